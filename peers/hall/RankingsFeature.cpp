@@ -7,6 +7,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "peers/hall/Battles.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/Mail.h"
 #include "peers/hall/Standings.h"
 #include "peers/hall/WarClock.h"
 
@@ -17,7 +18,8 @@ namespace {
 using enum REWARD_TYPE;
 
 constexpr size_t Rows = 100, VeteransPlace = 40;
-const std::string SettledSeason = "settled season", Battled = "battles counted";
+const std::string SettledSeason = "settled season", Battled = "battles counted",
+                  LeagueToTell = "league to tell";
 
 struct Board {
     std::string earned;    // the count of what a player has earned in this season
@@ -210,16 +212,10 @@ void sendLeaders(Role& role) {
 
 // ---- The tank championship
 
-// Its battles end one round of the war before the season does.
-uint32_t secondsOfChampionship(Hall& hall) {
-    const WarClock& clock = hall.part<WarClock>();
-    return clock.secondsUntil(((clock.season() + 1) * WarClock::RoundsInASeason - 1) * WarClock::Stages);
-}
-
 void sendChampionshipInfo(Role& role, const XMO_Tank_Season_Info_Get&) {
     XMO_Tank_Season_Info reply = role.kept<XMO_Tank_Season_Info>();
     reply.season_end_left_sec = secondsOfSeason(role.hall);
-    reply.battle_end_left_sec = secondsOfChampionship(role.hall);
+    reply.battle_end_left_sec = role.hall.part<WarClock>().secondsOfChampionship();
     reply.cur_cup_left_sec = role.profile.tank_toplist_cup ? reply.season_end_left_sec : 0;
     role.send(reply);
 }
@@ -228,7 +224,7 @@ void sendChampionship(Role& role, const XMO_Tank_Toplist_Get&) {
     const Standings<Role> all = standings(role.hall, Championship);
     XMO_Tank_Toplist reply;
     reply.season_end_left_sec = secondsOfSeason(role.hall);
-    reply.battle_end_left_sec = secondsOfChampionship(role.hall);
+    reply.battle_end_left_sec = role.hall.part<WarClock>().secondsOfChampionship();
     reply.role_serial = all.placeOf(&role);
     reply.flag = all.scoreOf(&role);
     all.list(reply.top_list, &XMO_Tank_Toplist_Ceil::flag, Rows);
@@ -293,24 +289,56 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
         Legions::memberOf(*own, role.id())->lvl_cup += result.lvl_cup;
     }
     if (result.battle_type == BATTLE_TYPE::TANK_SEASON && !outcome.left &&
-        secondsOfChampionship(role.hall) > 0) {
+        role.hall.part<WarClock>().secondsOfChampionship() > 0) {
         result.tank_toplist_flag = (outcome.won ? 10 : 3) + outcome.own().tally.kills;
         role.count(Championship.earned) += result.tank_toplist_flag;
     }
 }
 
-void award(Role& role, std::span<const Prize> prizes, uint32_t reached, std::vector<Change>& changes) {
-    for (const Prize& prize : prizes) {
-        if (reached >= prize.first && (reached <= prize.last || prize.last == 0))
-            changes.push_back(role.change(prize.type, 0, prize.number));
-    }
-}
+// The cups are his at once, and the rest comes by mail: he may be away.
+struct Award {
+    Letter letter{"SEASON_MAIL_TITLE", "SEASON_MAIL_TEXT"};
+    std::vector<Change> cups;
 
-void announceLeague(const Role& role) {
+    void add(Role& role, std::span<const Prize> prizes, uint32_t reached) {
+        for (const Prize& prize : prizes) {
+            if (reached < prize.first || (reached > prize.last && prize.last != 0)) continue;
+            using enum REWARD_TYPE;
+            if (std::ranges::count(std::array{PERSON_CUP, LEGION_CUP, DIAMOND_CUP, TANK_SEASON_CUP},
+                                   prize.type))
+                cups.push_back(role.change(prize.type, 0, prize.number));
+            else
+                letter.attach(num(prize.type), 0, prize.number);
+        }
+    }
+    void give(Role& role) {
+        if (cups.empty() && letter.attached.empty()) return;
+        if (!cups.empty()) letter.text = "SEASON_MAIL_TEXT_CUP";
+        sendMail(role, letter);
+        if (!cups.empty()) role.push(std::move(cups));
+    }
+};
+
+// Once in each season that he has fought in, at the next sign-in if he is away as it ends.
+void announceLeague(Role& role) {
+    if (!role.online() || !std::exchange(role.count(LeagueToTell), 0)) return;
     XMO_Group_Notice notice;
     notice.main_group = leagueOf(role).main;
     notice.secondary_group = leagueOf(role).secondary;
     role.send(notice);
+}
+
+// As everywhere, players begin with nothing, and bots with what they will have.
+void beginClash(Hall& hall) {
+    Dice dice(static_cast<uint32_t>(hall.count(SettledSeason)) + 8);
+    for (const Ref<Legion>& legion : legions(hall).all()) {
+        legion->lvl_cup = 0;
+        for (const Ref<Member>& member : legion->members) {
+            member->lvl_cup = hall.find(member->role_id)->kind == Role::Bot ? dice.below(90) : 0;
+            legion->lvl_cup += member->lvl_cup;
+        }
+        legions(hall).tell(*legion, legions(hall).recordOf(*legion));
+    }
 }
 
 // Cups last for one season. Only who has fought in it wins anything.
@@ -321,14 +349,14 @@ void endSeason(Hall& hall) {
         if (role->kind == Role::Bot) continue;
         XMO_Attribute_Info_200& profile = role->profile;
         profile.person_cup = profile.legion_cup = profile.diamond_cup = profile.tank_toplist_cup = 0;
-        std::vector<Change> prizes;
+        Award award;
         const bool fought = std::exchange(role->count(Season.earned), 0) != 0;
         if (fought) {
-            award(*role, SeasonPrizes, season.placeOf(role), prizes);
+            award.add(*role, SeasonPrizes, season.placeOf(role));
             role->count("fame tickets") += season.placeOf(role) <= 3;
             if (const Legion* own = legions(hall).of(*role)) {
-                award(*role, LegionPrizes, ofLegions.placeOf(own), prizes);
-                award(*role, ClashPrizes, clashLeague(hall, own->group_type).placeOf(own), prizes);
+                award.add(*role, LegionPrizes, ofLegions.placeOf(own));
+                award.add(*role, ClashPrizes, clashLeague(hall, own->group_type).placeOf(own));
             }
         }
         auto& record = role->kept<XMO_Tank_Season_Info>();
@@ -336,15 +364,17 @@ void endSeason(Hall& hall) {
         if (std::exchange(role->count(Championship.earned), 0)) {
             const uint32_t place = record.last_season_serial = championship.placeOf(role);
             if (record.best_serial == 0 || place < record.best_serial) record.best_serial = place;
-            award(*role, ChampionshipPrizes, place, prizes);
-            award(*role, FlagPrizes, championship.scoreOf(role), prizes);
+            award.add(*role, ChampionshipPrizes, place);
+            award.add(*role, FlagPrizes, championship.scoreOf(role));
         }
         record.total_tank_championship_cup += profile.tank_toplist_cup;
         record.consecutive_tank_championship_cup =
             profile.tank_toplist_cup ? record.consecutive_tank_championship_cup + 1 : 0;
-        if (!prizes.empty()) role->push(std::move(prizes));
-        if (fought) announceLeague(*role);
+        award.give(*role);
+        role->count(LeagueToTell) |= fought;
+        announceLeague(*role);
     }
+    beginClash(hall);
 }
 
 void decorateVeteran(Role& role) {
@@ -367,6 +397,7 @@ const Feature rankings(50, [](Hall& hall) {
         hall.touch();
     });
     hall.afterProfile.add(sendLeaders);
+    hall.afterProfile.add(announceLeague);
     hall.part<Battles>().onResult.add(countBattle);
 
     hall.on<XMO_Personal_Season_TopList_Request>(sendSeason);

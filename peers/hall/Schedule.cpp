@@ -3,6 +3,7 @@
 #include "data/rows/TankRows.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/WarClock.h"
 
 namespace hall {
 
@@ -117,6 +118,8 @@ Entry scheduled(Role& role, Entry entry) {
     const Plan& plan = planOf(entry.terms.activity_id);
     const auto slot = openSlot(plan, role.hall.now());
     require(slot && entry.terms.type == plan.type, "SERVER_ERROR_ACTIVITY_CLOSED");
+    require(plan.type != TANK_SEASON || role.hall.part<WarClock>().secondsOfChampionship() > 0,
+            "SERVER_ERROR_ACTIVITY_CLOSED");
     if (role.kind != Role::Bot) {
         require(role.profile.level >= plan.level, "SERVER_ERROR_LEVEL_NOT_FIT");
         require(tierOf(tankInUse(role)).group_id >= plan.lowestTier, "SERVER_ERROR_TANK_NOT_FIT");

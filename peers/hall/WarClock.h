@@ -27,6 +27,10 @@ public:
         return secondsUntil(round() * Stages + num(stage));
     }
     uint32_t secondsOfSeason() const { return secondsUntil((season() + 1) * RoundsInASeason * Stages); }
+    // The tank championship's battles end one round of the war before the season does.
+    uint32_t secondsOfChampionship() const {
+        return secondsUntil(((season() + 1) * RoundsInASeason - 1) * Stages);
+    }
     uint32_t secondsOf(LAND_WAR_STAGE_TYPE stage) const;
 
 private:

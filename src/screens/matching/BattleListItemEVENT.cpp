@@ -8,6 +8,7 @@
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/PlayerProfile.h"
+#include "game/rankings/TankSeasonManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -75,8 +76,10 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
     _button->enableSound = true;
 }
 
+// The championship's last battles are over some time before its season.
 bool BattleListItemEVENT::isOpen() const {
-    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING;
+    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
+           (_battleType != TANK_SEASON || TankSeasonManager::instance()->seasonBattleEndTime() > 0);
 }
 uint32_t BattleListItemEVENT::fuelCost() const { return _activityInfo->date->fuel_cost; }
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const { return _activityInfo->time(); }
@@ -137,7 +140,13 @@ bool BattleListItemEVENT::checkMap() {
     return _activityID || canJoinMap(_map_id, _activityInfo->date->min_join_level);
 }
 
-void BattleListItemEVENT::enterBattle() { joinBattle(kindOf(_battleType).queues); }
+void BattleListItemEVENT::enterBattle() {
+    if (me().playerLevel() >= unlockLevel()) return joinBattle(kindOf(_battleType).queues);
+    const std::string key = "BATTLE_UNLOCKED";  // this card is not locked by itself
+    UIViewManager::instance()->createDialog(
+        key, DialogModes::ALERT_MODE, "",
+        replaceFirst(LTString(key), "#{number}", std::to_string(unlockLevel())));
+}
 
 bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
     if (!checkEnergy(again)) return false;

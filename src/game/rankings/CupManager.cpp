@@ -6,6 +6,7 @@
 #include "data/rows/LegionRows.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/PlayerMessages.h"
 
@@ -65,6 +66,13 @@ bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
     if (!profile || !kindOf(type) || profile->*kindOf(type)->count == 0) return false;
     if (type != CUP_TYPE::LAND_WAR || model_id == 0) return true;
     return std::ranges::any_of(LAND_WAR_CUP().where(&LandCup::model_id, model_id), isCurrent);
+}
+
+// The old cups went at the client's own countdown. Those of the new season are the hall's to count.
+void CupManager::renew(Holding& held, int64_t seconds) {
+    const bool begins = held.isKnown && held.end <= 0;
+    held = Holding(seconds);
+    if (begins) Purchases::refetchProfile();
 }
 
 void CupManager::update() {

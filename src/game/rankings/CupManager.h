@@ -21,18 +21,19 @@ public:
 
     // Milliseconds until the cups of a kind are gone, set in seconds. An end of 0 takes none away.
     int64_t landWarCupEndTime() const { return _landWar.end; }
-    void setTopListSeasonEndTime(int64_t seconds) { _topList = Holding(seconds); }
-    void setTankSeasonRewardEndTime(int64_t seconds) { _tankSeason = Holding(seconds); }
+    void setTopListSeasonEndTime(int64_t seconds) { renew(_topList, seconds); }
+    void setTankSeasonRewardEndTime(int64_t seconds) { renew(_tankSeason, seconds); }
     void setLandWarCupEndTime(int64_t seconds) { _landWar = Holding(seconds); }
 
     void update();
 
 private:
     struct Holding {
-        explicit Holding(int64_t seconds = 0) : end(seconds), armed(seconds != 0) {}
+        explicit Holding(int64_t seconds = 0) : end(seconds), isKnown(seconds != 0), armed(isKnown) {}
         bool endsNow() { return armed && end <= 0 && std::exchange(armed, false); }
         Countdown end;
-        bool armed;
+        bool isKnown, armed;
     };
+    static void renew(Holding& held, int64_t seconds);
     Holding _topList, _tankSeason, _landWar;
 };

@@ -95,4 +95,6 @@ void TopListManager::setTopListNotification() const {
 void TopListManager::update() {
     if (legionVsLegionTime && _legionSeasonEnd <= 0 && ops::mayRenew<ops::LEGION_VS_LEGION_TIME>())
         getLegionVsLgeionTime();
+    if (personSeasonToplist && _seasonEndTime < 0 && ops::mayRenew<ops::FirstSeasonToplist>())
+        storing<ops::FirstSeasonToplist>(&TopListManager::personSeasonToplist, {});
 }

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "data/OfferInfo.h"
+#include "data/PlayerCodes.h"
+#include "game/chat/MailManager.h"
+#include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/rankings/CupManager.h"
@@ -7,6 +11,7 @@
 #include "game/rankings/TankSeasonManager.h"
 #include "game/rankings/TopListManager.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/MailMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Standings.h"
 #include "shell/Player.h"
@@ -67,6 +72,33 @@ TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
     EXPECT_FALSE(CupManager::hasCup(4, 0));
     EXPECT_GT(TankSeasonManager::instance()->seasonEndTime(), 0);
     EXPECT_EQ(game.heard<XMO_Tank_Season_Info_Get>().size(), 2u);
+}
+
+// The client takes the old cups away at its own countdown, which is not quite the hall's.
+TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
+    for (const bool away : {false, true}) {
+        Game game({.prepare = [](Game& game) {
+            for (const char* earned : {"season score", "season flags"}) game.role().count(earned) = 1'000'000;
+        }});
+        const int64_t left = TankSeasonManager::instance()->seasonEndTime();
+        if (away) {
+            game.hall().hangUpAll();
+            game.hall().advance(left + 5000);
+            game.restart();
+        } else {
+            game.skip(left - 5000);
+            game.wait(15'000);
+        }
+        game.settle();
+        for (const CUP_TYPE cup : {CUP_TYPE::DIAMOND, CUP_TYPE::TANK_SEASON})
+            EXPECT_TRUE(CupManager::hasCup(num(cup), 0)) << num(cup);
+        EXPECT_GT(TopListManager::instance()->seasonEndTime(), 0);
+        const auto mails = MailManager::instance()->sortMailList();
+        EXPECT_EQ(std::ranges::count(mails, "SEASON_MAIL_TITLE",
+                                     [](const auto& mail) { return mail->xmo->text_title; }),
+                  1);
+        EXPECT_TRUE(lobbyMemory().groupNotice) << "his league is announced";
+    }
 }
 
 TEST(TankSeason, GroupsASaleWithThePlainRewardsOfItsRange) {

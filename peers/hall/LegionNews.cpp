@@ -345,9 +345,26 @@ Ref<XMO_LegionMsg> Legions::post(Legion& legion, News type, const Role& sender, 
     return item;
 }
 
+// A team has one item, which changes. That he has joined or declined is worded for the player himself, so the
+// others keep the invitation.
 void Legions::post(Legion& legion, XMO_LegionTeamMsg& item) {
+    constexpr uint32_t Joined = 3, Declined = 5;
+    int32_t& newest = _teamItems[item.team_id];
+    if (item.msg_type == Declined) {
+        item.msg_id = newest;
+        return _hall.find(item.sender_id)->send(item);
+    }
+    if (item.msg_type == Joined) {  // it names the leader
+        const Role& leader = *_hall.find(item.members.at(0)->role_id);
+        item.msg_id = newest;
+        item.sender_id = leader.id();
+        item.sender_nickname = leader.profile.nickname;
+        item.sender_nationality = leader.profile.nationality;
+        for (const auto& member : item.members) _hall.find(member->role_id)->send(item);
+        return;
+    }
     item.msg_id = nextId();
-    item.old_msg_id = std::exchange(_teamItems[item.team_id], item.msg_id);
+    item.old_msg_id = std::exchange(newest, item.msg_id);
     tell(legion, item);
 }
 

@@ -13,7 +13,7 @@ namespace hall {
 
 namespace {
 
-constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
+constexpr uint32_t Begun = 7, Won = 8, Lost = 9, Drawn = 10, Over = 12;  // a team's battle, in the news
 constexpr uint32_t PointsOfAWin = 10;
 constexpr size_t FullTeam = 4;
 constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
@@ -21,6 +21,7 @@ constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 // By a team's first player: the entry in his legion's history, until his battle ends or he enters another.
 struct OpenBattles {
     std::map<uint32_t, XMO_NewLegionTeamResultMsg> matched, running;
+    std::map<uint32_t, XMO_LegionTeamMsg> told;  // that it has begun; by each of its players
 };
 
 void list(std::vector<Ref<XMO_LegionTeamMemberMsg>>& members, Role& role) {
@@ -92,6 +93,7 @@ void wear(const Legion& legion, XMO_BC_StaticPlayerInfo& info) {
 
 void signTicket(Role& role, arena::Ticket& ticket) {
     OpenBattles& open = role.hall.part<OpenBattles>();
+    open.told.erase(role.id());
     open.running.erase(role.id());
     open.running.insert(open.matched.extract(role.id()));
 
@@ -114,6 +116,35 @@ void writeHistory(Role& role, const arena::Outcome& outcome, XMO_GameResult_200&
     for (const arena::Standing& each : outcome.standings)
         (each.team == outcome.own().team ? battle.score : battle.armys[0]->score) += each.tally.kills;
     role.hall.part<Legions>().post(*legion, std::move(battle));
+}
+
+void postNews(Role& sender, XMO_LegionTeamMsg& item) {
+    Legion* const legion = sender.hall.part<Legions>().of(sender);
+    if (!legion) return;
+    sender.hall.part<Legions>().post(*legion, item);
+    if (item.msg_type != Begun) return;
+    for (const auto& member : item.members) {
+        if (sender.hall.find(member->role_id)->kind != Role::Bot)
+            sender.hall.part<OpenBattles>().told.insert_or_assign(member->role_id, item);
+    }
+}
+
+// The last one to leave the battle speaks for the team, or else the first who has fought it out.
+void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200&) {
+    auto& told = role.hall.part<OpenBattles>().told;
+    const auto own = told.extract(role.id());
+    Legion* const legion = role.hall.part<Legions>().of(role);
+    if (!own || !legion) return;
+    XMO_LegionTeamMsg item = own.mapped();
+    const auto isOfTeam = [&](const auto& other) { return other.second.team_id == item.team_id; };
+    if (outcome.left && std::ranges::any_of(told, isOfTeam)) return;
+    std::erase_if(told, isOfTeam);
+    item.msg_type = outcome.left                             ? Over
+                    : outcome.won                            ? Won
+                    : outcome.winner == TEAM_TYPE::TEAM_NONE ? Drawn
+                                                             : Lost;
+    item.msg_time_stamp = role.hall.now();
+    role.hall.part<Legions>().post(*legion, item);
 }
 
 // The day's rewards of the victory medal; the count begins anew with each day.
@@ -166,12 +197,11 @@ void invite(Role& player, Dice& dice) {
 }
 
 const Feature legionTeams(35, [](Hall& hall) {
-    hall.part<Matching>().onNews.add([&hall](Role& sender, XMO_LegionTeamMsg& item) {
-        if (Legion* legion = hall.part<Legions>().of(sender)) hall.part<Legions>().post(*legion, item);
-    });
+    hall.part<Matching>().onNews.add(postNews);
     hall.part<Matching>().onMatched.add(findRival);
     hall.part<Battles>().onTicket.add(signTicket);
     hall.part<Battles>().onResult.add(writeHistory);
+    hall.part<Battles>().onResult.add(postEnd);
     hall.part<Battles>().onResult.add(contribute);
     hall.part<Chat>().onSmallTalk.add(invite);
     hall.beforeProfile.add(medalRewardsOf);

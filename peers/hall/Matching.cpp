@@ -206,7 +206,10 @@ void Matching::invite(Team& team, Role& sender) {
 }
 
 void Matching::callBot(const Team& team) {
-    _hall.after(answerMs, [this, id = team.id] {
+    const bool others = std::ranges::any_of(_hall.online(), [&](Role* role) {
+        return role->profile.army_id == team.members[0]->profile.army_id && !teamOf(*role);
+    });
+    _hall.after(others ? courtesyMs : answerMs, [this, id = team.id] {
         Team* const team = teamNumbered(id);
         if (!team || !hasRoom(*team)) return;
         if (const auto idle = idleComrades(*team); !idle.empty()) join(*team, *_hall.dice.pick(idle));

@@ -21,8 +21,9 @@ class Matching {
 public:
     explicit Matching(Hall& hall);
 
-    int64_t matchMs = 4000;   // until a battle is found
-    int64_t answerMs = 2500;  // until a bot takes an invitation, or starts the team that he leads
+    int64_t matchMs = 4000;       // until a battle is found
+    int64_t answerMs = 2500;      // until a bot takes an invitation, or starts the team that he leads
+    int64_t courtesyMs = 20'000;  // the former, while another player of the legion could take it
 
     // Also for a bot, whose team the player can then join. It is an invitation to the leader's legion as
     // well.

@@ -39,10 +39,7 @@ struct REQUEST_ASSIST_TECH_PART_UPGRADE
 
 struct REQUEST_ASSIST_TECH_PART
     : CodedOp<XMO_Army_Assist_BluePrint_Request, XMO_Army_Assist_BluePrint_Response> {
-    void apply(const Ref<Reply>& reply) override {
-        takeCounts(reply->fresh_notice);
-        GameStepManager::showAvatar("POPUP_EDA_PARTS_SUPPORT_OK");
-    }
+    void apply(const Ref<Reply>& reply) override { takeCounts(reply->fresh_notice); }
 };
 
 struct ASSIST_TECH_PART

@@ -60,25 +60,28 @@ void Corps::sendChatMessage(const std::string& text) {
     ops::post(*line);
 }
 
+// What he would have been told at once, had he been there.
 void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
     constexpr int32_t LEGION_TYPE = 1, REFUSE_JOIN_TYPE = 1, KICK_OUT_TYPE = 2, ACCESS_CHANGED_TYPE = 3;
     for (const auto& notice : notices.messages) {
         if (notice->msg_type != LEGION_TYPE) continue;
-        XMO_LegionMsg& message = *messages.emplace_back(make<XMO_LegionMsg>());
-        if (notice->msg_sub_type == REFUSE_JOIN_TYPE) message.msg_type = num(LEGION_MSG_TYPE::REFUSE_JOIN);
-        if (notice->msg_sub_type == KICK_OUT_TYPE) message.msg_type = num(LEGION_MSG_TYPE::PART);
-        if (notice->msg_sub_type == ACCESS_CHANGED_TYPE)
-            message.msg_type = num(LEGION_MSG_TYPE::ACCESS_CHANGED);
-        message.msg_id = notice->msg_id;
-        message.msg_matter = notice->matter_string;
-        message.oper_id = RoleManager::currentRoleID();
-        message.oper_nickname = PlayerProfile::currentNickName();
-        message.oper_time = notice->msg_time;
-        message.msg_time_stamp = static_cast<uint32_t>(parseDate(notice->msg_time).value_or(0));
-        message.sender_id = static_cast<uint32_t>(notice->role_id);
-        message.sender_nickname = notice->role_nickname;
-        message.sender_nationality = notice->role_nationality;
-        message.sender_rank_level = static_cast<uint32_t>(notice->role_rank);
+        const int32_t type = notice->msg_sub_type;
+        if (type == ACCESS_CHANGED_TYPE && _id != 0) continue;  // the legion's news have it, too
+        auto message = fromThePlayer(LEGION_MSG_TYPE::REFUSE_JOIN);
+        message->oper_id = static_cast<uint32_t>(notice->role_id);
+        message->oper_nickname = notice->role_nickname;
+        if (type != REFUSE_JOIN_TYPE) {  // these are told by the officer
+            message->msg_type =
+                num(type == KICK_OUT_TYPE ? LEGION_MSG_TYPE::KICK_OUT : LEGION_MSG_TYPE::ACCESS_CHANGED);
+            std::swap(message->sender_id, message->oper_id);
+            std::swap(message->sender_nickname, message->oper_nickname);
+            message->sender_nationality = notice->role_nationality;
+            message->sender_rank_level = static_cast<uint32_t>(notice->role_rank);
+        }
+        message->msg_matter = notice->matter_string;
+        message->oper_time = notice->msg_time;
+        message->msg_time_stamp = static_cast<uint32_t>(parseDate(notice->msg_time).value_or(0));
+        pushOwnNotice(message);
     }
 }
 

@@ -214,7 +214,6 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
         AssistManager::requestAssistTechPart(tech);
         game.settle();
     }
-    game.see("POPUP_EDA_PARTS_SUPPORT_OK");
     EXPECT_GT(AssistManager::instance()->cd(), 0);
     game.until([&] { return me().getTechPart(tech) >= parts; });
 
@@ -306,6 +305,33 @@ TEST_F(Legion, HasAHistoryAndMedalsThatMove) {
     EXPECT_TRUE(LegionMedalManager::hasLegionMedalByMedalId(highest->id));
     EXPECT_EQ(Corps::getLegionMedals(type)->medal_target, shown + highest->medal_level_target);
     EXPECT_EQ(medals.getReadMedalValue(type), shown);
+}
+
+TEST(LegionNews, TellWhatHasBefallenAPlayerWhileHeWasAway) {
+    enum { Refused, KickedOut };
+    for (const auto& [fate, type] : {std::pair(Refused, REFUSE_JOIN), {KickedOut, KICK_OUT}}) {
+        std::string officer;
+        Game game({.prepare = [&, fate = fate](Game& game) {
+            hall::Legions& legions = game.hall().part<hall::Legions>();
+            legions.leave(game.role());
+            hall::Legion& other = *legions.find(3);
+            hall::Role& founder = *game.hall().find(
+                (*std::ranges::find(other.members, num(ARMY_ACCESS::FOUNDER), &hall::Member::access))
+                    ->role_id);
+            officer = founder.profile.nickname;
+            legions.botsAccept = false;
+            if (fate == KickedOut) {
+                legions.enrol(other, game.role());
+                return legions.kick(founder, game.role());
+            }
+            legions.askToJoin(other, game.role());
+            legions.settleRequest(founder, legions.newsOf(other).back()->msg_id, false);
+        }});
+        ASSERT_EQ(Corps::instance()->legion_messages.size(), 1u);
+        const XMO_LegionMsg& notice = *Corps::instance()->legion_messages[0].legionNews;
+        EXPECT_EQ(notice.msg_type, num(type));
+        EXPECT_EQ(fate == KickedOut ? notice.sender_nickname : notice.oper_nickname, officer);
+    }
 }
 
 }  // namespace

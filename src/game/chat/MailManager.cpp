@@ -1,6 +1,8 @@
 #include "game/chat/MailManager.h"
 
+#include <map>
 #include <regex>
+#include <set>
 
 #include "content/LT.h"
 #include "game/player/Labels.h"
@@ -58,17 +60,19 @@ std::string replaceMatches(const std::string& text, const std::string& pattern, 
 }  // namespace
 
 void MailManager::initMailList(const XMO_MailSystem_Mailist& pushed) {
+    std::map<Amount, Ref<MailInfo>> known;  // a box may hold thousands
+    for (const auto& mail : _mailLsit) known.emplace(mail->xmo->guid, mail);
     for (const auto& record : pushed.mail_list) {
-        auto mail = make<MailInfo>(record);
-        const auto known = std::ranges::find_if(
-            _mailLsit, [&](const auto& each) { return each->xmo->guid == record->guid; });
-        if (known != _mailLsit.end()) {  // the mailbox shows this object, so it stays
-            **known = *mail;
-            mail = *known;
-            _mailLsit.erase(known);
-        }
-        _mailLsit.push_back(mail);
+        const auto mail = make<MailInfo>(record);
+        const Ref<MailInfo>& shown = known.try_emplace(record->guid, mail).first->second;
+        *shown = *mail;  // the mailbox shows this object, so it stays
+        _mailLsit.push_back(shown);
     }
+    // Who has come again is now at the end.
+    std::set<Amount> later;
+    std::ranges::reverse(_mailLsit);
+    std::erase_if(_mailLsit, [&](const auto& mail) { return !later.insert(mail->xmo->guid).second; });
+    std::ranges::reverse(_mailLsit);
 }
 
 void MailManager::delMail(const XMO_MailSystem_Filter_Mail_Info& pushed) {
@@ -76,8 +80,9 @@ void MailManager::delMail(const XMO_MailSystem_Filter_Mail_Info& pushed) {
 }
 
 void MailManager::removeMails(const std::vector<Ref<XMO_MailID>>& deleted) {
-    for (const auto& id : deleted)
-        std::erase_if(_mailLsit, [&](const auto& mail) { return mail->xmo->guid == id->mail_guid; });
+    std::set<Amount> gone;
+    for (const auto& id : deleted) gone.insert(id->mail_guid);
+    std::erase_if(_mailLsit, [&](const auto& mail) { return gone.contains(mail->xmo->guid); });
 }
 
 bool MailManager::holds(Amount guid) const {

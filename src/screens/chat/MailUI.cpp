@@ -36,6 +36,7 @@ public:
 
     bool isRead() const { return mail->xmo->read_flag != 0; }
     bool hasAttachments() const { return !mail->xmo->reward_list.empty(); }
+    bool canBeDeleted() const { return isRead() && !hasAttachments(); }  // the hall keeps gifts
 
 private:
     void refresh() override {
@@ -93,7 +94,7 @@ void MailUI::refresh() {
     for (const char* name : {"mail_bar", "mail_list", "mail_delete_tips"})
         find(name)->setVisible(!_mailList.empty());
     find("empty")->setVisible(_mailList.empty());
-    _del_button->setEnabled(std::ranges::any_of(_mailList, &MailListItemUI::isRead));
+    _del_button->setEnabled(std::ranges::any_of(_mailList, &MailListItemUI::canBeDeleted));
     _get_button->setEnabled(std::ranges::any_of(_mailList, &MailListItemUI::hasAttachments));
 }
 

@@ -1,6 +1,7 @@
 #include "screens/chat/ChatDialogs.h"
 
 #include "data/rows/PlayerRows.h"
+#include "game/legion/Corps.h"
 #include "game/player/ChatLimits.h"
 #include "game/player/GameTables.h"
 #include "lobby/Doors.h"
@@ -45,6 +46,7 @@ void ChatInfoUI::onBuilt() {
     find("legion_info_button")->setVisible(global && _message->isMy);
     find("ban_info_button")->setVisible(global && !_message->isMy);
     find("report_button")->setVisible(global);
+    find<UIButton2D>("legion_info_button")->setEnabled(Corps::id() != 0);
     find<UIButton2D>("report_button")->setEnabled(!_message->isMy);
 
     const double height = global ? 200 : 96, window = UIWindow::instance()->windowSize().y;
@@ -61,7 +63,7 @@ void ChatInfoUI::onPersonInfoButtonClicked() {
 
 void ChatInfoUI::onLegionInfoButtonClicked() {
     closeUI();
-    News::jumpToArmy(_message->sender.army_id);
+    News::jumpToArmy(Corps::id());  // it is his own line, and he may have changed his legion since
 }
 
 void ChatInfoUI::onBanButtonClicked() {

@@ -8,6 +8,7 @@
 #include "game/legion/Corps.h"
 #include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
+#include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
@@ -159,7 +160,8 @@ std::string LandWarManager::seasonName() const { return _stage ? _stage->season_
 bool LandWarManager::isSeasonClose() const { return _stage && _stage->season_end_time == 0; }
 
 void LandWarManager::update() {
-    if (isOutdated() && ops::mayRenew<ops::LandWarStage>()) getStage();
+    const bool isMissing = !_stage && ExhibitionUI::instance();  // a store edition gets none at the sign-in
+    if ((isMissing || isOutdated()) && ops::mayRenew<ops::LandWarStage>()) getStage();
     updateTankCD();
     updateStageEnd();
 }

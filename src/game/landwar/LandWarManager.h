@@ -53,6 +53,7 @@ public:
 
     // --- Lands, of those that this edition has
     void getLandInfo(Callback<const Lands&> callback);  // with their owners
+    void outdateLands() { _needGetLandInfo = true; }
     const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
     Ref<LandWarLandInfo> getLandInfoByID(uint32_t land_id) const;
     uint32_t getZoneIDByLandID(uint32_t land_id) const;

@@ -1,6 +1,8 @@
 #include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
 #include "game/player/Rooms.h"
 #include "net/messages/LandWarMessages.h"
+#include "net/messages/LegionMessages.h"
 #include "shell/Configuration.h"
 
 void addLandWarRoom(Rooms& rooms) {
@@ -12,6 +14,13 @@ void addLandWarRoom(Rooms& rooms) {
     rooms.route(&LandWarManager::handleLandWarNotice);
     rooms.route(&LandWarManager::handleLandWarLockTank);
     rooms.route(&LandWarManager::handleLandWarVsInfoChange);
+
+    // The map shows each legion's name, badge and colour.
+    rooms.route<XMO_Army_Info>([](const XMO_Army_Info& legion) {
+        if (legion.army_id == Corps::id()) LandWarManager::instance()->outdateLands();
+    });
+    rooms.route<XMO_New_LegionName>(
+        [](const XMO_New_LegionName&) { LandWarManager::instance()->outdateLands(); });
 
     // A store edition asks for its market's season instead.
     if (!Configuration::isAndroidCN())

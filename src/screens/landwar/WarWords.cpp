@@ -29,9 +29,9 @@ std::string tierList(uint32_t level, const char* separator) {
 std::string bracketed(const std::string& key) { return "【" + LTString(key) + "】"; }
 
 uint32_t ownerOf(const LandWarLandInfo& land) { return land.land_xmo ? land.land_xmo->army_id : 0; }
-uint32_t attacksOn(const LandWarLandInfo& land) {
-    return land.land_xmo ? std::min(land.land_xmo->attack_number, LandTables::getLandWarFinalKnockoutMax())
-                         : 0;
+uint32_t attacksOn(const LandWarLandInfo& land) { return land.land_xmo ? land.land_xmo->attack_number : 0; }
+uint32_t attacksUpToTheLimit(const LandWarLandInfo& land) {
+    return std::min(attacksOn(land), LandTables::getLandWarFinalKnockoutMax());
 }
 
 void showChosen(UIButton2D& button) {

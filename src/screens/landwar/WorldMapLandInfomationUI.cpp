@@ -81,10 +81,10 @@ void Panel::refresh() {
     if (!_selectLand) return;
     const auto zone_id = static_cast<uint32_t>(_selectLand->land_db->zone_id);
     const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStage(zone_id);
-    std::string attacks = std::to_string(attacksOn(*_selectLand));
-    if (stage && stage->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT)
-        attacks += "/" + std::to_string(LandTables::getLandWarFinalKnockoutMax());
-    _attacks->show(attacks);
+    if (!stage || stage->xmo->stage != LAND_WAR_STAGE_TYPE::KNOCKOUT)
+        return _attacks->show(attacksOn(*_selectLand));
+    _attacks->show(std::to_string(attacksUpToTheLimit(*_selectLand)) + "/" +
+                   std::to_string(LandTables::getLandWarFinalKnockoutMax()));
 }
 
 void Panel::onAboutButtonClicked(UIButton2D& tab) {

@@ -58,7 +58,7 @@ public:
             _rank->show(attacksOn(land));
             return;
         }
-        _rank->setText(joined({LT(attacksOn(land), "T20", {"#eae8d6", "ALIGN_RIGHT"}),
+        _rank->setText(joined({LT(attacksUpToTheLimit(land), "T20", {"#eae8d6", "ALIGN_RIGHT"}),
                                LT(" / " + std::to_string(LandTables::getLandWarFinalKnockoutMax()), "T20",
                                   {"#808786", "ALIGN_RIGHT"})}));
     }

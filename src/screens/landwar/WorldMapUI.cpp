@@ -251,12 +251,12 @@ void WorldMapUI::onBottomButtonClicked() { openDialog<WorldMapLandSaleUI>(_selec
 // The button and the count of attacks beside it.
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
-    _selectedAttacks->show(std::to_string(attacksOn(land)) + "/" +
+    _selectedAttacks->show(std::to_string(attacksUpToTheLimit(land)) + "/" +
                            std::to_string(war().getLandWarFinalKnockoutMax()));
 
     const LandWarStageInfo* now = war().getNowStage();
     const bool auction = now && now->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION;
-    const bool hasBid = war().isAuctionLand(land.id());
+    const bool hasBid = war().isAuctionLand(land.id()), isOwn = war().isMyLgeionLand(land.id());
     const bool bidding = WorldMapLandSaleUI::instance() || WorldMapLandConverUI::instance();
     std::string caption = LTString(auction && hasBid ? "TW_MAP_BTN_BTM_5" : "TW_MAP_BTN_BTM_3");
     if (auction && !hasBid) {
@@ -267,7 +267,7 @@ void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
             "/" + std::to_string(war().getLandWarAuctionMax()) + ")";
     }
     _auction->setVisible(Corps::isLegionFounder() || Corps::isLegionAuctioneer());
-    _auction->setEnabled(auction && !hasBid && !bidding);
+    _auction->setEnabled(auction && !hasBid && !isOwn && !bidding);
     _auctionDisabled->setFileName(bidding ? "map/Bottm_Button_Press" : "map/Bottm_Button_Disable");
     _auctionText->showIn(bidding ? "#0b0c0a" : "#eae8d6", caption);
 }

@@ -8,6 +8,7 @@
 #include "game/player/InputChecks.h"
 #include "game/player/PlayerProfile.h"
 #include "net/messages/PlayerMessages.h"
+#include "platform/IAP.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
@@ -123,6 +124,10 @@ void LegionEditUI::onBuilt() {
     find("browse/new_icon")
         ->setVisible(LegionIconManager::instance()->checkIconNew() || LegionIconManager::hasTips());
     find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
+    if (IAP::isSupported()) return;
+    find("edit_button")->setVisible(false);  // a new name is sold for money
+    for (const char* name : {"name_plate", "name_text_show"})
+        find(name)->setAlignPointX(find(name)->alignPointX() + getAdaptX(32));  // into the middle
 }
 
 void LegionEditUI::refresh() {
@@ -148,5 +153,9 @@ void LegionEditUI::onConfirmLegionClicked() {
 
 void LegionEditUI::setLegionInfo() {
     GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(ops::SET_ARMY_MODE_TYPE::of(_type, *_badge, _color),
-                                                          {this, [this] { _host.enterMyLegionMode(); }});
+                                                          {this, [this] {
+                                                               _host.currentCreateLegionIcon = nullptr;
+                                                               _host.currentCreateLegionColor.reset();
+                                                               _host.enterMyLegionMode();
+                                                           }});
 }

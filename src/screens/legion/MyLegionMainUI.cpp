@@ -1,12 +1,17 @@
 #include "screens/legion/MyLegionMainUI.h"
 
+#include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/legion/LegionRequests.h"
+#include "lobby/Lobby.h"
+#include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
 #include "screens/legion/LegionIconEditUI.h"
 #include "screens/legion/LegionLandColorUI.h"
 #include "screens/legion/LegionLandUI.h"
 #include "screens/legion/LegionSearchUI.h"
 #include "screens/legion/LegionSettingsUI.h"
+#include "screens/legion/LegionWays.h"
 #include "screens/legion/MyLegionHistoryUI.h"
 #include "screens/legion/MyLegionUI.h"
 #include "shell/Configuration.h"
@@ -47,6 +52,7 @@ void MyLegionMainUI::update(double dt) {
 }
 
 void MyLegionMainUI::dispose() {
+    if (!disposed() && isEditing()) offerChoices();
     removePage();
     UISprite::dispose();
 }
@@ -63,8 +69,32 @@ std::string MyLegionMainUI::modeWord() const {
 void MyLegionMainUI::onButtonClicked(UIButton2D& tab) { enter(Mode(tab.serialNO)); }
 
 void MyLegionMainUI::enter(Mode mode) {
+    const bool wasEditing = isEditing();
     _mode = mode;
+    if (wasEditing && !isEditing()) offerChoices();
     setShowView();
+}
+
+bool MyLegionMainUI::isEditing() const {
+    return _mode == LEGION_EDIT_MODE || _mode == LEGION_ICON_EDIT_MODE || _mode == LEGION_COLOR_EDIT_MODE;
+}
+
+void MyLegionMainUI::offerChoices() {
+    const auto& info = Corps::instance()->info;
+    if (!info || !Corps::isLegionFounder()) return;  // while founding, they are on their way back
+    const Badge badge = std::exchange(currentCreateLegionIcon, nullptr);
+    const uint32_t color = std::exchange(currentCreateLegionColor, {}).value_or(ownLandColor());
+    const auto parts = [](const XMO_Army_Icon& icon) {
+        return std::tuple(icon.shape, icon.background, icon.pattern);
+    };
+    const XMO_Army_Icon wanted = badge ? *badge : info->icon_info;
+    if (parts(wanted) == parts(info->icon_info) && color == ownLandColor()) return;
+    const Callback<> use(&lobby(), [=, type = info->army_mode] {
+        GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(
+            ops::SET_ARMY_MODE_TYPE::of(type, wanted, color));
+    });
+    // Later, for the next page is about to come; and not at all when the lobby itself ends.
+    rt().loop.after(0, Callback<>(&lobby(), [use] { confirm("LEGION_CHOICES_UNUSED", use); }));
 }
 
 void MyLegionMainUI::enterCreatMode(Badge badge, Color color) {

@@ -25,7 +25,8 @@ public:
     void enterLegionIconEditMode(Badge badge);
     void enterLegionLandColorEditMode(Color color);
 
-    // What has been chosen so far while founding or editing.
+    // What has been chosen so far while founding or editing. Who leaves the editors before he has confirmed
+    // it, perhaps bought, is asked whether his legion shall have it.
     std::string currentCreateLegionName;
     Badge currentCreateLegionIcon;
     Color currentCreateLegionColor;
@@ -42,6 +43,8 @@ private:
     void onBuilt() override;
     void onButtonClicked(UIButton2D& tab);
     void enter(Mode mode);
+    bool isEditing() const;
+    void offerChoices();
     void showTabs();
     Ref<UIView> makePage();
     void removePage();

@@ -5,6 +5,7 @@
 #include "peers/hall/FuelFeature.h"
 #include "peers/hall/Hall.h"
 #include "peers/hall/StoreFirms.h"
+#include "runtime/base/Strings.h"
 #include "runtime/base/Unicode.h"
 #include "shell/DateText.h"
 
@@ -91,13 +92,41 @@ void sendProfile(Role& role, const XMO_Attribute&) {
     hall.afterProfile.tell(role);
 }
 
+constexpr size_t LongestName = 12;
+
+// What his client proposes, and sends if he wants no name yet.
+bool isProposed(Role& role, const std::string& name) {
+    std::string language = replaceAll(role.kept<XMO_Set_Language>().lang, "-", "_");
+    if (language.empty()) language = "en";
+    const RowList& texts = rowsOf("string_" + language);
+    const auto read = [&](std::string_view column, size_t row) {
+        return *static_cast<const std::string*>(field::at(*texts.type().find(column), texts.at(row)));
+    };
+    for (size_t row = 0; row < texts.size(); ++row) {
+        if (read("keyword", row) == "NEW_NICKNAME") return read(language, row) == name;
+    }
+    return false;
+}
+
+std::string withFreeNumber(Hall& hall, const std::string& name) {
+    for (int number = 2;; ++number) {
+        const std::string end = std::to_string(number);
+        const std::string variant = toUtf8(toUtf16(name).substr(0, LongestName - end.size())) + end;
+        if (!hall.findByName(variant)) return variant;
+    }
+}
+
 // The first name and one change are free. A further one is only checked: it is sold as merchandise.
-void rename(Role& role, const XMO_UserInfo_Change& request) {
+void rename(Role& role, XMO_UserInfo_Change request) {
     const size_t length = toUtf16(request.role_nickname).size();
-    require(length >= 2 && length <= 12 && request.role_nickname != "NEW_NICKNAME");
-    const Role* bearer = role.hall.findByName(request.role_nickname);
-    require(!bearer || bearer == &role, "SERVER_ERROR_NICKNAME_EXIST");
+    require(length >= 2 && length <= LongestName && request.role_nickname != "NEW_NICKNAME");
     XMO_Attribute_Info_200& profile = role.profile;
+    const Role* bearer = role.hall.findByName(request.role_nickname);
+    if (bearer && profile.nickname == "NEW_NICKNAME" && isProposed(role, request.role_nickname)) {
+        request.role_nickname = withFreeNumber(role.hall, request.role_nickname);
+        bearer = nullptr;
+    }
+    require(!bearer || bearer == &role, "SERVER_ERROR_NICKNAME_EXIST");
     if (profile.nickname == "NEW_NICKNAME" || !(profile.role_flags & FreeRenameUsed)) {
         if (profile.nickname != "NEW_NICKNAME") profile.role_flags |= FreeRenameUsed;
         profile.nickname = request.role_nickname;
@@ -115,7 +144,7 @@ const Feature signIn(0, [](Hall& hall) {
         countOnlineTime(role);
         role.count(LastLogout) = role.hall.now();
     });
-    hall.ignore<XMO_Set_Language>();
+    hall.on<XMO_Set_Language>([](Role& role, const auto& word) { role.kept<XMO_Set_Language>() = word; });
 
     hall.on<XMO_Attribute>(sendProfile);
     hall.on<XMO_UserInfo_Change, XMO_UserInfo_Change_Failed>(rename);

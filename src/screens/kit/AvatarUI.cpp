@@ -151,6 +151,7 @@ class AvatarInput : public AvatarUI {
 public:
     explicit AvatarInput(const AvatarContent& content) : AvatarUI(content) {
         if (_content.country.empty()) _content.country = ownCountry();
+        _typed = !_content.nickname.empty();  // he is back from choosing a country
         Layout.load(*this);
     }
     void addToParent(UIView* parent) override;
@@ -206,8 +207,8 @@ void AvatarInput::onBuilt() {
                                                      : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
     field().setText(firstText());
     field().onChange.add(this, [this] { _typed = true; });
-    // A phone's key only puts the keyboard away, and other names may cost money.
-    if (mode() == NAMED_MODE && !Configuration::isMobileDevice())
+    // A phone's key only puts the keyboard away, and a new name may cost money.
+    if (mode() != CHANGE_PLAYER_MODE && mode() != CHANGE_LEGION_MODE && !Configuration::isMobileDevice())
         field().onKey.add(
             this, [this](const KeyEvent& event) { _entered |= event.down && event.code == Key::Enter; });
     _cancel->find<UIText>("text")->show(LTString(mode() == NAMED_MODE ? "PICK_NAME_LATER" : "DIALOG_CANCEL"));
@@ -248,7 +249,8 @@ void AvatarInput::addToParent(UIView* parent) {
 void AvatarInput::update(double dt) {
     AvatarUI::update(dt);
     if (disposed() || !_input) return;
-    if (std::exchange(_wantsFocus, false)) field().focus();
+    // A press beside the field would take the cursor away, and what is typed next be lost.
+    if (_wantsFocus && !field().focused() && isDisplayed()) field().focus();
     if (_offersText && field().focused()) {
         _offersText = false;
         field().select(0, toUtf16(field().text()).size());

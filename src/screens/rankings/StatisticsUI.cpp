@@ -1,7 +1,9 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
+#include "platform/IAP.h"
 #include "screens/kit/Adviser.h"
 #include "screens/kit/AvatarUI.h"
 #include "screens/kit/Kit.h"
@@ -37,6 +39,10 @@ void StatisticsUI::setNum(const Ref<XMO_State_Data>& record) {
 }
 
 void StatisticsUI::refresh() {
+    // The first change is free; a desktop cannot pay for another.
+    if (_edit)
+        _edit->setVisible(IAP::isSupported() ||
+                          !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME));
     if (_hasSetNum)
         _sheet->showNameAndCountry(me().xAttributeInfo()->nickname, me().xAttributeInfo()->nationality);
 }

@@ -13,6 +13,12 @@ TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
     game.wait(100);
     game.type("Ironfox");
 
+    game.type("Ironfoxes of the moor");
+    game.press("country");
+    game.press("confirm");
+    game.see("ATAVAR_NAME_CANNOT_TOO_LONG");
+    game.type("Ironfox");
+
     game.press("country");
     game.press("REGION_1");
     game.press("NATIONALITY_AT");

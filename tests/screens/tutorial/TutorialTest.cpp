@@ -186,6 +186,16 @@ TEST(RookieGuide, ARefusedGiftIsOfferedAgain) {
     EXPECT_EQ(me().xAttributeInfo()->has_rookie_fund, 1u);
 }
 
+TEST(RookieGuide, EveryoneWhoWantsNoNameYetGetsAFreeOne) {
+    Game game({.role = hall::Role::Newcomer, .toLobby = false, .prepare = [](Game& game) {
+                   game.hall().part<hall::Battles>().limitTo(20);
+                   game.hall().create(hall::Role::Newcomer, "another device").profile.nickname = "Recruit";
+               }});
+    game.until([&] { return game.sees("PICK_NAME_LATER"); });
+    game.press("PICK_NAME_LATER");
+    game.until([&] { return game.role().profile.nickname == "Recruit2"; });
+}
+
 TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     Game game({.prepare = [](Game& game) {
         game.role().profile.role_flags &= ~RoleFlagsManager::IS_SHOW_TECH_GAME_STEP;

@@ -156,9 +156,12 @@ void FacebookImp::getFriends() {
     });
 }
 
-// A failed request leaves the game hall's list as it is; the main page asks again.
+// The game hall then keeps the list that it has. After a failed request the main page asks again, but who
+// has refused his friends is left in peace until the next session.
 void FacebookImp::getFriends_callback(const Json& answer) {
-    if (!answer["data"].isArray() || !isLogin()) return;
+    if (!isLogin()) return;
+    if (answer["error"].isObject()) Implementor::onFriendsRefused();
+    if (!answer["data"].isArray()) return;
     std::vector<std::string> ids;
     for (const Json& entry : answer["data"].array()) {
         if (const auto account = Account::of(entry)) ids.push_back(account->id);

@@ -68,6 +68,8 @@ bool Implementor::isServerInSync() {
     return role && role == Player::current().roleId();
 }
 
+void Implementor::onFriendsRefused() { instance()->_syncedRole = Player::current().roleId(); }
+
 void Implementor::onHallLost() {
     instance()->_syncedRole = 0;
     FacebookImp::instance()->forgetUserInfo();

@@ -37,7 +37,11 @@ void logoutFacebook() {
     Social::logout();
 }
 
+// Both the hall's notice and the refusal of what was under way tell of it.
 void showConflict() {
+    for (const auto& dialog : UIViewManager::instance()->dialogViews()) {
+        if (dialog->logDetail().ends_with(FriendListPage::CONFLICT)) return;
+    }
     UIViewManager::instance()->createDialog(FriendListPage::CONFLICT, DialogModes::ALERT_MODE, "",
                                             Social::replaceText(LTString(FriendListPage::CONFLICT)),
                                             {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
@@ -65,7 +69,9 @@ public:
         Layout.build(*this);
         setName("friend_" + std::to_string(data_id));
         if (isMyList()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
-        find<UIHeadImage2D>("country_flag")->loadHeadIcon("", data_id);
+        // The hall tells no flags of friends.
+        find<UIHeadImage2D>("country_flag")
+            ->loadHeadIcon(isMyList() ? me().xAttributeInfo()->nationality : "", data_id);
         find<UIText>("rank_text")->show(index + 1);
         showPlayerName(*find<UIText>("name_text"), data_id, _member->nickname);
         find<UIText>("ranking_text")->show(_member->exploit);
@@ -214,7 +220,7 @@ void FriendUI::onMyInfoButtonClicked() {
 
 void FriendUI::onFackbookButtonClicked() {
     Social::inviteFriend();
-    removeFromParent(true);
+    closeOverlay();  // the network has the word now; a sign-in would also change the panel
 }
 
 void FriendUI::onFaceBookLogoutClicked() {

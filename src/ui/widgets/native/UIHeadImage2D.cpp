@@ -46,9 +46,14 @@ void UIHeadImage2D::loadHeadIcon(std::string nationality, uint32_t role_id, bool
     }
     stopLoading();
     _iconName = picture.key;
+    const size_t name = picture.rurl.rfind('/') + 1;  // 0 without one
+    _flag = picture.rurl.substr(name, picture.rurl.rfind('.') - name);
     const Callback<Loader&> arrived{
         this, [this, key = _iconName](Loader& loader) { loadNetImageCompleted(key, loader); }};
     std::vector<UIViewResource> files = frames();
+    // What stands for a picture until it comes is shared with whoever has asked before, and may be another
+    // flag.
+    if (!_flag.empty()) files.push_back({_flag, picture.rurl});
     files.push_back({_iconName, picture.url, picture.rurl, arrived, isNet});
     loadResources(files, {this, &UIHeadImage2D::setIcon});
 }
@@ -61,10 +66,11 @@ void UIHeadImage2D::loadNetImageCompleted(const std::string& key, Loader& loader
 }
 
 void UIHeadImage2D::setIcon() {
-    const auto image = getResourceOwner(_iconName);
-    if (!image) return;
     const auto* loader = dynamic_cast<const ByteArrayLoader*>(_loaderTable.at(_iconName).get());
     const bool isAvatar = loader && loader->isFacebookIcon();
+    const std::string& shown = isAvatar || _flag.empty() ? _iconName : _flag;
+    const auto image = getResourceOwner(shown);
+    if (!image) return;
     const Box natural = image->units();
     const double width = isAvatar ? facebookIconWidth : _flagSize.x ? _flagSize.x : natural.width;
     const double height = isAvatar ? facebookIconHeight : _flagSize.y ? _flagSize.y : natural.height;
@@ -72,7 +78,7 @@ void UIHeadImage2D::setIcon() {
         view->setWidth(getAdaptX(width));
         view->setHeight(getAdaptY(height));
     }
-    _icon->setFileName(_iconName);
+    _icon->setFileName(shown);
     if (isAvatar) setAlignPointPosition({getAdaptX(facebookIconX), getAdaptY(facebookIconY)});
     setFrame(isAvatar);
 }

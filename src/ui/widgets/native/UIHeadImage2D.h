@@ -22,6 +22,7 @@ private:
     void setFrame(bool isAvatar);
 
     std::string _mode{COUNTRY_MODE}, _iconName;
+    std::string _flag;        // where a picture is on its way
     glm::dvec2 _flagSize{0};  // units; 0: as large as the picture
     uint32_t _role_id = 0;
     bool _needShowHOF = true;

@@ -76,7 +76,7 @@ TEST(UIHeadImage2D, ShowsAFlagOrTheFriendsPicture) {
 
     head->loadHeadIcon("fr", 9);
     test.wait();
-    EXPECT_EQ(seen(*head), "friend ");
+    EXPECT_EQ(seen(*head), "fr ");
     EXPECT_EQ(head->height(), 33) << "the flag stands for it";
     const Bytes photo = picture(100, 100).png();
     test.runtime.http.answer("https://photos.brakmoor.example/9.png", {.body = photo, .status = 200});

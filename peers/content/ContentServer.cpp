@@ -13,6 +13,7 @@
 #include <thread>
 
 #include "peers/content/MapPackages.h"
+#include "peers/content/WebPages.h"
 #include "runtime/base/Strings.h"
 #include "runtime/system/Files.h"
 
@@ -81,6 +82,8 @@ struct ContentServer::Inside {
         };
         if (name == "pkgtankver.inf") return tanks().version;
         if (name == "pkgtanklist.inf") return tanks().list;
+
+        if (auto page = webPage(path)) return page;
 
         constexpr std::string_view Packages = "packages/";
         auto safe = safeName(path);

@@ -5,8 +5,8 @@
 
 // A resource server on this machine, for tests and for playing alone. What lies in the folder is its newest
 // content: "assets" for the start-up sync and, map by map, as the packages of phones; the packages of tank
-// textures in "tank-packages"; the sale window's remote pages in "promotions". It answers on a thread of its
-// own.
+// textures in "tank-packages"; the sale window's remote pages in "promotions". It also has the site's pages
+// (`webPage`). It answers on a thread of its own.
 class ContentServer {
 public:
     // What a real one does on a bad day.

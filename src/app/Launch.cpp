@@ -2,12 +2,16 @@
 
 #include "app/AgreementDialog.h"
 #include "app/BrakmoorMain.h"
+#include "content/LT.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Configuration.h"
 #include "shell/Single.h"
+#include "ui/core/Screens.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
@@ -52,6 +56,12 @@ void useServers(const Options& options) {
         Configuration::resourceServer() = content;
 }
 
+// For whoever wants to read the page elsewhere.
+void showAddress(const std::string& url) {
+    UIViewManager::instance()->createDialog("NO_BROWSER", DialogModes::ALERT_MODE, "",
+                                            replaceFirst(LTString("NO_BROWSER"), "#{address}", url));
+}
+
 }  // namespace
 
 int Launch::run(const std::vector<std::string>& words) const try {
@@ -78,6 +88,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
                     },
                 .device = device,
                 .browse = browse,
+                .notOpened = showAddress,
                 .staysHere = staysHere(device, options)});
     if (equip) equip();
     rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang

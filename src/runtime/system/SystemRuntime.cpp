@@ -33,7 +33,9 @@ public:
 private:
     void browse(const std::string& url) override {
         if (_program.browse) return _program.browse(url);
-        if (SDL_OpenURL(url.c_str()) != 0) logLine("no browser opens " + url + ": " + SDL_GetError());
+        if (SDL_OpenURL(url.c_str()) == 0) return;
+        logLine("no browser opens " + url + ": " + SDL_GetError());
+        if (_program.notOpened) _program.notOpened(url);
     }
     const Program _program;
 };

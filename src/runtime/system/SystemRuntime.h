@@ -14,8 +14,9 @@ struct Program {
     AskPlayer ask;  // for the agreement
     // For a desktop that plays a phone: the mouse is then a finger.
     DeviceKind device = DeviceKind::Desktop;
-    std::function<void(const std::string& url)> browse;  // in place of the system's browser
-    bool staysHere = false;                              // no web request leaves this machine: LoopbackHttp
+    std::function<void(const std::string& url)> browse;     // in place of the system's browser
+    std::function<void(const std::string& url)> notOpened;  // there is none that opens it
+    bool staysHere = false;  // no web request leaves this machine: LoopbackHttp
 };
 
 // All that the operating system gives, for real; rt() while it stands.

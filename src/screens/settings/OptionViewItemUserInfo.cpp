@@ -33,7 +33,8 @@ void showRole(const UIView& block, const RoleInfo& role, bool isBound) {
         block.find<UIText>("rank_text")->show(LTString("RANK_" + rank));
     }
     const std::string account = isBound ? withPlatform("ACCOUNT_TEXT") + LTString("COLON") + role.gcNickName
-                                        : LTString("NOT_LINK_ACCOUNT");
+                                : GameCenterIOS::isSupport() ? LTString("NOT_LINK_ACCOUNT")
+                                                             : "";
     block.find<UIText>("gamecenter_name")
         ->setText(LT(literal(account), "T22", {"COLOR_GRAY", "FONT_MIX", "ALIGN_LEFT"}));
 }
@@ -76,12 +77,14 @@ OptionViewItemUserInfo::OptionViewItemUserInfo() { Layout.build(*this); }
 
 void OptionViewItemUserInfo::setDefault() {
     if (Configuration::isAndroidCN()) return _china->setVisible(true);
-    _gameCenter->setVisible(true);
+    // A desktop has nothing to link to, and the rest of the tab speaks of that alone.
+    const bool canLink = GameCenterIOS::isSupport();
+    _gameCenter->setVisible(canLink);
     _roles->setVisible(true);
     showAccountButtons();
     showCurrentRole();
     showOtherRoles();
-    find("devices")->setVisible(!_other1->visible() && !_other2->visible());
+    find("devices")->setVisible(canLink && !_other1->visible() && !_other2->visible());
 }
 
 void OptionViewItemUserInfo::showAccountButtons() {
@@ -103,8 +106,8 @@ void OptionViewItemUserInfo::showCurrentRole() {
 
     UIText& tips = *_current->find<UIText>("tips_text");
     if (!isBound) {
-        tips.showIn("COLOR_GRAY", withPlatform("ACCOUNT_LOSE_TIPS"));
-        _link->setVisible(GameCenterIOS::isSupport());  // a desktop has nothing to link to
+        _link->setVisible(GameCenterIOS::isSupport());
+        if (_link->visible()) tips.showIn("COLOR_GRAY", withPlatform("ACCOUNT_LOSE_TIPS"));
         _link->find<UIText>("text")->setText(
             LT(withPlatform("LINK_PLATFORM"), "T22", {"COLOR_BLACK", "FONT_MIX", "ALIGN_CENTER"}));
         _link->find("icon")->setVisible(Configuration::isAndroidDevice());

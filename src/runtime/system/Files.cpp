@@ -3,6 +3,7 @@
 #include <SDL_filesystem.h>
 #include <SDL_stdinc.h>
 #include <fcntl.h>
+#include <libdeflate.h>
 #include <signal.h>
 #include <unistd.h>
 
@@ -145,27 +146,74 @@ bool writeString(Files& files, Root root, const std::string& name, std::string_v
     return files.write(root, name, bytes);
 }
 
+// --- Small settings ---
+
 namespace {
 
-std::string fileOf(const std::string& store) { return "shared/" + store + ".json"; }
+constexpr const char* Checksum = "checksum";
 
-Json fieldsOf(const std::optional<Bytes>& file) {
-    return file ? Json::parse(view(*file)).value_or(Json()) : Json();
+std::string fileOf(const std::string& store) { return "shared/" + store + ".json"; }
+std::string copyOf(const std::string& store) { return "shared/" + store + ".copy.json"; }
+
+std::string checksumOf(const Json& fields) {
+    Json::Object others = fields.object();
+    std::erase_if(others, [](const Json::Member& member) { return member.first == Checksum; });
+    const std::string text = Json(std::move(others)).write();
+    return std::to_string(libdeflate_crc32(0, text.data(), text.size()));
+}
+
+// Nothing if it is damaged. Older clients wrote none, so one without a checksum is taken as it is.
+std::optional<Json> fieldsOf(const std::optional<Bytes>& file) {
+    auto fields = file ? Json::parse(view(*file)) : std::nullopt;
+    if (!fields || !fields->isObject()) return {};
+    const Json& checksum = (*fields)[Checksum];
+    if (checksum.isText() && checksum.text() != checksumOf(*fields)) return {};
+    return fields;
 }
 
 }  // namespace
 
+std::optional<Json> SharedStore::load(const std::string& store) {
+    // One that can't be read just now is left alone.
+    if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
+        return fieldsOf(_files.read(Root::Storage, copyOf(store)));
+    const auto file = read(fileOf(store)), copy = read(copyOf(store));
+    const auto& fields = file ? file : copy;
+    if (fields && (!file || !copy || file->write() != copy->write())) save(store, *fields);
+    return fields;
+}
+
+// A damaged one is put aside: somebody may still find in it what neither file tells any more.
+std::optional<Json> SharedStore::read(const std::string& name) {
+    const auto bytes = _files.read(Root::Storage, name);
+    auto fields = fieldsOf(bytes);
+    if (!bytes || fields) return fields;
+    const auto aside = [&](int number) { return name + ".damaged-" + std::to_string(number); };
+    int number = 1;
+    while (_files.exists(Root::Storage, aside(number))) ++number;
+    if (_files.write(Root::Storage, aside(number), *bytes)) _files.remove(Root::Storage, name);
+    return {};
+}
+
+bool SharedStore::save(const std::string& store, Json fields) {
+    fields.set(Checksum, checksumOf(fields));
+    const std::string text = fields.write();
+    const bool kept = _files.write(Root::Storage, fileOf(store), span(text));
+    _files.write(Root::Storage, copyOf(store), span(text));
+    return kept;
+}
+
 std::optional<std::string> SharedStore::get(const std::string& store, const std::string& field) {
-    const Json fields = fieldsOf(_files.read(Root::Storage, fileOf(store)));
+    const Json fields = load(store).value_or(Json());
     if (!fields[field].isText()) return {};
     return fields[field].text();
 }
 
 bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
+    Json fields = load(store).value_or(Json());
     // Written over, a file that can't be read just now would lose its other fields.
-    const auto file = _files.read(Root::Storage, fileOf(store));
-    if (!file && _files.exists(Root::Storage, fileOf(store))) return false;
-    Json fields = fieldsOf(file);
+    if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
+        return false;
     fields.set(field, value);
-    return _files.write(Root::Storage, fileOf(store), span(fields.write()));
+    return save(store, std::move(fields));
 }

@@ -5,6 +5,8 @@
 
 #include "runtime/base/Bytes.h"
 
+class Json;
+
 enum class Root {
     App,      // what the client was installed with; read only
     Storage,  // what must last
@@ -49,7 +51,8 @@ constexpr size_t MostString = 65535;
 std::optional<std::string> readString(Files& files, Root root, const std::string& name);
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
 
-// Small settings of the device, by store and field; each store is one JSON file.
+// Small settings of the device, by store and field. The player's account hangs on one of them, so each store
+// is a JSON file that has a checksum and a copy: a damaged one is put aside and made anew from the other.
 class SharedStore {
 public:
     explicit SharedStore(Files& files) : _files(files) {}
@@ -57,5 +60,9 @@ public:
     bool set(const std::string& store, const std::string& field, const std::string& value);
 
 private:
+    std::optional<Json> load(const std::string& store);
+    std::optional<Json> read(const std::string& name);
+    bool save(const std::string& store, Json fields);
+
     Files& _files;
 };

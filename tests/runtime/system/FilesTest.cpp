@@ -91,4 +91,39 @@ TEST(Files, KeepTextsAndSharedFields) {
     EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), "0F0F12345678");
 }
 
+TEST(SharedStore, OutlivesADamagedFileAndWritesOverNone) {
+    constexpr const char *File = "shared/NET_FEATURE.json", *Copy = "shared/NET_FEATURE.copy.json";
+    const std::pair<const char*, void (*)(Bytes&)> damages[]{
+        {"a bit of the value", [](Bytes& file) { file[view(file).find("12345678")] ^= 1; }},
+        {"a bit of the name", [](Bytes& file) { file[view(file).find("mac_address")] ^= 1; }},
+        {"a bit of the form", [](Bytes& file) { file[0] ^= 1; }},
+        {"its end", [](Bytes& file) { file.resize(file.size() / 2); }},
+        {"all of it", [](Bytes& file) { file.clear(); }}};
+    for (const auto& [what, damage] : damages) {
+        SCOPED_TRACE(what);
+        MemoryFiles files;
+        SharedStore store(files);
+        store.set("NET_FEATURE", "mac_address", "0F0F12345678");
+        for (const char* name : {File, Copy}) {
+            const Bytes sound = files.storage[name];
+            damage(files.storage[name]);
+            EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), "0F0F12345678");
+            EXPECT_EQ(files.storage[name], sound);
+        }
+        for (const char* name : {File, Copy}) damage(files.storage[name]);
+        const Bytes damaged = files.storage[File];
+        EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), std::nullopt);
+        EXPECT_TRUE(store.set("NET_FEATURE", "mac_address", "0F0F87654321"));
+        EXPECT_EQ(store.get("NET_FEATURE", "mac_address"), "0F0F87654321");
+        EXPECT_TRUE(
+            std::ranges::any_of(files.storage, [&](const auto& file) { return file.second == damaged; }));
+    }
+
+    MemoryFiles files;  // of an older client
+    files.storage[File] = {'{', '"', 'a', '"', ':', '"', 'b', '"', '}'};
+    EXPECT_EQ(SharedStore(files).get("NET_FEATURE", "a"), "b");
+    files.storage[File].clear();
+    EXPECT_EQ(SharedStore(files).get("NET_FEATURE", "a"), "b");
+}
+
 }  // namespace

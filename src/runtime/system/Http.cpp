@@ -31,7 +31,8 @@ public:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_CONNECTTIMEOUT, 15L);
-        set(CURLOPT_LOW_SPEED_LIMIT, 1L);  // bytes a second
+        // A file that trickles would keep the player out for hours.
+        set(CURLOPT_LOW_SPEED_LIMIT, 500L);  // bytes a second
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         set(CURLOPT_NOSIGNAL, 1L);
         set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for a silent name server

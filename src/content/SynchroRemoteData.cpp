@@ -310,6 +310,7 @@ void SynchroRemoteData::runTasks() {
     if (_tasks.empty()) return finish(true);
     rt().loop.cancel(std::exchange(_questionLimit, 0));
     _lastArrival = rt().clock.ms();
+    _lostSinceArrival = 0;
     for (const UpdateTask& task : _tasks) {
         download(task.url, 2, [this, task](const Bytes* file) { arrived(task, file); });
     }
@@ -336,13 +337,15 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         _tasks.erase(done);
         workLater([text = taskText()] { storeTasks(text); }, [] {});
         _lastArrival = rt().clock.ms();
+        _lostSinceArrival = 0;
     } else {
         const bool lost = outcome == Outcome::LOST;
         report((lost ? "Download file failed! <URI>" : "Save file failed! <URI>") + task.url);
         ++_failedTaskCount;
         const auto isTable = [](const UpdateTask& t) { return t.url.ends_with(".db"); };
-        // Where nothing comes any more, the others would only take as long to fail.
-        if (lost && rt().clock.ms() - _lastArrival >= Silence)
+        // Where nothing comes any more, the others would only take as long to fail. But one lost file says
+        // nothing of those that come slowly beside it.
+        if (lost && ++_lostSinceArrival >= files().MAX_URL_TASK && rt().clock.ms() - _lastArrival >= Silence)
             return finish(std::ranges::none_of(_tasks, isTable));
         _tableFailed |= lost && isTable(task);
     }

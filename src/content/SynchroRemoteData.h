@@ -71,7 +71,8 @@ private:
     std::vector<UpdateTask> _tasks;  // not done yet
     std::vector<uint32_t> _loads;    // of this run, at the file gate
     TimerId _questionLimit = 0;
-    int64_t _lastArrival = 0;  // of a file
+    int64_t _lastArrival = 0;        // of a file
+    uint32_t _lostSinceArrival = 0;  // files
     VersionInfo _remoteVersion;
     std::string _downloadLocalString = "DOWNLOADING";
     Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};

@@ -278,18 +278,39 @@ TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
 }
 
 TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
+    Content many = Second;
+    for (const char* name : {"c.png", "d.png", "e.png", "f.png"}) many.files[name] = "new";
     Device device(First);
-    Start start(device, Second);
+    Start start(device, many);
     start.holdDownloads();
     for (const int64_t ms : {15'000, 15'000}) {  // two tries
         start.runtime.loop.runFor(ms);
         EXPECT_FALSE(start.sync.isCompleted());
-        start.runtime.http.answer("http://content/a.png", {{}, 0, "timed out"});
+        for (const auto& request : std::vector(start.runtime.http.waiting))
+            start.runtime.http.answer(request.url, {{}, 0, "timed out"});
         start.runtime.loop.runFor(0);
     }
     EXPECT_TRUE(start.sync.isCompleted());
     EXPECT_FALSE(start.sync.isSucceed());  // a table is missing
     EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 0u);
+}
+
+TEST(SynchroRemoteData, LosesOneFileOfASlowServerWithoutGivingUpTheOthers) {
+    Device device(First);
+    Start start(device, Second);
+    const auto pages = start.holdDownloads();
+    start.runtime.loop.runFor(40'000);
+    for (int tries = 0; tries < 2; ++tries) {
+        start.runtime.http.answer("http://content/a.png", {{}, 0, "connection reset"});
+        start.runtime.loop.runFor(10);
+    }
+    EXPECT_FALSE(start.sync.isCompleted());
+    for (const auto& request : std::vector(start.runtime.http.waiting))
+        start.runtime.http.answer(request.url, pages.at(request.url));
+    start.runtime.loop.runFor(10);
+    EXPECT_TRUE(start.sync.isSucceed());
+    EXPECT_EQ(start.read("db/item.db"), "[2]");
+    EXPECT_EQ(start.read("a.png"), "old");
 }
 
 TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {

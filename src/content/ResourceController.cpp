@@ -114,7 +114,7 @@ ResourceController::ResourceController()
     _options.meshOptions.meshPropertics.setProperty("diffuseFormat", engineSettings().defaultSamplerFormat);
     _particleOptions.meshOptions.meshPropertics.setProperty("diffuseFormat",
                                                             engineSettings().defaultAlphaSamplerFormat);
-    for (const auto& [name, file] : Effects) addParticleEffect(name, file);
+    for (const auto& [name, file] : Effects) _particleTable.emplace(name, EffectPath + std::string(file));
     setLawPerformanceEffect(Configuration::isLowPerformanceDevice());
 }
 
@@ -199,7 +199,9 @@ Ref<AbstractSceneNode> ResourceController::getParticleEffect(const std::string& 
 }
 
 void ResourceController::addParticleEffect(const std::string& name, const std::string& path) {
-    _particleTable.insert_or_assign(name, EffectPath + path);
+    // A row of a table that happens to bear the name of one of ours would replace it in every battle.
+    if (std::ranges::none_of(Effects, [&](const auto& own) { return name == own.first; }))
+        _particleTable.insert_or_assign(name, EffectPath + path);
 }
 
 Ref<BitmapDataLoader> ResourceController::getUIImageTexture(const std::string& path, Sprite2D* view,

@@ -60,7 +60,7 @@ public:
     }
     Ref<AbstractSceneNode> getParticleEffect(const std::string& name) const;
     void addParticleEffect(const std::string& name,
-                           const std::string& path);  // unless it has the name already
+                           const std::string& path);  // unless the name is that of one of ours
 
     // Pictures for a quad, which fills when its one has come. Icons may come from the web; of the others null
     // for what is no ".png".

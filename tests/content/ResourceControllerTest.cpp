@@ -51,6 +51,9 @@ TEST_F(ResourceControllerTest, TakesTheEffectsThatTheDeviceCanShow) {
     resources.addParticleEffect("glow", "other.eff");  // the tables have come anew
     resources.loadParticleEffect("glow");
     EXPECT_TRUE(asked("assets/effect/other.eff"));
+    resources.addParticleEffect("burning", "table.eff");
+    resources.loadParticleEffect("burning");
+    EXPECT_FALSE(asked("assets/effect/table.eff"));
 }
 
 TEST_F(ResourceControllerTest, FillsQuadsWithPictures) {

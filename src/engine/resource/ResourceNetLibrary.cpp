@@ -83,10 +83,12 @@ void ResourceNetLibrary::downloaded(Loader& loader) {
     }
 }
 
-// Whoever waits for it goes on waiting, and the other picture stays.
+// Whoever waits for it goes on waiting, and the other picture stays. A page has none in its place, so the
+// next who asks for it tries again.
 void ResourceNetLibrary::failed(Loader& loader, int, const std::string&) {
     forget(loader);
     _netIconInfos.erase(loader.name);
+    if (!dynamic_cast<BitmapDataLoader*>(&loader)) _loaderTable.erase(loader.name);
 }
 
 Ref<Loader> ResourceNetLibrary::getItem(const std::string& url, const Callback<Loader&>& callback) {

@@ -55,7 +55,7 @@ TEST_F(ResourceNetLibraryTest, KeepsTheOtherPictureWhenTheRealOneFails) {
     EXPECT_TRUE(widths.empty());
 }
 
-TEST_F(ResourceNetLibraryTest, DownloadsAPageOnceForAll) {
+TEST_F(ResourceNetLibraryTest, DownloadsAPageOnceForAllAndTriesOneAgainThatFailed) {
     std::vector<std::string> pages;
     const auto ask = [&] {
         ByteArrayLoader::loadXML(Page,
@@ -64,6 +64,10 @@ TEST_F(ResourceNetLibraryTest, DownloadsAPageOnceForAll) {
                                       pages.push_back(ByteArrayLoader::getXML(bytes).first_child().name());
                                   }});
     };
+    runtime.http.pages[Page] = {{}, 503, "busy"};
+    ask();
+    runtime.loop.runFor(1000);
+    runtime.http.pages.clear();
     ask();
     ask();
     runtime.http.answer(Page, {Bytes{'<', 'm', '/', '>'}, 200});

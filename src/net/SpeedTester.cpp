@@ -1,5 +1,7 @@
 #include "net/SpeedTester.h"
 
+#include <deque>
+
 #include "net/Connection.h"
 #include "net/PublicKey.h"
 #include "net/messages/BattleSessionMessages.h"
@@ -8,8 +10,20 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
+namespace {
+
+struct LaterTests : OnDemand<LaterTests> {
+    std::deque<XMO_PingList> lists;
+};
+
+}  // namespace
+
 void SpeedTester::start(const XMO_PingList& list) {
-    if (instance()) return;
+    if (instance()) {
+        auto& later = LaterTests::instance()->lists;
+        if (later.size() < MostServers) later.push_back(list);
+        return;
+    }
     const double tuned = Configuration::serverSetting.limit_ping_task_time;
     const int64_t seconds = tuned > 0 ? static_cast<int64_t>(tuned) : DEFAULT_LIMIT_TASK_TIME;
     const Ref<SpeedTester> test(new SpeedTester(list));
@@ -18,12 +32,19 @@ void SpeedTester::start(const XMO_PingList& list) {
 
 SpeedTester::SpeedTester(const XMO_PingList& list)
     : _count(list.ping_count), _tasks(std::min(list.server_list.size(), MostServers)) {
-    for (size_t i = 0; i < _tasks.size(); ++i) {
-        TaskInfo& task = _tasks[i];
+    for (size_t i = 0; i < list.server_list.size(); ++i) {
         const auto& server = *list.server_list[i];
-        task.result = make<XMO_PingResult_result_list_result_info>();
-        task.result->ip_address = server.ip_address;
-        task.result->port = server.port;
+        const auto result = make<XMO_PingResult_result_list_result_info>();
+        result->ip_address = server.ip_address;
+        result->port = server.port;
+        if (i >= _tasks.size()) {
+            note(*result, RESULT_ERROR_CODE);
+            _result->result_list.push_back(result);
+            continue;
+        }
+        TaskInfo& task = _tasks[i];
+        ++_open;
+        task.result = result;
         task.asked = rt().clock.ms();
         task.socket = rt().network.socket();
         task.socket->connect(
@@ -42,7 +63,7 @@ void SpeedTester::read(TaskInfo& task, Span bytes) {
                 task.socket->write(PublicKey::getConnectionVerifyCode(frame));
                 ping(task);
             } else if (type == MSG_TYPE_PONG) {
-                note(task, rt().clock.ms() - task.asked);
+                note(*task.result, rt().clock.ms() - task.asked);
                 if (task.result->ping_list.size() >= _count) return finish(task);
                 ping(task);
             }
@@ -59,21 +80,21 @@ void SpeedTester::ping(TaskInfo& task) {
     task.socket->flush();
 }
 
-void SpeedTester::note(TaskInfo& task, int64_t milliseconds) {
-    auto& pings = task.result->ping_list;
+void SpeedTester::note(XMO_PingResult_result_list_result_info& result, int64_t milliseconds) {
+    auto& pings = result.ping_list;
     pings.push_back(make<XMO_PingResult_result_list_result_info_ping_list_ping_info>());
     pings.back()->ping_time = static_cast<int32_t>(milliseconds);
 }
 
 void SpeedTester::fail(TaskInfo& task) {
-    note(task, RESULT_ERROR_CODE);
+    note(*task.result, RESULT_ERROR_CODE);
     finish(task);
 }
 
 void SpeedTester::finish(TaskInfo& task) {
     task.socket = nullptr;
     _result->result_list.push_back(task.result);
-    if (_result->result_list.size() == _tasks.size()) report();
+    if (--_open == 0) report();
 }
 
 // A server that has not answered counts with the time it was given.
@@ -81,7 +102,7 @@ void SpeedTester::timeUp() {
     if (_tasks.empty()) return report();
     for (TaskInfo& task : _tasks) {
         if (!task.socket) continue;
-        note(task, rt().clock.ms() - task.asked);
+        note(*task.result, rt().clock.ms() - task.asked);
         finish(task);
     }
 }
@@ -90,4 +111,11 @@ void SpeedTester::report() {
     const auto result = _result;
     rt().loop.cancel(_limit);  // ends this test, unless that runs
     signalFinished.execute(result);
+    rt().loop.post([] {
+        auto& later = LaterTests::instance()->lists;
+        if (later.empty() || instance()) return;
+        const XMO_PingList next = std::move(later.front());
+        later.pop_front();
+        start(next);
+    });
 }

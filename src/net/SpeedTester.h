@@ -12,13 +12,13 @@
 // last server is done or the time is up.
 class SpeedTester : public Single<SpeedTester> {
 public:
-    static constexpr size_t MostServers = 20;       // each costs a line
+    static constexpr size_t MostServers = 20;       // each costs a line; further ones count as failed
     static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // the greeting's
     static constexpr uint32_t MSG_TYPE_PONG = 178;
     static constexpr int32_t RESULT_ERROR_CODE = -1;
     static constexpr int64_t DEFAULT_LIMIT_TASK_TIME = 40;  // seconds
 
-    static void start(const XMO_PingList& list);  // nothing while another test runs
+    static void start(const XMO_PingList& list);  // when the test before it is over
     static inline Signal<const Ref<XMO_PingResult>&> signalFinished{"SpeedTester.signalFinished"};
 
 private:
@@ -31,7 +31,7 @@ private:
     explicit SpeedTester(const XMO_PingList& list);
     void read(TaskInfo& task, Span bytes);
     void ping(TaskInfo& task);
-    void note(TaskInfo& task, int64_t milliseconds);
+    static void note(XMO_PingResult_result_list_result_info& result, int64_t milliseconds);
     void fail(TaskInfo& task);
     void finish(TaskInfo& task);
     void timeUp();
@@ -39,6 +39,7 @@ private:
 
     const uint32_t _count;  // of pings to each
     std::vector<TaskInfo> _tasks;
+    size_t _open = 0;  // tasks that are not finished
     const Ref<XMO_PingResult> _result = make<XMO_PingResult>();
     FrameWriter _writer;
     TimerId _limit = 0;  // its task owns the test

@@ -4,6 +4,7 @@
 
 #include "runtime/base/Codecs.h"
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 #include "tests/TestRuntime.h"
 
 namespace {
@@ -173,6 +174,53 @@ TEST(PackageController, LeavesAFailedFileToTheNextRun) {
     tanks.start();
     EXPECT_EQ(phone.run(tanks), STATE::COMPLETED);
     EXPECT_EQ(phone.read("assets/texture/tank/fox/a"), "9");
+}
+
+TEST(PackageController, TriesAgainWhileWhatIsThereCanBeUsed) {
+    Phone phone;
+    auto& maps = *ControllerMaps::instance();
+    maps.canDownLoad(true);
+    maps.needDownLoadPackages() = {"bay"};
+    phone.serve(1, {{"bay", {{"bay/a", "1"}}}});
+    maps.start();
+    EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
+
+    const auto pages = std::exchange(phone.runtime.http.pages, {});
+    for (const char* file : {"pkgver.inf"})
+        phone.runtime.http.pages[Configuration::resourceFile(file)] = {{}, 503, "busy"};
+    maps.start();
+    EXPECT_EQ(phone.run(maps), STATE::FAILED);
+    maps.tryAgain(15'000);
+    EXPECT_EQ(maps.getCurrentStatus(), STATE::FAILED);
+    setFrameClock(frameClock() + 15'000);
+    phone.runtime.http.pages.clear();
+    maps.tryAgain(15'000);
+    phone.run(maps);
+    EXPECT_EQ(maps.getCurrentStatus(), STATE::CHECKING);
+    EXPECT_TRUE(maps.isChecked() && maps.isPackageUseable("bay"));
+    phone.runtime.http.answer(Configuration::resourceFile("pkgver.inf"),
+                              pages.at(Configuration::resourceFile("pkgver.inf")));
+    EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
+}
+
+TEST(PackageController, TakesInWhatIsWantedWhileARunIsUnderWayAndEndsAfterAPauseAtTheLastFile) {
+    Phone phone;
+    auto& maps = *ControllerMaps::instance();
+    phone.serve(1, {{"bay", {{"bay/a", "1"}}}, {"fen", {{"fen/a", "2"}}}});
+    const HttpAnswer first = phone.runtime.http.pages.extract("http://packages/bay/a").mapped();
+    maps.canDownLoad(true);
+    maps.needDownLoadPackages() = {"bay"};
+    maps.start();
+    phone.run(maps);
+    maps.needDownLoadPackages().push_back("fen");
+    phone.runtime.http.answer("http://packages/bay/a", first);
+    for (int turn = 0; maps.getTaskFileNumber() > 0 && turn < 1000; ++turn) phone.runtime.loop.runFor(0);
+    EXPECT_TRUE(maps.isPackageUseable("bay") && maps.isPackageUseable("fen"));
+    if (maps.getCurrentStatus() == STATE::DOWNLOADING) {  // nobody has been told yet
+        maps.pause();
+        maps.Continue();
+    }
+    EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
 }
 
 TEST(PackageController, SkipsWhatIsNoFileAndRefusesWhatIsNoVersion) {

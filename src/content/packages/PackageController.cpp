@@ -1,6 +1,7 @@
 #include "content/packages/PackageController.h"
 
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 
 std::string PackageController::getLastErrorDescription() const {
     switch (_lastErrorCode) {
@@ -61,6 +62,12 @@ void PackageController::stop() {
     _currentState = STATE::STOPED;
 }
 
+void PackageController::tryAgain(int64_t afterMs) {
+    if (!isFailed() || frameClock() - _failedAt < afterMs) return;
+    check();
+    _triesAgain = true;
+}
+
 void PackageController::release() {
     _updater.reset();
     _remotePackages.reset();
@@ -75,6 +82,7 @@ void PackageController::check() {
 
 void PackageController::askVersion() {
     _currentState = STATE::CHECKING;
+    _triesAgain = false;
     _remotePackages = std::make_unique<Remote>(Configuration::resourceFile(_kind.remoteVersion),
                                                Configuration::resourceFile(_kind.remoteFilelist));
     _remotePackages->loadRemoteVersion({this, &PackageController::onVersion});
@@ -83,17 +91,20 @@ void PackageController::askVersion() {
 void PackageController::onVersion(bool loaded) {
     if (loaded && _localPackages->checkUpdate(*_remotePackages))
         return _remotePackages->loadRemoteList({this, &PackageController::onList});
-    _currentState = loaded ? STATE::COMPLETED : STATE::FAILED;
-    if (!loaded) _lastErrorCode = ERROR::LOAD_REMOTE_INFO_FAILED;
     _remotePackages.reset();
+    if (loaded) {
+        _currentState = STATE::COMPLETED;
+    } else {
+        _lastErrorCode = ERROR::LOAD_REMOTE_INFO_FAILED;
+        fail();
+    }
 }
 
 void PackageController::onList(bool loaded) {
     const auto remote = std::move(_remotePackages);
     if (!loaded) {
-        _currentState = STATE::FAILED;
         _lastErrorCode = ERROR::LOAD_REMOTE_INFO_FAILED;
-        return;
+        return fail();
     }
     std::vector<ITask> tasks = _localPackages->comparePackages(*remote);
     if (_localPackages->changed) _localPackages->saveCurrentToDisk();
@@ -105,7 +116,13 @@ void PackageController::onList(bool loaded) {
 }
 
 void PackageController::onFinished(bool succeeded) {
-    _currentState = succeeded ? STATE::COMPLETED : STATE::FAILED;
+    if (!succeeded) return fail();
+    _currentState = STATE::COMPLETED;
+}
+
+void PackageController::fail() {
+    _currentState = STATE::FAILED;
+    _failedAt = frameClock();
 }
 
 void PackageController::canDownLoad(bool allowed) {

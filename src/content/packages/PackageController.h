@@ -29,10 +29,14 @@ public:
     void pause();
     void Continue();
     void stop();
+    // After a failure, if that was so long ago. Meanwhile everything counts as it did.
+    void tryAgain(int64_t afterMs = 0);
 
     bool isSupport() const { return _currentState != STATE::UNSUPPORT; }
     STATE getCurrentStatus() const { return _currentState; }
-    bool isChecked() const { return _currentState != STATE::STOPED && _currentState != STATE::CHECKING; }
+    bool isChecked() const {
+        return _currentState != STATE::STOPED && (_currentState != STATE::CHECKING || _triesAgain);
+    }
     bool isFailed() const { return _currentState == STATE::FAILED; }
     ERROR getLastErrorCode() const { return _lastErrorCode; }
     std::string getLastErrorDescription() const;
@@ -73,12 +77,15 @@ private:
     void onVersion(bool loaded);
     void onList(bool loaded);
     void onFinished(bool succeeded);
+    void fail();
     void release();
 
     const Kind _kind;
     STATE _currentState;
     ERROR _lastErrorCode;
     bool _canDownLoad = false;
+    bool _triesAgain = false;
+    int64_t _failedAt = 0;
     Ref<Local> _localPackages;
     std::unique_ptr<Remote> _remotePackages;
     std::unique_ptr<Updater> _updater;

@@ -37,6 +37,8 @@ void Updater::start() {
         task.currentState = ITask::STATE_EXECUTING;
         task.type == ITask::TYPE_REMOVE ? remove(task) : download(task);
     }
+    // Held just before it could tell so.
+    if (getCompletedCount() > 0 && getCurrentTaskCount() == 0) schedule(0, &Updater::report);
 }
 
 void Updater::download(ITask& task) {
@@ -58,7 +60,9 @@ void Updater::remove(ITask& task) {
 void Updater::complete(ITask& task, bool succeeded) {
     task.currentState = succeeded ? ITask::STATE_SUCCEED : ITask::STATE_FAILED;
     if (_localInfo->changed) _localInfo->saveCurrentToDisk();
-    if (getCurrentTaskCount() == 0) schedule(0, &Updater::report);
+    if (getCurrentTaskCount() == 0) return schedule(0, &Updater::report);
+    // The selection may have grown meanwhile.
+    if (getDownloadingPackageList().empty()) schedule(0, &Updater::start);
 }
 
 void Updater::report() {

@@ -66,7 +66,7 @@ uint32_t LandTables::getLandWarAuctionMax() { return setting.land_war_auction_ma
 
 bool LandTables::allMapDownLoadFinish() {
     const ControllerMaps& packages = *ControllerMaps::instance();
-    if (!packages.isChecked() || packages.isFailed()) return false;
+    if (!packages.isChecked()) return false;
     return std::ranges::all_of(setting.land_avai_map, [](const std::string& text) {
         const uint32_t id = toU32(toNumber(text));
         const Row<DB_MAP_INFO> row = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, id);

@@ -18,11 +18,13 @@
 
 namespace {
 
+constexpr int64_t RetryMs = 15'000;
+
 bool canLoad(uint32_t map_id) {
     const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
     if (!map || !map->inPackages || !Configuration::isMobileDevice()) return true;
     const ControllerMaps& packages = *ControllerMaps::instance();
-    return packages.isChecked() && !packages.isFailed() && map->isDownLoadComplete() && !map->isFailed();
+    return packages.isChecked() && map->isDownLoadComplete();
 }
 
 template <class Entry>
@@ -56,6 +58,7 @@ void PlayableMaps::updateDownload() {
         packages.stop();
         packages.start();
     }
+    packages.tryAgain(RetryMs);
     if (packages.getCurrentStatus() == ControllerMaps::STATE::CHECKING) return;
     const std::vector<std::string> needed = battleResults().getNeedDownLoadMap();
     std::vector<std::string>& wanted = packages.needDownLoadPackages();
@@ -78,7 +81,7 @@ void PlayableMaps::show3GDialog() {
 
 void PlayableMaps::setCanDownLoad(bool flag) {
     ControllerMaps& packages = *ControllerMaps::instance();
-    if (flag && packages.getCurrentStatus() == ControllerMaps::STATE::STOPED) packages.start();
+    if (flag) packages.start();  // unless a run is under way, which takes in what has been added
     packages.canDownLoad(flag);
 }
 

@@ -41,5 +41,5 @@ bool CardMaps::isMissing(uint32_t map_id) {
 bool CardMaps::isUnsure(uint32_t map_id) { return packaged(map_id) && !packages().isChecked(); }
 
 bool CardMaps::isStuck(uint32_t map_id) {
-    return packaged(map_id) && (!packages().isChecked() || packages().isFailed());
+    return packaged(map_id) && (!packages().isChecked() || (packages().isFailed() && isMissing(map_id)));
 }

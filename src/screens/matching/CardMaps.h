@@ -16,5 +16,5 @@ struct CardMaps {
     // Each of these is false for a map that comes with the game.
     static bool isMissing(uint32_t map_id);
     static bool isUnsure(uint32_t map_id);  // the packages on the device have not been checked yet
-    static bool isStuck(uint32_t map_id);   // the same, or the check has failed
+    static bool isStuck(uint32_t map_id);   // the same, or it is missing and the check has failed
 };

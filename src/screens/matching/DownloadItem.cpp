@@ -33,5 +33,6 @@ void DownloadItem::refresh() {
 }
 
 void DownloadItem::onClicked() {
+    ControllerMaps::instance()->tryAgain();
     if (!ControllerMaps::instance()->canDownLoad()) PlayableMaps::show3GDialog();
 }

@@ -30,8 +30,9 @@ void TextureDownloadingUI::refresh() {
     const ControllerTanks& packages = *ControllerTanks::instance();
     const auto running = packages.getDownloadingPackageList();
     const uint32_t all = packages.getTaskPackageTotalNumber() + 1;
-    const uint32_t left = running.empty() ? all - 1 : packages.getTaskPackageNumber();
-    _bar->setValue(1 - double(left) / all);
+    const bool begun = !running.empty() || packages.getTaskCompleteNumber() > 0;
+    const uint32_t left = begun ? packages.getTaskPackageNumber() : all - 1;
+    _bar->setValue(begun ? 1 - double(left) / all : 0);
     _count->show(std::to_string(all - left) + " / " + std::to_string(all));
     if (running.empty()) return;
     if (const auto tank = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::name, running.front()))

@@ -116,10 +116,7 @@ Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std
     return Verdict::REFUSED;
 }
 
-void LEGIONNAME_CHANGE_TYPE::apply(const Ref<Reply>&) {
-    const auto good = newLegionName();
-    IAPManager::instance()->buy(good->merchandise_id, good->merchandise_code);
-}
+void LEGIONNAME_CHANGE_TYPE::apply(const Ref<Reply>&) { IAPManager::instance()->buy(*newLegionName()); }
 
 XMO_Army_Icon_Buy LEGION_ICON_BUY::of(const std::vector<Ref<LegionIconInfo>>& parts) {
     Sent request;

@@ -9,6 +9,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
+#include "game/store/IAPManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "shell/Player.h"
@@ -76,5 +77,5 @@ Ref<SaleInfo> HubAnswers::getSaleLinksMessage(SALE_TYPE type) const {
     return SaleManager::instance()->getSaleLinksMessage(type);
 }
 std::string HubAnswers::getMerchandiseKeywrodByCode(const std::string& code) const {
-    return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
+    return IAPManager::keywordOf(code);
 }

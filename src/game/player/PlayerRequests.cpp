@@ -80,10 +80,7 @@ Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, 
 }
 
 void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
-    if (renameIsPaid()) {
-        const auto good = renameMerchandise();
-        return IAPManager::instance()->buy(good->merchandise_id, good->merchandise_code);
-    }
+    if (renameIsPaid()) return IAPManager::instance()->buy(*renameMerchandise());
     const bool firstName = isUnnamed();
     if (!firstName) RoleFlagsManager::setFreeChangeNickName();
     me().setUserInfo(*accepted);

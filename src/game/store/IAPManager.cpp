@@ -1,5 +1,7 @@
 #include "game/store/IAPManager.h"
 
+#include <map>
+
 #include "analytics/Log.h"
 #include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
@@ -11,10 +13,12 @@
 #include "game/player/GameManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
+#include "game/player/NotificationManager.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
+#include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/IAPReceipt.h"
 #include "platform/Platform.h"
@@ -31,8 +35,10 @@ struct GetUid : BackgroundOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid, XMO_
 
 namespace {
 
-// The receipts of iOS. Like the transactions that they prove, they outlive the manager.
+// The receipts of iOS, and the offers' keywords by merchandise. Like the transactions that they belong to,
+// they outlive the manager.
 struct Receipts : OnDemand<Receipts> {
+    std::map<std::string, std::string> keywords;
     std::vector<Ref<IAPReceipt>> _receiptList;       // to be checked
     std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the hall
     int64_t lastCheckPaiedTime = rt().clock.ms();
@@ -43,10 +49,6 @@ Receipts& receipts() { return *Receipts::instance(); }
 void withdrawOffers(const std::string& code) {
     if (auto* packages = PackageManager::instance()) packages->pushPackageBuyInfoByCode(code);
     if (auto* sales = SaleManager::instance()) sales->delPackageSaleByCode(code);
-}
-
-std::string keywordOf(const std::string& code) {
-    return SaleManager::instance()->getMerchandiseKeywrodByCode(code);
 }
 
 // What a package holds, for the payment screen of a store firm.
@@ -75,18 +77,21 @@ bool provenByAppReceipt(const IAP::Transaction& transaction) {
 }
 
 template <class Test>
-void finishHeld(void (*finish)(const IAP::Transaction&), Test test) {
+bool finishHeld(void (*finish)(const IAP::Transaction&), Test test) {
     auto& held = IAP::state().purchasedList;
     const auto matches = std::stable_partition(held.begin(), held.end(), std::not_fn(test));
     const std::vector<IAP::Transaction> finished(matches, held.end());
     held.erase(matches, held.end());
     for (const auto& transaction : finished) finish(transaction);
+    return !finished.empty();
 }
 
 }  // namespace
 
 IAPManager::IAPManager() {
     IAP::state().signalPaymentSheet.add(this, &IAPManager::onPaymentSheet);
+    rt().app.activate.add(this, &IAPManager::onGameActive);
+    rt().app.deactivate.add(this, [this] { rt().loop.cancel(std::exchange(_outcome, 0)); });
     IAP::state().signalUnclaimed.add(this, &IAPManager::onUnclaimed);
     IAP::state().signalFirmIsPaid.add(this, &withdrawOffers);
     IAP::state().signalFirmIsDone.add(this, [this] {
@@ -105,29 +110,38 @@ void IAPManager::initProducts() {
 
 // ---- Paying
 
-void IAPManager::buyMerchandise(const DB_MERCHANDISE_INFO& good) {
+std::string IAPManager::keywordOf(const std::string& merchandise_code) {
+    const auto& paid = receipts().keywords;
+    const auto kept = paid.find(merchandise_code);
+    return kept != paid.end() ? kept->second
+                              : SaleManager::instance()->getMerchandiseKeywrodByCode(merchandise_code);
+}
+
+void IAPManager::buyMerchandise(const Deal& deal) {
+    if (!deal) return;
     const auto succeeded = [] { purchases().onIAPing = false; };
     const auto failed = [](const std::string& key) {
         purchases().onIAPing = false;
         Links::onBuyMerchandiseFailed(key);
     };
     if (std::exchange(purchases().onIAPing, true)) return;  // two fingers have pressed two cards
-    buy(good.merchandise_id, good.merchandise_code, {this, succeeded}, {this, failed});
+    buy(deal, {this, succeeded}, {this, failed});
 }
 
-void IAPManager::buy(uint32_t merchandise_id, const std::string& merchandise_code, Callback<> callbackSucceed,
+void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
                      Callback<const std::string&> callbackFailed) {
     if (Configuration::IS_COMMIT_CULTURE) return refuse("购买失败!", callbackFailed);
     if (_callbackSucceed || _callbackFailed) return refuse("IAP_BUSYING", callbackFailed);
-    if (isSmallBuyLimit(merchandise_code)) return refuse("ERR_STR_TIME_TOO_SHORT", callbackFailed);
+    if (isSmallBuyLimit(deal.merchandise_code)) return refuse("ERR_STR_TIME_TOO_SHORT", callbackFailed);
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
+    receipts().keywords[deal.merchandise_code] = deal.keyword;
     if (IAP::isSupported() && Configuration::isIOSDevice()) {
-        IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), merchandise_code,
+        IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), deal.merchandise_code,
                          {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     } else if (IAP::isSupported() && Configuration::isAndroidDevice()) {
-        androidBuy(merchandise_id, merchandise_code);
+        androidBuy(deal);
     } else {
         cancelPayment("STORE_MERCHANDISE_ALERT");
     }
@@ -144,22 +158,22 @@ bool IAPManager::isSmallBuyLimit(const std::string& code) {
            limit;
 }
 
-void IAPManager::androidBuy(uint32_t merchandise_id, const std::string& code) {
-    const auto ordered = [this, code](const XMO_Trade_Google_Uid& order) {
+void IAPManager::androidBuy(const Deal& deal) {
+    const auto ordered = [this, code = deal.merchandise_code](const XMO_Trade_Google_Uid& order) {
         (Configuration::isAndroidCN() ? IAP::androidCnPurchase : IAP::androidPurchase)(
             order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     };
-    _order = GameDataManager::requestData<ops::GetUid>(
-        {.role_id = RoleManager::currentRoleID(),
-         .sale_keyword = SaleManager::instance()->getMerchandiseKeywrod(merchandise_id),
-         .product_code = code},
-        {this, ordered}, {this, &IAPManager::cancelPayment});
+    _order = GameDataManager::requestData<ops::GetUid>({.role_id = RoleManager::currentRoleID(),
+                                                        .sale_keyword = deal.keyword,
+                                                        .product_code = deal.merchandise_code},
+                                                       {this, ordered}, {this, &IAPManager::cancelPayment});
 }
 
 void IAPManager::clearCallback() {
     _callbackSucceed = {};
     _callbackFailed = {};
     Request::cancel(_order);
+    rt().loop.cancel(std::exchange(_outcome, 0));
 }
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }
@@ -173,8 +187,23 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
 }
 
 void IAPManager::onPaymentSheet(bool open) {
+    _isPaying = open;
     open ? GameManager::instance()->removeGameShowHideHandler()
          : GameManager::instance()->addGameShowHideHandler();
+}
+
+// Some payments wait for a parent's word, or for cash, and the store says nothing of them for days. One that
+// comes through after all is taken by `onUnclaimed`.
+void IAPManager::onGameActive() {
+    if (!_isPaying) return;
+    rt().loop.cancel(_outcome);
+    _outcome = rt().loop.after(OUTCOME_MS, Callback<>(this, &IAPManager::endWithoutOutcome));
+}
+
+void IAPManager::endWithoutOutcome() {
+    _outcome = 0;
+    onPaymentSheet(false);
+    IAP::fail("IAP_PENDING");
 }
 
 void IAPManager::completedPayment(const Transaction& transaction) {
@@ -272,9 +301,12 @@ void IAPManager::receiptFinish(IAPReceipt& answered) {
     const Ref<IAPReceipt> receipt = *place;
     queue.erase(place);
     const std::string& key = receipt->receiptKey();
-    if (status.number() != 0)
-        return finishHeld(IAP::clearLocalTicket,
-                          [&](const Transaction& held) { return held.appReceipt == key; });
+    if (status.number() != 0) {
+        if (finishHeld(IAP::clearLocalTicket,
+                       [&](const Transaction& held) { return held.appReceipt == key; }))
+            tellRefusal("");
+        return;
+    }
 
     auto& genuine = receipts()._rightReceiptList;
     std::erase_if(genuine, [&](const auto& earlier) { return earlier->receiptKey() == key; });
@@ -309,29 +341,52 @@ void IAPManager::onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid) {
 }
 
 void IAPManager::onPaidFailed(const XMO_iOS_Paid_Failed& refused) {
-    for (const auto& entry : refused.paid_failed_list) finishLocalTicket(entry->transaction_id);
+    for (const auto& entry : refused.paid_failed_list) {
+        if (finishLocalTicket(entry->transaction_id)) tellRefusal("");
+    }
 }
 
 void IAPManager::onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought) {
     purchases().iapSucceedList.push_back(bought);
-    (Configuration::isAndroidCN() ? Platform::finishPay : finishLocalTicket)(bought->iap_trade_info);
+    Configuration::isAndroidCN() ? Platform::finishPay(bought->iap_trade_info)
+                                 : void(finishLocalTicket(bought->iap_trade_info));
 }
 
 void IAPManager::onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed) {
-    (Configuration::isAndroidCN() ? Platform::finishPay : finishFailedLocalTicket)(failed.iap_transaction_id);
+    if (Configuration::isAndroidCN()) {
+        Platform::finishPay(failed.iap_transaction_id);
+    } else if (!finishFailedLocalTicket(failed.iap_transaction_id)) {
+        return;  // a proof that was sent twice is refused twice
+    }
+    tellRefusal(failed.failed_description);
 }
 
-void IAPManager::finishLocalTicket(const std::string& idOrToken) {
+// Whoever has paid reads why he got nothing, but not in the middle of a battle.
+void IAPManager::tellRefusal(const std::string& description) {
+    const auto notice = make<XMO_Server_Notice>();
+    notice->description = LTString("IAP_REFUSED");
+    if (!description.empty()) notice->description += "\n" + LTString(description);
+    NotificationManager::instance()->pushNotification(
+        {Notification::SERVER_NOTICE, Notification::PRIORITY_TOP, notice});
+}
+
+bool IAPManager::finishLocalTicket(const std::string& idOrToken) {
     // An answer that names nothing would match every transaction without an id.
-    if (idOrToken.empty()) return;
-    finishHeld(IAP::clearLocalTicket, [&](const Transaction& held) {
+    if (idOrToken.empty()) return false;
+    return finishHeld(IAP::clearLocalTicket, [&](const Transaction& held) {
         if (!held.transactionIdentifier.empty()) return held.transactionIdentifier == idOrToken;
         return Configuration::isAndroidDevice() &&
                Json::parse(held.transactionReceipt).value_or(Json())["purchaseToken"].text() == idOrToken;
     });
 }
 
-void IAPManager::finishFailedLocalTicket(const std::string& code) {
-    finishHeld(IAP::clearFailedLocalTicket,
-               [&](const Transaction& held) { return held.productIdentifier == code; });
+// The hall judges each proof by itself, in the order in which they were sent.
+bool IAPManager::finishFailedLocalTicket(const std::string& code) {
+    auto& held = IAP::state().purchasedList;
+    const auto oldest = std::ranges::find(held, code, &Transaction::productIdentifier);
+    if (oldest == held.end()) return false;
+    const Transaction refused = *oldest;
+    held.erase(oldest);
+    IAP::clearFailedLocalTicket(refused);
+    return true;
 }

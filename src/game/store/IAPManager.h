@@ -2,12 +2,13 @@
 #include <string>
 #include <vector>
 
+#include "game/store/Deal.h"
 #include "game/store/IAPCache.h"
 #include "platform/IAP.h"
+#include "runtime/base/EventLoop.h"
 
 class IAPReceipt;
 class Request;
-struct DB_MERCHANDISE_INFO;
 struct XMO_Trade_Merchandise_Buy_Failed;
 struct XMO_Trade_Merchandise_Buy_Succeed_200;
 struct XMO_iOS_Paid_Failed;
@@ -18,15 +19,19 @@ struct XMO_iOS_Paid_Succeed;
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
     static constexpr int64_t RETRY_MS = 15'000;
+    static constexpr int64_t OUTCOME_MS =
+        10'000;  // from the game's return, for the store to tell how it ended
 
     IAPManager();
     void update();
 
     // What a screen's button does: a purchase during which `purchases().onIAPing` is set.
-    void buyMerchandise(const DB_MERCHANDISE_INFO& good);
+    void buyMerchandise(const Deal& deal);
     // Success means paid, not yet credited. A failure brings a text key, which has been shown unless empty.
-    void buy(uint32_t merchandise_id, const std::string& merchandise_code, Callback<> callbackSucceed = {},
+    void buy(const Deal& deal, Callback<> callbackSucceed = {},
              Callback<const std::string&> callbackFailed = {});
+    // Of the offer that held when the merchandise was last paid for; else of the one that holds now.
+    static std::string keywordOf(const std::string& merchandise_code);
     void clearCallback();
 
     static void initProducts();
@@ -46,11 +51,14 @@ private:
     using Transaction = IAP::Transaction;
 
     static bool isSmallBuyLimit(const std::string& code);
-    void androidBuy(uint32_t merchandise_id, const std::string& code);
+    void androidBuy(const Deal& deal);
     void cancelPayment(const std::string& key);
     void refuse(const std::string& key, const Callback<const std::string&>& callbackFailed);
     void completedPayment(const Transaction& transaction);
     void onPaymentSheet(bool open);
+    void onGameActive();
+    void endWithoutOutcome();
+    static void tellRefusal(const std::string& description);
     void onUnclaimed(const Transaction& transaction);
     void prove(const Transaction& transaction);
     bool canProve() const;
@@ -61,12 +69,14 @@ private:
     void updateRightRecipet();
     static void sendIosPaid(const IAPReceipt& receipt);
 
-    static void finishLocalTicket(const std::string& idOrToken);
-    static void finishFailedLocalTicket(const std::string& code);
+    static bool finishLocalTicket(const std::string& idOrToken);  // false: none is held
+    static bool finishFailedLocalTicket(const std::string& code);
 
     Callback<> _callbackSucceed;
     Callback<const std::string&> _callbackFailed;
     std::weak_ptr<Request> _order;  // that the purchase in flight waits for
+    bool _isPaying = false;         // the phone's store has the player
+    TimerId _outcome = 0;
     bool _signedIn = false;
     IAPCache _cache;
 };

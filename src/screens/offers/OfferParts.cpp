@@ -2,7 +2,7 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/player/GameTables.h"
-#include "game/store/IAPManager.h"
+#include "platform/IAP.h"
 #include "screens/kit/Struck.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -16,9 +16,7 @@ std::string storePrice(const Row<DB_MERCHANDISE_INFO>& good) {
     return IAP::getIAPPriceByCode(good ? good->merchandise_code : "");
 }
 
-void buy(const Row<DB_MERCHANDISE_INFO>& good) {
-    if (good) IAPManager::instance()->buyMerchandise(*good);
-}
+Deal dealOn(const Row<DB_MERCHANDISE_INFO>& good) { return good ? Deal(*good) : Deal(); }
 
 void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePrice) {
     if (storePrice == LTString("STORE_BUY")) return;

@@ -2,6 +2,7 @@
 #include <string>
 
 #include "data/Rows.h"
+#include "game/store/Deal.h"
 
 class UIImage2D;
 class UIText;
@@ -11,8 +12,8 @@ struct DB_MERCHANDISE_INFO;
 namespace offers {
 
 Row<DB_MERCHANDISE_INFO> merchandise(uint32_t id);
+Deal dealOn(const Row<DB_MERCHANDISE_INFO>& good);             // none without one
 std::string storePrice(const Row<DB_MERCHANDISE_INFO>& good);  // "BUY" where the store has none
-void buy(const Row<DB_MERCHANDISE_INFO>& good);                // nothing without one
 
 // Shows a price that is not asked, with a line through it. Without a price from the store both stay hidden.
 void showFormerPrice(UIText& label, UIImage2D& line, const std::string& storePrice);

@@ -6,6 +6,7 @@
 #include "game/offers/CouponManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
+#include "game/store/IAPManager.h"
 #include "net/messages/OfferMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
@@ -235,7 +236,6 @@ void PackageSaleListUI::showPrices() {
     const XMO_Pack_Discount& offer = *_sale->info;
     const bool showsFull = Configuration::serverSetting.pack_discount_original_price_show;
     if (offer.type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap) {
-        _price->show(offers::storePrice(offers::merchandise(offer.price)));
         if (showsFull && offer.original_price)
             offers::showFormerPrice(*_fullPrice, *_line,
                                     offers::storePrice(offers::merchandise(offer.original_price)));
@@ -266,11 +266,16 @@ void PackageSaleListUI::showTiles() {
     }
 }
 
-void PackageSaleListUI::refresh() { showTimeLeft(*_time, "", _sale->endTime); }
+void PackageSaleListUI::refresh() {
+    showTimeLeft(*_time, "", _sale->endTime);
+    if (_sale->info->type != PACK_DISCOUNT_TYPE::EPackDiscountTypeIap) return;
+    _deal = offers::dealOn(offers::merchandise(_sale->info->price));
+    _price->show(_deal.price);
+}
 
 void PackageSaleListUI::onBuyButtonClick() {
     if (_sale->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap)
-        offers::buy(offers::merchandise(_sale->info->price));
+        IAPManager::instance()->buyMerchandise(_deal);
     else
         SaleManager::instance()->buySalePackage(_sale->info->id);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class UIImage2D;
@@ -19,6 +20,7 @@ private:
     void onBuyButtonClick();
 
     const Ref<PackageSaleInfo> _sale;
+    Deal _deal;  // where it is paid for with money
     Ref<UIViewContainer2D> _tiles;
     Ref<UIImage2D> _line;
     Ref<UIText> _content, _badge, _time, _fullPriceTitle, _fullPrice, _price;

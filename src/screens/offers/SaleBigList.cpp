@@ -3,6 +3,7 @@
 #include "data/OfferInfo.h"
 #include "engine/resource/ByteArrayLoader.h"
 #include "game/offers/Links.h"
+#include "game/store/IAPManager.h"
 #include "net/messages/OfferMessages.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
@@ -58,14 +59,13 @@ void SaleBigList::onloadXMLCompleted(Loader& loader) try {
 }
 
 void SaleBigList::refresh() {
+    if (_sale) _deal = offers::dealOn(offers::merchandise(_sale->info->sales_model_id));
     if (_time)
         showTimeLeft(*_time, LTString(_timeCaption) + LTString("COLON"),
                      _sale ? _sale->endTime : _active->endTime);
 }
 
-void SaleBigList::onBuyButtonClicked() {
-    if (_sale) offers::buy(offers::merchandise(_sale->info->sales_model_id));
-}
+void SaleBigList::onBuyButtonClicked() { IAPManager::instance()->buyMerchandise(_deal); }
 
 void SaleBigList::onShowButtonClick() {
     if (!_sale) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class SaleUI;
@@ -29,4 +30,5 @@ private:
     Callback<> _built;
     Ref<UIText> _time;
     std::string _timeCaption;  // a key
+    Deal _deal;
 };

@@ -68,12 +68,9 @@ uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 
 void SaleCard::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
-}
-
-Row<DB_MERCHANDISE_INFO> SaleCard::boughtAtOnce() const {
-    const auto good =
-        sale->info->sales_type == SALE_TYPE::MERCHANDISE ? offers::merchandise(model()) : nullptr;
-    return good && PackKind::of(MERCHANDISE_TYPE(good->merchandise_type)) ? good : nullptr;
+    if (!_sold) return;
+    _deal = *_sold;
+    _price->show(_deal.price);
 }
 
 void SaleCard::showBadge(const std::string& label, bool tight) {
@@ -169,13 +166,13 @@ void SaleCard::setLimitTimeMarketBox() {
 
 void SaleCard::setMerchandise() {
     const auto good = offers::merchandise(model());
+    if (good && PackKind::of(MERCHANDISE_TYPE(good->merchandise_type))) _sold = good;
     const auto product =
         good ? GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
              : nullptr;
     const PackKind* kind = product ? PackKind::of(MERCHANDISE_TYPE(product->merchandise_type)) : nullptr;
     if (!kind) return;
     _product->setFileName(kind->folder + product->resource_conf);
-    _price->show(offers::storePrice(good));
     showBadge(LTString(sale->isPersonalSale() ? "ONE_MONEY_TIPS" : "DISCOUNT_TITLE_2"));
 
     const uint32_t total = product->total_number, discount = sale->info->discount;

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Rows.h"
+#include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class RewardView;
@@ -17,7 +18,7 @@ public:
     static const ScreenLayout Layout;
 
     void refresh() override;
-    Row<DB_MERCHANDISE_INFO> boughtAtOnce() const;  // null: its button leads to where the good is sold
+    const Deal& boughtAtOnce() const { return _deal; }  // none: its button leads to where the good is sold
 
     const Ref<SaleInfo> sale;
 
@@ -34,6 +35,9 @@ private:
     void showPrices(const PriceInfo& full, const PriceInfo& reduced);
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
+
+    Row<DB_MERCHANDISE_INFO> _sold;  // for money, at once
+    Deal _deal;
 
     Ref<RewardView> _icon;
     Ref<UIImage2D> _product, _line;

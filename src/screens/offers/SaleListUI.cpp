@@ -4,8 +4,8 @@
 
 #include "data/OfferInfo.h"
 #include "game/offers/Links.h"
+#include "game/store/IAPManager.h"
 #include "screens/kit/Kit.h"
-#include "screens/offers/OfferParts.h"
 #include "screens/offers/SaleBigList.h"
 #include "screens/offers/SaleCard.h"
 #include "screens/offers/SaleUI.h"
@@ -50,7 +50,7 @@ void SaleListUI::update(double dt) {
 }
 
 void SaleListUI::onShowButtonClick(SaleCard& card) {
-    if (const auto good = card.boughtAtOnce()) return offers::buy(good);
+    if (card.boughtAtOnce()) return IAPManager::instance()->buyMerchandise(card.boughtAtOnce());
     const Ref<SaleInfo> sale = card.sale;
     _saleUIView->closeUI();
     Links::onSalesPromotionGot(*sale);

@@ -8,6 +8,7 @@
 #include "game/offers/SaleManager.h"
 #include "game/player/GameTables.h"
 #include "game/player/Purchases.h"
+#include "game/store/IAPManager.h"
 #include "net/messages/OfferMessages.h"
 #include "platform/IAP.h"
 #include "runtime/base/Strings.h"
@@ -46,37 +47,18 @@ bool SalePackagePage::hasPage(const DB_PACKAGE_SHOW_INFO_212& package) {
     return package.model_type == PACKAGE_TYPE::FREE_TYPE || package.model_type == PACKAGE_TYPE::IAP_TANK_TYPE;
 }
 
-SalePackagePage::SalePackagePage(Row<DB_PACKAGE_SHOW_INFO_212> package)
-    : _packageInfo(std::move(package)),
-      _priced(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id)) {
-    const bool isOil = _packageInfo->model_type == PACKAGE_TYPE::FREE_TYPE;
-    (isOil ? OilLayout : TankLayout).build(*this);
+SalePackagePage::SalePackagePage(Row<DB_PACKAGE_SHOW_INFO_212> package) : _packageInfo(std::move(package)) {
+    (isOil() ? OilLayout : TankLayout).build(*this);
     _background->setFileName("package/" + _packageInfo->resource_conf);
-    isOil ? showOil() : showTank();
+    isOil() ? showOil() : showTank();
 }
+
+bool SalePackagePage::isOil() const { return _packageInfo->model_type == PACKAGE_TYPE::FREE_TYPE; }
 
 UIText& SalePackagePage::label(const char* name) const { return *find<UIText>(name); }
 
 void SalePackagePage::showOil() {
     const uint32_t id = _packageInfo->type_id;
-    const auto codes = split(_packageInfo->merchandise_code, '|');
-    const size_t place = Purchases::getExtraPackageMerchandiseCodeIndex();
-    std::string price = IAP::getIAPPriceByCode(place < codes.size() ? std::string(codes[place]) : "");
-    std::string tips = LTString("OIL_PACKAGE_TIPS");
-
-    // During a sale the package comes with another merchandise, and that is what the button buys.
-    const auto sale = SaleManager::instance()->hasFreePackageSalf(id);
-    if (const auto linked = sale ? offers::merchandise(sale->info->linked_model_id) : nullptr) {
-        _priced = linked;
-        offers::showFormerPrice(label("old_text"), *_line, std::exchange(price, offers::storePrice(linked)));
-        label("new_text").show(price);
-        find("sale")->setVisible(_line->visible());
-    } else {
-        tips = replaceFirst(tips, "\n", " ");
-    }
-    label("title").show(tips, {{"money", {price, "T35", LTOptions{"COLOR_LIGHTYELLOW"}}}});
-    _price->show(price);
-
     label("oil_text").show(LTString("FREE_OIL"));
     label("vip_text")
         .show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(id) + ")");
@@ -88,6 +70,30 @@ void SalePackagePage::showOil() {
         return find<RewardView>("decal_icon")
             ->show({content->content_type, content->content_model, 1, Good::HOURS});
     }
+}
+
+// During a sale the package comes with another merchandise, and that is what the button buys. The hall knows
+// such a sale by its keyword, so without one only the package itself brings the package.
+void SalePackagePage::showOilPrice() {
+    const auto sale = SaleManager::instance()->hasFreePackageSalf(_packageInfo->type_id);
+    const auto linked =
+        sale && !sale->info->keyword.empty() ? offers::merchandise(sale->info->linked_model_id) : nullptr;
+    const auto own = soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id);
+    _deal = offers::dealOn(linked ? linked : own);
+
+    const auto codes = split(_packageInfo->merchandise_code, '|');
+    const size_t place = Purchases::getExtraPackageMerchandiseCodeIndex();
+    const std::string ownPrice =
+        IAP::getIAPPriceByCode(place < codes.size() ? std::string(codes[place]) : "");
+    if (linked)
+        offers::showFormerPrice(label("old_text"), *_line, ownPrice);
+    else
+        _line->setVisible(false);
+    label("new_text").show(_deal.price);
+    find("sale")->setVisible(_line->visible());
+    const std::string tips = LTString("OIL_PACKAGE_TIPS");
+    label("title").show(linked ? tips : replaceFirst(tips, "\n", " "),
+                        {{"money", {_deal.price, "T35", LTOptions{"COLOR_LIGHTYELLOW"}}}});
 }
 
 void SalePackagePage::showTank() {
@@ -103,17 +109,21 @@ void SalePackagePage::showTank() {
         find("bonus")->setVisible(true);
         label("bonus_text").show(LTString("STARTER_PACK_ROOKIECOLLECT"), {{"day", {card->reward_times}}});
     }
-    _price->show(offers::storePrice(_priced));
     offers::showFormerPrice(label("sale_text"), *_line,
                             offers::storePrice(soldHere(MERCHANDISE_TYPE::DIAMOND_TYPE, ReferenceProduct)));
     label("sale_off").show(replaceAll(GarageManager::getDiscountString(AdvertisedDiscount), "\n", " "));
 }
 
 void SalePackagePage::refresh() {
+    if (isOil())
+        showOilPrice();
+    else
+        _deal = offers::dealOn(soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id));
+    _price->show(_deal.price);
     const int64_t left = packages().getTaurusRemainingTime();
     if (_endTime && left > 0) showTimeLeft(*_endTime, LTString("BATTLE_FAK_END"), left);
 }
 
 void SalePackagePage::onBuyPackageButtonClicked() {
-    if (packages().canBuyPackage(*_packageInfo)) offers::buy(_priced);
+    if (packages().canBuyPackage(*_packageInfo)) IAPManager::instance()->buyMerchandise(_deal);
 }

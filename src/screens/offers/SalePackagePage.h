@@ -1,10 +1,10 @@
 #pragma once
 #include "data/Rows.h"
+#include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class UIImage2D;
 class UIText;
-struct DB_MERCHANDISE_INFO;
 struct DB_PACKAGE_SHOW_INFO_212;
 
 // The sale window's one page for the fuel package or for a tank package.
@@ -17,13 +17,15 @@ public:
     void refresh() override;
 
 private:
+    bool isOil() const;  // the fuel package
     void showOil();
+    void showOilPrice();
     void showTank();
     void onBuyPackageButtonClicked();
     UIText& label(const char* name) const;
 
     const Row<DB_PACKAGE_SHOW_INFO_212> _packageInfo;
-    Row<DB_MERCHANDISE_INFO> _priced;  // what the price on the button is asked for; may be null
+    Deal _deal;
     Ref<UIImage2D> _background, _line;
     Ref<UIText> _price, _endTime;
 };

@@ -25,6 +25,6 @@ void MarketBuyVoucherUI::onBuilt() {
 }
 
 void MarketBuyVoucherUI::onShowButtonClick(PackCard& card) {
-    IAPManager::instance()->buyMerchandise(*card.merchandise);
+    IAPManager::instance()->buyMerchandise(card.deal());
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, ClientStoreCurrencyType::VOUCHER);
 }

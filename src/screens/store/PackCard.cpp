@@ -77,7 +77,8 @@ PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
 
 void PackCard::refresh() {
     setBlocked(purchases().onIAPing);
-    _price->show(IAP::getIAPPriceByCode(merchandise->merchandise_code));
+    _deal = *merchandise;
+    _price->show(_deal.price);
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
     if (_kind.numberStyle)

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/Rows.h"
+#include "game/store/Deal.h"
 #include "screens/kit/PackKind.h"
 #include "ui/core/UIViewContainer2D.h"
 
@@ -30,6 +31,7 @@ public:
     void refresh() override;
 
     const Row<DB_MERCHANDISE_INFO> merchandise;
+    const Deal& deal() const { return _deal; }
 
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }
@@ -42,6 +44,7 @@ private:
     const PackKind& _kind;
     const Row<DB_PRODUCT_INFO> _product;
     Ref<SaleInfo> _sale;
+    Deal _deal;
 
     Ref<UIImage2D> _icon, _saleIcon;
     Ref<UIButton2D> _buy;

@@ -37,5 +37,5 @@ void StoreIAP::onStoreButtonClicked(PackCard& card) {
     const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
     if (BattleManager::instance()->checkInTeamAndOnMatch(again) || purchases().onIAPing) return;
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, PackKind::of(_type)->clickLabel);
-    IAPManager::instance()->buyMerchandise(*card.merchandise);
+    IAPManager::instance()->buyMerchandise(card.deal());
 }

@@ -14,6 +14,7 @@
 #include "game/store/IAPManager.h"
 #include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Codecs.h"
+#include "runtime/display/Stage.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
@@ -271,6 +272,60 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
     EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
 
+TEST_P(Payments, BringWhatTheOfferPromisedThatEndedOnTheSheet) {
+    PhoneStore store(GetParam());
+    Game game(store.setup(withPopUps));
+    const uint32_t before = me().diamonds();
+    store.sheet = Sheet::Waits;
+    buy(DiamondsOnSale);
+    game.until([&] { return store.sheetIsOpen(); });
+    SaleManager::instance()->delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
+    store.pay();
+    game.until([&] { return store.unfinished.empty(); });
+    game.wait(500);
+    EXPECT_EQ(me().diamonds(), before + 1'725);
+}
+
+// A parent has to agree, or the cash has to arrive.
+TEST_P(Payments, ThatNobodyDecidesBlockNoOtherAndAreCreditedWhenTheyCome) {
+    PhoneStore store(GetParam());
+    Game game(store.setup());
+    const uint32_t before = me().diamonds();
+    openSheet(game, store);
+    rt().stage->activate(false);
+    game.wait(60'000);
+    rt().stage->activate(true);
+    game.wait(IAPManager::OUTCOME_MS / 2);
+    EXPECT_TRUE(purchases().onIAPing);
+    game.press("dialog/yes");
+    EXPECT_FALSE(purchases().onIAPing);
+    store.pay();
+    game.until([&] { return store.unfinished.empty(); });
+    game.wait(500);
+    EXPECT_EQ(me().diamonds(), before + 100);
+}
+
+TEST(Purchase, ARefusalIsToldAndEndsOnlyOneOfAProduct) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    const uint32_t before = game.role().profile.money;
+    game.hall().fault<XMO_Trade_Merchandise_Paied>(Fault::Silent, 2);
+    for (int payment = 1; payment <= 2; ++payment) {
+        buy(Diamonds100);
+        game.until([&] { return proofs(game) == size_t(payment); });
+    }
+    XMO_Trade_Merchandise_Buy_Failed refusal;
+    refusal.failed_description = "SERVER_ERROR_REFUSED";
+    refusal.iap_transaction_id = good(Diamonds100).merchandise_code;
+    game.role().send(refusal);
+    game.see("~A payment was not accepted");
+    game.see("~That is not possible right now");
+    EXPECT_EQ(store.unfinished.size(), 1u);
+    game.restart();
+    game.until([&] { return store.unfinished.empty(); });
+    EXPECT_EQ(game.role().profile.money, before + 100);
+}
+
 TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
     PhoneStore store(DeviceKind::IOS);
     Game game(store.setup());
@@ -299,8 +354,7 @@ TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
     Game game(store.setup());
     const auto refusal = [&](uint32_t number) {
         std::optional<std::string> key;
-        IAPManager::instance()->buy(good(number).merchandise_id, good(number).merchandise_code,
-                                    {&me(), [&] { key = "paid"; }},
+        IAPManager::instance()->buy(good(number), {&me(), [&] { key = "paid"; }},
                                     {&me(), [&](const std::string& why) { key = why; }});
         game.until([&] { return key.has_value(); });
         game.wait(500);

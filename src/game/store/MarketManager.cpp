@@ -237,17 +237,14 @@ void MarketManager::requestMarketBox(Callback<> callback) {
 
 void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
                                  Callback<const Ref<XMO_Market_Box_Use_Succeed>&> callback,
-                                 Callback<> shortOfVouchers) {
+                                 Callback<const std::string&> refused) {
     const auto opened = [this, callback](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
         onBoxesOpened(*reply);
         callback(reply);  // the tutorial's lock is lifted only while the flag says that it is due
         if (canShowMarketTutorial()) RoleFlagsManager::setShowMarketTips();
     };
-    const auto refused = [shortOfVouchers](const std::string& key) {
-        if (key == ops::NOT_ENOUGH_OF_MONEY) shortOfVouchers();
-    };
     GameDataManager::requestData<ops::MarketBoxUse>(
-        {.model_id = model_id, .count = count, .is_free = is_free}, {this, opened}, {this, refused});
+        {.model_id = model_id, .count = count, .is_free = is_free}, {this, opened}, std::move(refused));
 }
 
 bool MarketManager::isOpening() { return ops::pending<ops::MarketBoxUse>(); }

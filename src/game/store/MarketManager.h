@@ -70,10 +70,10 @@ public:
     static bool& firstLoginShow();  // that tip has been shown
 
     void requestMarketBox(Callback<> callback = {});
-    // `shortOfVouchers` comes for that refusal alone; every other one is shown.
+    // `refused` gets the key. All but `NOT_ENOUGH_OF_MONEY` have been shown.
     void buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
                       Callback<const Ref<XMO_Market_Box_Use_Succeed>&> callback = {},
-                      Callback<> shortOfVouchers = {});
+                      Callback<const std::string&> refused = {});
     static bool isOpening();  // its answer has not come yet
     void requestMarketBoxGuide(Callback<> callback = {});
     void getOpentime(Callback<> callback = {});

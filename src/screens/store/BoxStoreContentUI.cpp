@@ -2,6 +2,7 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/player/Labels.h"
+#include "game/requests/Request.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/MarketMessages.h"
@@ -66,7 +67,7 @@ public:
     const MARKET_BOX_TYPE type;
     Row<DB_MARKET_BOX_MODEL> box;
     Ref<UIButton2D> openButton;
-    bool isOnlyWayOn = false;  // the first visit's hand points at its button
+    bool isOnlyWayOn = false;  // the first visit's hand points at its button, which opens it free
 
 private:
     void setMarketBoxButtonFreeInfo() {
@@ -218,16 +219,17 @@ void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
         unLockExceptByBoxButton();
         _tab.showReel(box, reply->resources_change_list);
     };
-    Callback<> shortOfVouchers;
-    if (box->box_type != MARKET_BOX_TYPE::SUPER_BOX)
-        shortOfVouchers = {this, [] { enterMarketBuyVoucherUI(); }};
-    market().buyMarketBox(box->id, 1, free, {this, opened}, shortOfVouchers);
+    const auto refused = [this](const std::string& key) {
+        unLockExceptByBoxButton();  // else a press that the hall never grants would be his only one
+        if (key == ops::NOT_ENOUGH_OF_MONEY) enterMarketBuyVoucherUI();
+    };
+    market().buyMarketBox(box->id, 1, free, {this, opened}, {this, refused});
 }
 
 void BoxStoreContentUI::onOpenBoxByFree(BoxSlot& slot) { open(slot.box, true); }
 
 void BoxStoreContentUI::onOpenBoxByTicket(BoxSlot& slot) {
-    open(slot.box, market().canGetTutorialBox() || market().opensFree(*slot.box));
+    open(slot.box, slot.isOnlyWayOn || market().opensFree(*slot.box));
 }
 
 void BoxStoreContentUI::onOpenDetailInfo(BoxSlot& slot) {

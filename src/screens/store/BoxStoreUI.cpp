@@ -49,9 +49,10 @@ void BoxStoreUI::dispose() {
 
 bool BoxStoreUI::isOutdated() const { return _pages != market().getMarketBoxList(); }
 
-// A new tab would never show what the box held, or would take the button from under the tutorial's hand.
+// A new tab would never show what the box held, would take the button from under the tutorial's hand, or
+// would greet the player a second time.
 bool BoxStoreUI::isBusy() const {
-    return _boxAnimation || MarketManager::isOpening() || _content->isLocked();
+    return _boxAnimation || MarketManager::isOpening() || _content->isLocked() || MarketUnLockUI::instance();
 }
 
 void BoxStoreUI::refresh() {

@@ -6,6 +6,7 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/rankings/CupManager.h"
+#include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
@@ -13,6 +14,8 @@
 #include "screens/kit/Reward.h"
 #include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
+#include "shell/Configuration.h"
+#include "shell/ServerSetting.h"
 
 using enum MARKET_LIBRARY_SHOW_TYPE;
 
@@ -180,6 +183,11 @@ void MarketLibraryUI::onBuilt() {
                  scroller.maxVerticalScrollPosition()));
 }
 
+void MarketLibraryUI::update(double dt) {
+    PopUI::update(dt);
+    _rankTip.update(dt);
+}
+
 // The selected tab is the disabled one.
 void MarketLibraryUI::setTabs() {
     _tankTab->setEnabled(_showsSkins);
@@ -208,7 +216,15 @@ void MarketLibraryUI::onBuySkinButtonClicked(PieceRow& row) {
     TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceSkinPieceUI(); }});
 }
 
+// Nobody opens boxes before the market has greeted him: its greeting needs his first free one.
+bool MarketLibraryUI::isMarketOpen() {
+    const bool open = MarketManager::instance()->hasUnlockedMarket();
+    if (!open) _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);
+    return open;
+}
+
 void MarketLibraryUI::onGotoMarket() {
+    if (!isMarketOpen()) return;
     const StoreUI* store = StoreUI::instance();
     if (!store || store->mode() != STORE_UI_TYPE::BOX) lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
     closeUI();
@@ -216,10 +232,12 @@ void MarketLibraryUI::onGotoMarket() {
 
 void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
     constexpr uint32_t LEADERBOARD_MODE = 2;
-    if (TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way == JUMP_STOREUI)
+    if (TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way == JUMP_STOREUI) {
+        if (!isMarketOpen()) return;
         lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
-    else
+    } else {
         lobby().enterTankChampionshipsLBUI(LEADERBOARD_MODE);
+    }
     closeUI();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "screens/kit/PopUI.h"
+#include "screens/kit/QuestButton.h"
 
 class PieceRow;
 class UIButton2D;
@@ -13,6 +14,7 @@ public:
     MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id);
     static const ScreenLayout Layout;
 
+    void update(double dt) override;
     void replaceListItemValue() { _showsSkins ? replaceSkinPieceUI() : replaceTankPieceUI(); }
 
 private:
@@ -26,6 +28,7 @@ private:
     void onBuyTankButtonClicked(PieceRow& row);
     void onBuySkinButtonClicked(PieceRow& row);
     void onJumpClicked(PieceRow& row) { _showsSkins ? onJumpGetSkinPiece(row) : onGotoMarket(); }
+    bool isMarketOpen();  // else it tells from which rank
     void onGotoMarket();
     void onJumpGetSkinPiece(PieceRow& row);
     void onDeleteButtonClicked(PieceRow& row);
@@ -37,4 +40,5 @@ private:
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIButton2D> _tankTab, _skinTab;
     Ref<UIText> _tip, _skinCaption;
+    RankTip _rankTip{*this};
 };

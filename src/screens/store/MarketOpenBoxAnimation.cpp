@@ -5,6 +5,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/GainHighlight.h"
 #include "game/player/PlayerProfile.h"
+#include "game/requests/Request.h"
 #include "game/store/MarketManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -261,7 +262,9 @@ void MarketOpenBoxAnimation::onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_
     playNext();
 }
 
-void MarketOpenBoxAnimation::onOpenBoxFailed() { enterMarketBuyVoucherUI(); }
+void MarketOpenBoxAnimation::onOpenBoxFailed(const std::string& key) {
+    if (key == ops::NOT_ENOUGH_OF_MONEY) enterMarketBuyVoucherUI();
+}
 
 void MarketOpenBoxAnimation::oneButtonClicked() { open(1, market().opensFree(*_box)); }
 void MarketOpenBoxAnimation::moreButtonClicked() {

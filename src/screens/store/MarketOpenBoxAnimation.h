@@ -63,7 +63,7 @@ private:
     void refresh() override;
     void open(uint32_t count, bool free);
     void onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_Use_Succeed>& reply);
-    void onOpenBoxFailed();  // for want of vouchers
+    void onOpenBoxFailed(const std::string& key);  // for want of vouchers
     void oneButtonClicked();
     void moreButtonClicked();
     void oneSuperButtonClicked() { open(1, false); }

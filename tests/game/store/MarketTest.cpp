@@ -3,6 +3,7 @@
 #include "data/rows/StoreRows.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/requests/Request.h"
 #include "game/store/ExchangeManager.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
@@ -66,7 +67,8 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
 
     game.role().profile.current_voucher = 1;
     bool isShort = false;
-    market().buyMarketBox(1, 1, false, {}, {&me(), [&] { isShort = true; }});
+    market().buyMarketBox(
+        1, 1, false, {}, {&me(), [&](const std::string& key) { isShort = key == ops::NOT_ENOUGH_OF_MONEY; }});
     game.settle();
     EXPECT_TRUE(isShort);
     EXPECT_FALSE(game.sees("SERVER_ERROR_NOT_ENOUGH_OF_MONEY"));

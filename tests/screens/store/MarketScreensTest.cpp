@@ -144,6 +144,28 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     EXPECT_EQ(game.heard<XMO_Market_Box_Use>().size(), opened);
 }
 
+TEST(MarketTab, AFirstBoxThatIsRefusedIsNotTheOnlyWayOn) {
+    Game game({.prepare = market::firstVisit});
+    market::enter(game);
+    game.press("market_unlock/confirm");
+    game.see("hand");
+    game.hall().fault<XMO_Market_Box_Use>(hall::Hall::Fault::Refuse);
+    game.press("market_0/box_1/button_open");
+    game.press("dialog/yes");
+    EXPECT_FALSE(game.sees("hand"));
+    game.press("market_0/box_2/button_open");
+    game.see("market_open_box_animation");
+    EXPECT_FALSE(lastOpening(game).is_free);
+}
+
+TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
+    Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }});
+    enterMarketLibraryUI(0, 0);
+    game.press("MARKET_STORAGE_GOAD");
+    game.see("~This opens");
+    EXPECT_FALSE(game.sees("box_1"));
+}
+
 TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     Game game;
     ExhibitionUI::instance()->enterStoreUI(0, 77);  // a group that is over

@@ -8,6 +8,7 @@
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
+#include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
 #include "net/messages/MarketMessages.h"
@@ -95,6 +96,10 @@ int32_t ExchangeManager::getItemHaveNumber(const ExchangeMechandiseInfo& good) {
         return static_cast<int32_t>(TankElementManager::getTankElement(good.to_reward_model));
     if (good.to_reward_type == REWARD_TYPE::TANK_SKIN_PIECE)
         return static_cast<int32_t>(TankSkinPieceManager::getSkinPieceNumber(good.to_reward_model));
+    if (good.to_reward_type == REWARD_TYPE::TECH_PART)
+        return static_cast<int32_t>(me().getTechPart(good.to_reward_model));
+    if (good.to_reward_type == REWARD_TYPE::ITEM)
+        return static_cast<int32_t>(ItemManager::instance()->getItemNumber(good.to_reward_model).toU32());
     return 0;
 }
 

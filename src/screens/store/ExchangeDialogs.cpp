@@ -55,12 +55,13 @@ void ExchangeBuyUI::setCount(uint32_t count) {
     _saleCount = count;
     _nameAndCount->show(nameOf(good) + " x " + LTNumber(uint64_t{count} * good.to_number));
     _count->show(std::to_string(count) + " / " + std::to_string(good.can_buy_count()));
+    const bool affordable = _have_money_num >= totalPrice();
     _total->setText(joined({LT(LTString("EXCHANGE_MERCHANDISE_TOTAL_PAY") + LTNumber(totalPrice()), "T22",
-                               {"#4ae3ff", "ALIGN_CENTER"}),
+                               {affordable ? "#4ae3ff" : "COLOR_RED", "ALIGN_CENTER"}),
                             priceIconOf(good)}));
     for (const auto& less : {_sub, _speedSub}) less->setEnabled(count > 1);
     for (const auto& more : {_add, _speedAdd}) more->setEnabled(count < mostCount());
-    _buy->setEnabled(_have_money_num >= totalPrice());
+    _buy->setEnabled(affordable);
 }
 
 void ExchangeBuyUI::onBuy() {

@@ -1,9 +1,5 @@
 #include "screens/store/ExchangeStoreUI.h"
 
-#include "data/rows/TankRows.h"
-#include "game/garage/TankManager.h"
-#include "game/garage/TankSkinManager.h"
-#include "game/garage/TankSkinPieceManager.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/Doors.h"
 #include "screens/kit/CardRow.h"
@@ -18,7 +14,7 @@ public:
     explicit ExchangeListItem(Ref<ExchangeMechandiseInfo> data) : good(std::move(data)) {
         Layout.build(*this);
         _icon->show(rewardOf(*good));
-        showName();
+        _name->show(nameOf(*good));
         _bundle->setVisible(good->to_number > 1);
         _bundle->show("x" + std::to_string(good->to_number));
         _price->setText(
@@ -32,17 +28,6 @@ private:
     void refresh() override {
         _stock->show(LTString("EXCHANGE_MERCHANDISE_STOCK") + std::to_string(good->can_buy_count()));
         _soldOut->setVisible(good->can_buy_count() == 0);
-    }
-
-    void showName() {
-        const auto piece = good->to_reward_type == REWARD_TYPE::TANK_SKIN_PIECE
-                               ? TankSkinPieceManager::getSkinPieceDB(good->to_reward_model)
-                               : nullptr;
-        if (const auto skin = piece ? TankSkinManager::getSkinDB(piece->skin_id) : nullptr)
-            _name->show(LTString("EXCHANGE_MERCHANDISE_SKIN_NAME"),
-                        {{"tank", {TankManager::getTankName(skin->tank_model_id)}}});
-        else
-            _name->show(nameOf(*good));
     }
 
     Ref<RewardView> _icon;

@@ -31,7 +31,7 @@ struct Door {
 // The dialogs that several rooms open, by the names of their classes. One of a dialog's own room needs no
 // key:
 //
-//     enterSaleUI(1, {}, {}, {});
+//     enterSaleUI(SaleMode::Sale_Mode, {}, {}, {});
 //     openDialog<MailShowUI>(mail);
 constexpr Door<uint32_t> enterLandWarLogUI{"LandWarLogUI"};
 constexpr Door<uint32_t, uint32_t, std::string, uint32_t> enterFightReady{"FightReadyMainUI"};
@@ -42,7 +42,8 @@ constexpr Door<uint32_t> enterPatternDecalCountdownUI{"PatternDecalCountdownUI"}
 constexpr Door<Ref<AchievementInfo>> enterAchievementDialogUI{"AchievementDialogUI"};
 constexpr Door<> enterPersonalIntroduceUI{"PersonalIntroduceUI"};
 constexpr Door<> enterLegionVsLegionIntroduceUI{"LegionVsLegionIntroduceUI"};
-constexpr Door<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>>
+enum class SaleMode : uint32_t { Sale_Mode = 1, Active_Mode, Package_Mode };  // sales, events, one package
+constexpr Door<SaleMode, std::optional<uint32_t>, std::optional<uint32_t>, std::optional<uint32_t>>
     enterSaleUI{"SaleUI"};
 constexpr Door<std::optional<uint32_t>> enterPackageSale{"PackageSaleUI"};
 constexpr Door<uint32_t> enterVipInfoUI{"VipInfoUI"};

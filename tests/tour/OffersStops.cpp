@@ -9,8 +9,8 @@ namespace {
 using enum REWARD_TYPE;
 using Kind = PACKAGE_SALE_SHOW_TYPE;
 
-void openSale(SALE_TYPE type, uint32_t model) { enterSaleUI(1, num(type), 0, model); }
-void openPackage(uint32_t type_id) { enterSaleUI(3, {}, {}, type_id); }
+void openSale(SALE_TYPE type, uint32_t model) { enterSaleUI(SaleMode::Sale_Mode, num(type), 0, model); }
+void openPackage(uint32_t type_id) { enterSaleUI(SaleMode::Package_Mode, {}, {}, type_id); }
 
 const std::vector<hall::Goods> Supplies{{FUND, 0, 40'000}, {VIP_TIME, 0, 48}, {VOUCHER, 0, 10}};
 void showPack(Game& game, Kind kind, const std::vector<std::vector<hall::Goods>>& groups,
@@ -42,13 +42,13 @@ const Stop fuel("package_fuel_on_sale", __FILE__, false, recruitOnAPhone, [](Gam
 
 }  // namespace
 
-STOP(sale_first_page) { enterSaleUI(1, {}, {}, {}); }
+STOP(sale_first_page) { enterSaleUI(SaleMode::Sale_Mode, {}, {}, {}); }
 STOP(sale_looks) { openSale(SALE_TYPE::PATTERN, 9); }
 STOP(sale_goods) { openSale(SALE_TYPE::COMPOSE_PATTERN_ALL, 52); }
 STOP(sale_fuel_card) { openSale(SALE_TYPE::PAKEAGE, 1); }
 STOP(sale_remote_page) { openSale(SALE_TYPE::UPGRADE, 0); }
-STOP(event_workshop) { enterSaleUI(2, {}, {}, {}); }
-STOP(event_draco) { enterSaleUI(2, 101, 0, 9); }
+STOP(event_workshop) { enterSaleUI(SaleMode::Active_Mode, {}, {}, {}); }
+STOP(event_draco) { enterSaleUI(SaleMode::Active_Mode, 101, 0, 9); }
 STOP(package_fuel) { openPackage(1); }
 STOP(package_corvus) { openPackage(8); }
 STOP(elite_comparison) { enterVipInfoUI(5); }

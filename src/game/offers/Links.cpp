@@ -22,8 +22,6 @@ namespace {
 
 using UI = ExhibitionUI;
 
-constexpr uint32_t SaleMode = 1, PackageMode = 3;
-
 void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model,
                     std::optional<uint32_t> timeMode = {}) {
     ui.pushBackListByJumpUI(place);
@@ -72,7 +70,7 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
         }
         case SALE_TYPE::PAKEAGE:
-            return enterSaleUI(PackageMode, sales_type, {}, id);
+            return enterSaleUI(SaleMode::Package_Mode, sales_type, {}, id);
         case SALE_TYPE::LIMIT_TIME_MARKET_BOX:
             return lobby->enterStoreUI(num(STORE_UI_TYPE::BOX), id);
         default:
@@ -84,7 +82,7 @@ void Links::showSale(Id selectType, Id selectSubType, Id selectModelId) {
     const auto* lobby = ExhibitionUI::instance();
     if (lobby && (lobby->has(UI::MAIN_UI_STR) || lobby->has(UI::BOTTOM_UI_STR)) &&
         !SaleManager::instance()->salesMessageOfPromotions().empty())
-        enterSaleUI(SaleMode, selectType, selectSubType, selectModelId);
+        enterSaleUI(SaleMode::Sale_Mode, selectType, selectSubType, selectModelId);
 }
 
 void Links::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) {

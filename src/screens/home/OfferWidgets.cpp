@@ -21,8 +21,6 @@
 
 namespace {
 
-constexpr uint32_t SaleMode = 1, ActiveMode = 2, PackageMode = 3;
-
 const SaleManager& sales() { return *SaleManager::instance(); }
 
 }  // namespace
@@ -90,7 +88,7 @@ void MainSaleButtonUI::onBuilt() {
 void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
     const auto& info = *item.sale->info;
     if (info.sales_type == SALE_TYPE::MERCHANDISE) AnalyticsManager::sendClick(ClientType::HOME_IAP_DISCOUNT);
-    enterSaleUI(SaleMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+    enterSaleUI(SaleMode::Sale_Mode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 
 // --- The billboard ---
@@ -123,45 +121,47 @@ void BillboardUI::onGoButtonClicked() {
     if (_activities.empty()) return;
     const auto& info = *_activities[_scrollbar->pageInView()]->info;
     AnalyticsManager::sendClick(ClientType::HOME_AD, info.xml_conf);
-    enterSaleUI(ActiveMode, info.sales_type, info.sales_sub_type, info.sales_model_id);
+    enterSaleUI(SaleMode::Active_Mode, info.sales_type, info.sales_sub_type, info.sales_model_id);
 }
 
-// --- Tank packages ---
+// --- Packages ---
 
 namespace {
 
 // Looked through in each frame, so it is no list of its own.
-auto packagesOnShow() {
+auto tankPackagesOnShow() {
     const auto row = [](const auto& promotion) {
         return PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
                                                                        promotion->info->sales_model_id);
     };
     return sales().showTankActiveMessageOfPromotions() | std::views::transform(row) |
-           std::views::filter([](const auto& package) { return package != nullptr; });
+           std::views::filter([](const auto& package) {
+               return package != nullptr && PackageManager::instance()->canBuyTankPackage();
+           });
 }
+
+bool hasDiscounts() { return !sales().packageSaleInfos().empty() && !sales().forbidden_target_marketing; }
 
 }  // namespace
 
 const ScreenLayout MainSpecialButtonUI::Layout{
     XMLResources::MAIN_SPECIAL_BUTTON,
     {{"scrollbar", &MainSpecialButtonUI::_scrollbar},
-     {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked}}};
+     {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked},
+     {"onDiscountsClicked", [] { enterPackageSale({}); }}}};
 
 MainSpecialButtonUI::MainSpecialButtonUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
 
-bool MainSpecialButtonUI::hasContent() {
-    const bool discounts = !sales().packageSaleInfos().empty() && !sales().forbidden_target_marketing;
-    return !packagesOnShow().empty() && (PackageManager::instance()->canBuyTankPackage() || discounts);
-}
+bool MainSpecialButtonUI::hasContent() { return hasDiscounts() || !tankPackagesOnShow().empty(); }
 
 bool MainSpecialButtonUI::isOutdated() const {
-    return !hasContent() || !std::ranges::equal(_packages, packagesOnShow());
+    return _hasDiscounts != hasDiscounts() || !std::ranges::equal(_packages, tankPackagesOnShow());
 }
 
 void MainSpecialButtonUI::onBuilt() {
     static const ScreenLayout item{XMLResources::MAIN_SPECIAL_BUTTON.row("sbutton"), {}};
     _scrollbar->throwPageMillSec.reset();
-    std::ranges::copy(packagesOnShow(), std::back_inserter(_packages));
+    std::ranges::copy(tankPackagesOnShow(), std::back_inserter(_packages));
     for (const auto& package : _packages) {
         const auto page = item.make();
         page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);
@@ -170,9 +170,13 @@ void MainSpecialButtonUI::onBuilt() {
             {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
         _scrollbar->addPage(page);
     }
+    // Whoever has closed their window, or has left it to buy diamonds, finds them again.
+    static const ScreenLayout discounts{XMLResources::MAIN_SPECIAL_BUTTON.row("discounts"), {}};
+    _hasDiscounts = hasDiscounts();
+    if (_hasDiscounts) _scrollbar->addPage(discounts.make());
 }
 
 void MainSpecialButtonUI::onSpecialButtonClicked() {
     const auto& promotions = sales().showTankActiveMessageOfPromotions();
-    if (!promotions.empty()) enterSaleUI(PackageMode, {}, {}, promotions[0]->info->sales_model_id);
+    if (!promotions.empty()) enterSaleUI(SaleMode::Package_Mode, {}, {}, promotions[0]->info->sales_model_id);
 }

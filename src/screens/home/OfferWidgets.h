@@ -41,7 +41,7 @@ private:
     std::vector<Ref<ActiveInfo>> _activities;  // as its pages
 };
 
-// The tank packages on show.
+// The tank packages on show, and the way to the packages at a discount.
 class MainSpecialButtonUI : public MainSpecialUI {
 public:
     explicit MainSpecialButtonUI(UIView* page);
@@ -53,5 +53,6 @@ private:
     void onBuilt() override;
     void onSpecialButtonClicked();
     Ref<Carousel> _scrollbar;
-    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> _packages;  // as its pages
+    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> _packages;  // as its pages, but for the last one:
+    bool _hasDiscounts = false;
 };

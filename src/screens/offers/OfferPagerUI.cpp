@@ -19,7 +19,8 @@ const ScreenLayout OfferPagerUI::Layout{XMLResources::SALE,
 
 void OfferPagerUI::load(const ScreenLayout& pages) { Layout.load(*this, pages.allPictures()); }
 
-void OfferPagerUI::addList(const Ref<UIView>& page, bool isSelected) {
+void OfferPagerUI::addList(const Ref<UIView>& page, bool isSelected, std::string offer) {
+    _pageNames.push_back(std::move(offer));
     page->serialNO = static_cast<uint32_t>(_scrollbar->pages().size());
     page->setName(page->name() + "_" + std::to_string(page->serialNO + 1));
     _scrollbar->addPage(page);
@@ -27,15 +28,23 @@ void OfferPagerUI::addList(const Ref<UIView>& page, bool isSelected) {
 }
 
 void OfferPagerUI::refresh() {
-    if (hasOffers() && isOutdated() && !_scrollbar->isPressed()) {
-        _scrollbar->removePages();
-        addPages();
-        _isRenewed = true;
-        showDots();
-    }
+    if (hasOffers() && isOutdated() && !_scrollbar->isPressed()) renewPages();
     const double middle = double(_scrollbar->pages().size()) / 2;
     _currentPage->setAlignPointX(
         _currentPage->getAdaptX(DotPitch * (double(_scrollbar->pageInView()) - middle)));
+}
+
+void OfferPagerUI::renewPages() {
+    const size_t place = _scrollbar->pageInView();
+    const auto before = std::exchange(_pageNames, {});
+    _scrollbar->removePages();
+    addPages();
+    showDots();
+    if (std::exchange(_isRenewed, true) && !_pageNames.empty() && place < before.size()) {
+        const auto same = std::ranges::find(_pageNames, before[place]);
+        _scrollbar->jumpTo(same != _pageNames.end() ? same - _pageNames.begin()
+                                                    : std::min(place, _pageNames.size() - 1));
+    }
 }
 
 void OfferPagerUI::showDots() {

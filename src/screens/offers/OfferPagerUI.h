@@ -16,7 +16,9 @@ public:
 protected:
     // `pages` is the document that they are built from: the window waits for its pictures, too.
     void load(const ScreenLayout& pages);
-    void addList(const Ref<UIView>& page, bool isSelected);  // at first the last selected one is shown
+    // At first the last selected one is shown. When the pages are made anew, the one of that name stays in
+    // view.
+    void addList(const Ref<UIView>& page, bool isSelected, std::string offer);
 
     virtual bool hasOffers() const = 0;
     virtual bool isOutdated() const = 0;  // the pages show other offers than there are
@@ -25,10 +27,12 @@ protected:
     Ref<UIText> _title;
 
 private:
+    void renewPages();
     void showDots();
 
     Ref<Carousel> _scrollbar;
     Ref<UIViewContainer2D> _pageIcons;
     Ref<UIView> _currentPage;
     bool _isRenewed = false;
+    std::vector<std::string> _pageNames;  // by the pages
 };

@@ -18,5 +18,8 @@ bool PackageSaleUI::isOutdated() const { return _offers != sales().packageSaleIn
 
 void PackageSaleUI::addPages() {
     _offers = sales().packageSaleInfos();
-    for (const auto& offer : _offers) addList(make<PackageSaleListUI>(offer), offer->info->id == _id);
+    for (const auto& offer : _offers) {
+        const uint32_t id = offer->info->id;
+        addList(make<PackageSaleListUI>(offer), id == _id, std::to_string(id));
+    }
 }

@@ -25,7 +25,7 @@ Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
 
 }  // namespace
 
-SaleUI::SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId)
+SaleUI::SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId)
     : _mode(mode), _selectType(selectType), _selectSubType(selectSubType), _selectModelId(selectModelId) {
     // A purchase may have used up its package. The other offers tell by themselves.
     if (mode == Package_Mode) purchases().signalEnterStoreAgain.add(this, [this] { closeUI(); });
@@ -36,6 +36,13 @@ bool SaleUI::isActiveBySales(const SaleInfo& sale) {
     const auto& info = *sale.info;
     return info.sales_type == SALE_TYPE::PAKEAGE && info.linked_type == SALE_TYPE::MERCHANDISE &&
            info.keyword.empty();
+}
+
+template <class Offer>
+static std::string nameOf(const Offer& offer) {
+    const auto& info = *offer.info;
+    return std::to_string(info.sales_type) + "/" + std::to_string(info.sales_sub_type) + "/" +
+           std::to_string(info.sales_model_id);
 }
 
 template <class Offer>
@@ -78,23 +85,24 @@ void SaleUI::addSmallList() {
         const auto page =
             std::span(cards).subspan(first, std::min(SaleListUI::CardsAPage, cards.size() - first));
         addList(make<SaleListUI>(*this, page),
-                std::ranges::any_of(page, [&](const auto& sale) { return isSelected(*sale); }));
+                std::ranges::any_of(page, [&](const auto& sale) { return isSelected(*sale); }),
+                "cards from " + std::to_string(first));
     }
 }
 
 void SaleUI::addBigList() {
     for (const auto& sale : _sales) {
         if (!isCard(sale) && !sale->info->xml_conf.empty())
-            addList(make<SaleListUI>(*this, sale, nullptr), isSelected(*sale));
+            addList(make<SaleListUI>(*this, sale, nullptr), isSelected(*sale), nameOf(*sale));
     }
 }
 
 void SaleUI::addEvents() {
     for (const auto& active : _activities)
-        addList(make<SaleListUI>(*this, nullptr, active), isSelected(*active));
+        addList(make<SaleListUI>(*this, nullptr, active), isSelected(*active), nameOf(*active));
     for (const auto& sale : _sales) {
         if (isActiveBySales(*sale) && !sale->info->xml_conf.empty())
-            addList(make<SaleListUI>(*this, std::span(&sale, 1)), false);
+            addList(make<SaleListUI>(*this, std::span(&sale, 1)), false, "card " + nameOf(*sale));
     }
 }
 
@@ -105,7 +113,7 @@ void SaleUI::addPackage() {
     if (!package) return;
     _title->show(LTString(package->str),
                  {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
-    if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false);
+    if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false, "package");
 }
 
 void SaleUI::closeUI() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "lobby/Doors.h"
 #include "screens/offers/OfferPagerUI.h"
 
 struct ActiveInfo;
@@ -8,13 +9,13 @@ struct SaleInfo;
 class SaleUI : public OfferPagerUI, public SingleView<SaleUI> {
 public:
     using Id = std::optional<uint32_t>;
-    static constexpr uint32_t Sale_Mode = 1, Active_Mode = 2, Package_Mode = 3;
+    using enum SaleMode;
 
     // It opens on the page with that offer. Of a package only the model counts: its `type_id`.
-    SaleUI(uint32_t mode, Id selectType, Id selectSubType, Id selectModelId);
+    SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId);
     static bool isActiveBySales(const SaleInfo& sale);  // it stands among the events, too
 
-    uint32_t mode() const { return _mode; }
+    SaleMode mode() const { return _mode; }
     void closeUI() override;
 
 private:
@@ -29,7 +30,7 @@ private:
     bool isOutdated() const override;
     void addPages() override;
 
-    const uint32_t _mode;
+    const SaleMode _mode;
     const Id _selectType, _selectSubType, _selectModelId;
     std::vector<Ref<SaleInfo>> _sales;  // of the pages, like the next
     std::vector<Ref<ActiveInfo>> _activities;

@@ -133,7 +133,7 @@ TEST(CollectionWindow, TheGarageHubOpensItOnceADay) {
 
 TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     Game game;
-    enterSaleUI(1, {}, {}, {});
+    enterSaleUI(SaleMode::Sale_Mode, {}, {}, {});
     game.press("sale_button3/buy_button");
     game.see("card_activity");
     for (const int position : {1, 2, 5}) game.press(card(position));

@@ -31,8 +31,8 @@ namespace {
 
 // Stands for the dialog of the offers, and tells what it was opened with.
 struct Offer : PopUI {
-    Offer(uint32_t mode, ExhibitionUI::Id type, ExhibitionUI::Id, ExhibitionUI::Id model)
-        : asked{mode, type.value_or(0), model.value_or(0)} {
+    Offer(SaleMode mode, ExhibitionUI::Id type, ExhibitionUI::Id, ExhibitionUI::Id model)
+        : asked{num(mode), type.value_or(0), model.value_or(0)} {
         setName("offer");
     }
     std::array<uint32_t, 3> asked;

@@ -145,7 +145,7 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     EXPECT_EQ(game.text("sale_button1/name_text"), "Elite for 15 days");
     EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_5/sale_button1/detail_text")->text(), "");
     game.wait(20'000);
-    EXPECT_TRUE(marks(1));  // entered again
+    EXPECT_FALSE(marks(1));  // it stays as near to where he reads as it can
     game.skip(7 * 24 * 3'600'000LL);
     EXPECT_FALSE(SaleUI::instance());
 }
@@ -197,6 +197,26 @@ TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
     EXPECT_EQ(store.payments, 1);
 }
 
+TEST(SaleWindow, TheFuelPageSellsThePackageItselfOnceItsSaleIsOver) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    const auto brief =
+        make<pushed::Sale>(*SaleManager::instance()->getSalesMessage(SALE_TYPE::PAKEAGE, 1)->info);
+    brief->end_seconds = 10;
+    pushed::sales(game, {brief});
+    enterSaleUI(SaleUI::Package_Mode, {}, {}, 1);
+    game.see("FREE_OIL");
+    EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
+    game.wait(11'000);
+    EXPECT_EQ(game.text("sale/buy_button"), "$29.99");
+    EXPECT_FALSE(game.sees("old_text"));
+    const uint32_t diamonds = me().diamonds();
+    game.press("sale/buy_button");
+    game.until([] { return !SaleUI::instance(); }, "the window closes");
+    EXPECT_EQ(game.role().profile.energy_max, 12u);
+    EXPECT_EQ(me().diamonds(), diamonds);
+}
+
 TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     constexpr uint32_t Corvus = 5;
     PhoneStore store(DeviceKind::Android);
@@ -236,6 +256,24 @@ TEST(PackageWindow, ACardTellsAllThatItPaysADay) {
     const UIView *tile = Hands::view("tile_1"), *last = Hands::view("tile_1/text_5");
     EXPECT_NE(game.text("tile_1/text_5"), "");
     EXPECT_LT(last->absCenterY() + last->height() / 2, tile->absCenterY() + tile->height() / 2);
+}
+
+TEST(PackageWindow, KeepsItsPageWhenTheOffersAreToldAnewAndIsFoundAgainOnTheMainPage) {
+    Game game({.prepare = withPopUps});
+    game.see("POP_UP_SPECIAL_OFFER_TITLE");
+    game.settle();
+    turn(game, 1);
+    EXPECT_TRUE(marks(2));
+    XMO_Pack_Discount_List list;
+    list.discount_list = {make<XMO_Pack_Discount>(*SaleManager::instance()->packageSaleInfos()[1]->info)};
+    game.role().send(list);
+    game.wait(1000);
+    EXPECT_TRUE(marks(2));
+
+    game.press("sale/close");
+    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+    game.press("discounts_button");
+    game.see("POP_UP_SPECIAL_OFFER_TITLE");
 }
 
 TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {

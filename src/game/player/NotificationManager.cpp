@@ -1,5 +1,6 @@
 #include "game/player/NotificationManager.h"
 
+#include "data/GoalCodes.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/offers/Links.h"
@@ -54,7 +55,7 @@ void pointAtUserButton() {
 
 // Those that enter a page or a dialog of the lobby.
 void enter(ExhibitionUI& lobby, const Notification& notification) {
-    constexpr uint32_t CHAT_PANEL = 1, QUESTS = 1, CHALLENGES = 2, ACHIEVEMENTS = 3, OWN_LEGION = 4;
+    constexpr uint32_t CHAT_PANEL = 1, OWN_LEGION = 4;
     const auto& payload = notification.param1;
     using enum Notification::Type;
     switch (notification.type) {
@@ -70,11 +71,11 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case VIP_LEVEL_UP:
             return enterVipLevelUpUI(std::get<uint32_t>(payload));
         case SHOW_TASK:
-            return enterQuestUI(QUESTS);
+            return enterQuestUI(num(QUESTUI_TYPE::QUEST_MODE));
         case SHOW_CHALLENGE_MODE:
-            return enterQuestUI(CHALLENGES);
+            return enterQuestUI(num(QUESTUI_TYPE::CHALLENGE_MODE));
         case SHOW_ACHIEVEMENT:
-            return enterQuestUI(ACHIEVEMENTS);
+            return enterQuestUI(num(QUESTUI_TYPE::ACHIEVEMENT_MODE));
         case SHOW_IAP_TANK:
             return Links::showIAPTank();
         case SHOW_LOGIN_BOUNS:

@@ -1,6 +1,7 @@
 #include "screens/kit/QuestButton.h"
 
 #include "analytics/Trackers.h"
+#include "data/GoalCodes.h"
 #include "game/goals/AchievementManager.h"
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/goals/QuestManager.h"
@@ -59,7 +60,7 @@ void QuestButton::updateBadge(UIView& button) {
 void QuestButton::press(RankTip& tip) {
     if (!QuestManager::instance()->hasUnlockedQuest())
         return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
-    enterQuestUI(1);
+    enterQuestUI(num(QUESTUI_TYPE::QUEST_MODE));
     Trackers::logClickDailyChallenges();
     TutorialLock::removeIdleHand();
 }

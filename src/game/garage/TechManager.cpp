@@ -299,12 +299,14 @@ void TechManager::setCanBuyTechPart(const XMO_CanBuyTechPart& offer) {
     _canBuyTechPartInfo = make<CanBuyTechPartInfo>(offer);
     const bool untouched =
         offer.day_can_buy_tech_part && offer.day_can_buy_tech_part == offer.tech_part_stock;
-    if (untouched && me().hasUnlockedTech()) {
+    if (untouched) {
         setTechPartHint(true);
     } else {
         _showTechPartHint = false;
     }
 }
+
+bool TechManager::showTechPartHint() const { return _showTechPartHint && me().hasUnlockedTech(); }
 
 void TechManager::setTechPartHint(bool refresh) {
     if (!_canBuyTechPartInfo) {

@@ -54,7 +54,7 @@ public:
     void setCanBuyTechPart(const XMO_CanBuyTechPart& offer);
     const CanBuyTechPartInfo* canBuyTechPartInfo() const { return _canBuyTechPartInfo.get(); }
     void buyTechPart(uint32_t tech_type, uint32_t tech_part_number, uint32_t pay_type, uint32_t pay_number);
-    bool showTechPartHint() const { return _showTechPartHint; }
+    bool showTechPartHint() const;
     void setTechPartHint(bool refresh);
 
 private:

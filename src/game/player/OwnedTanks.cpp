@@ -70,6 +70,9 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
             tank->setXmo(owned);
     }
     tanks = std::move(all);
+    // What else is told of the tank in use may have come before it.
+    hasUpgrade();
+    TechManager::instance()->loadEquippedDataByTank(TankManager::modelInUse());
 }
 
 // --- What he has ---

@@ -1,10 +1,12 @@
 #include "screens/goals/CardGameActivityUI.h"
 
 #include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
 #include "game/garage/TankElementManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/goals/CardGameManager.h"
 #include "game/offers/SaleManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/Rewards.h"
 #include "lobby/Doors.h"
 #include "net/messages/EventMessages.h"
@@ -150,8 +152,11 @@ void CardGameActivityUI::refresh() {
     const CARD_MODE_STATUS_TYPE mode = cardGames().mode(*_game);
     const auto* price = _game->cost_list.empty() ? nullptr : _game->cost_list.front().get();
     for (const auto& place : _positions) {
-        const Card* card =
-            mode == MODE_EXCLUDE ? _game->card_box[place->position - 1].get() : cardAt(place->position);
+        // The hall may have answered with fewer cards than it had dealt.
+        const size_t dealt = place->position - 1;
+        const Card* card = mode != MODE_EXCLUDE             ? cardAt(place->position)
+                           : dealt < _game->card_box.size() ? _game->card_box[dealt].get()
+                                                            : nullptr;
         // One in play must not be given away, wherever the hall says that it lies.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
@@ -187,9 +192,14 @@ void CardGameActivityUI::updateActivityCentontPress() {
                           : goal == REWARD_TYPE::TANK_SKIN_PIECE
                               ? TankSkinPieceManager::getSkinPieceNumber(model)
                               : 0;
-    const bool reached = owned >= _rules->target_number;
+    const auto tank =
+        goal == REWARD_TYPE::TANK_ELEMENT ? TankElementManager::getTankModelByElementID(model) : nullptr;
+    const bool isHis = tank && OwnedTanks::hasTank(tank->model_id);  // what he has he collects no more
+    const bool reached = isHis || owned >= _rules->target_number;
     find<UIText>("now_text")->show(owned);
-    find<UIText>("progress_text")->show(std::to_string(owned) + "/" + std::to_string(_rules->target_number));
+    find<UIText>("progress_text")
+        ->show(isHis ? LTString("MARKET_STORAGE_BTN_TANK_GOT")
+                     : std::to_string(owned) + "/" + std::to_string(_rules->target_number));
     find<UIMask2D>("gather_progress/mask")->setValue(reached ? 1 : double(owned) / _rules->target_number);
     find("goal_reach")->setVisible(reached);
 }

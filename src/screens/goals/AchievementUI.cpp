@@ -47,7 +47,8 @@ public:
             Good(uint32_t(level.rewardType), 0, level.rewardValue, Good::HOURS).text("ALIGN_LEFT"));
         _point->show(LTString("ACHIEVEMENT_POINT") + LTString("COLON") +
                      std::to_string(level.achievementPoint));
-        _value->setText(valueOfAll(level.value, level.targetValue, "T24", "COLOR_GREEN_2"));
+        const bool isLong = (LTNumber(level.value) + LTNumber(level.targetValue)).size() > 18;
+        _value->setText(valueOfAll(level.value, level.targetValue, isLong ? "T18" : "T24", "COLOR_GREEN_2"));
         _bar->setValue(shareOf(level));
     }
 

@@ -89,6 +89,6 @@ void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {
     };
     if (tank->is_default()) return enter();
     if (tank->haul_off()) return TankManager::instance()->useTank(card.model_id, {this, enter});
-    GarageManager::instance()->prevSelected = card.model_id;
+    lobby().prevSelected.tank = GarageManager::instance()->prevSelected = card.model_id;
     lobby().enterGarageUI();
 }

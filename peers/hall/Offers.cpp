@@ -102,7 +102,13 @@ int64_t& timesUsed(Role& role, const Sale& sale) {
     return used;
 }
 
+// Whoever wants no offers that are picked for him gets none from his next sign-in on: until then his client
+// shows those that it has been told of.
+const char* const GetsPersonalSales = "gets personal sales";
+bool isPersonal(const Sale& sale) { return sale.limit == 1 && !sale.wonAs; }
+
 bool holds(Role& role, const Sale& sale) {
+    if (isPersonal(sale) && !role.count(GetsPersonalSales)) return false;
     if (sale.type == SALE_TYPE::TANK && tankOf(role, sale.model)) return false;
     if (sale.wonAs) return role.total(*sale.wonAs, sale.model) > 0;
     if (sale.linkedTank && tankOf(role, sale.linkedTank)) return false;
@@ -302,8 +308,9 @@ const Feature offers(41, [](Hall& hall) {
     hall.onSignedIn.add([lastLogin](Role& role) { noteStore(role, *lastLogin); });
     afterSignIn(hall, [](Role& role) {
         if (!getsOffers(role)) return;
-        tellSales(role);
         const bool unwanted = role.kept<XMO_Set_Target_Marketing>().forbidden_target_marketing;
+        role.count(GetsPersonalSales) = !unwanted;
+        tellSales(role);
         if (unwanted) tellMarketing(role);
         if (!unwanted && role.hall.part<Economy>().popUps) tellPacks(role);
     });

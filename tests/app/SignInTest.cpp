@@ -68,6 +68,13 @@ TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
         EXPECT_TRUE(asked.insert(request->recordType().name).second) << request->recordType().name;
 }
 
+TEST(SignIn, GivesUpOnAGateThatLeadsToItself) {
+    Game game({.toLobby = false, .prepare = [](Game& game) { game.hall().redirects = 1000; }});
+    game.see("NETWORK_ERROR_CONNECT_FAILED");
+    game.wait(5'000);
+    EXPECT_EQ(game.heard<XMO_Login>().size(), 6u);
+}
+
 TEST(SignIn, TakesTheNextBackupServerEachTime) {
     Game game;
     std::vector<uint16_t> ports;

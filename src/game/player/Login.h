@@ -20,6 +20,7 @@ private:
     void onMessage(Connection& line, const Ref<XMO_Interface>& message);
     void redirect(Connection& line, const XMO_Login_Info& gate);
 
+    int _redirects = 0;
     const Callback<const XMO_Login_Succeed&> _succeeded;
     const Callback<const XMO_Login_Failed&> _failed;
 };

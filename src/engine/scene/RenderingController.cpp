@@ -169,12 +169,14 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
         camera->publish(_camera);
 
     const RenderTarget screen{viewport.width(), viewport.height(), nullptr, viewport.backgroundColor};
-    const RenderTarget& frame = _postProcessingEffect ? reducedTarget(viewport) : screen;
+    // A card without memory for its target gets the picture as it is.
+    const bool reduces = _postProcessingEffect && reducedTarget(viewport).texture->getTexture(gpu)->target;
+    const RenderTarget& frame = reduces ? _reduced : screen;
     _target = nullptr;
     const size_t triangles = drawPasses(gpu, frame);
     if (!triangles) enter(gpu, frame);
 
-    if (_postProcessingEffect) {
+    if (reduces) {
         postProcessingScene().render(viewport, destination);
     } else if (destination) {
         *destination = gpu.readBack();
@@ -249,7 +251,9 @@ void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const
 void RenderingController::enter(GpuContext& gpu, const RenderTarget& target) {
     if (_target && _target->texture == target.texture) return;
     _target = &target;
-    gpu.setRenderToTexture(target.texture ? target.texture->getTexture(gpu) : nullptr, true, target.samples);
+    // Without memory for it, it is drawn into what the next target clears.
+    const auto texture = target.texture ? target.texture->getTexture(gpu) : nullptr;
+    gpu.setRenderToTexture(texture && texture->target ? texture : nullptr, true, target.samples);
     gpu.clear({.color = gpuColor(target.backgroundColor)});
 }
 

@@ -13,6 +13,7 @@
 namespace {
 
 constexpr double UsualDpi = 96;
+constexpr double LongestStage = 4096;  // pixels: no card must draw a larger picture
 
 // SDL counts small letters and gives 97, a key of the keypad here, for an "a".
 uint32_t codeOf(SDL_Keycode name) {
@@ -151,9 +152,9 @@ glm::dvec2 Window::Inside::pixelsAUnit() const {
 Box Window::Inside::stageArea() const {
     glm::ivec2 pixels{0, 0};
     SDL_GL_GetDrawableSize(window, &pixels.x, &pixels.y);
-    const glm::dvec2 whole = pixels;
+    const glm::dvec2 whole = pixels, room = glm::min(whole, glm::dvec2(LongestStage));
     const glm::dvec2 size =
-        shape ? glm::min(whole, glm::round(glm::dvec2(whole.y * *shape, whole.x / *shape))) : whole;
+        shape ? glm::min(room, glm::round(glm::dvec2(room.y * *shape, room.x / *shape))) : room;
     const glm::dvec2 corner = glm::floor((whole - size) / 2.0);
     return {corner.x, corner.y, size.x, size.y};
 }

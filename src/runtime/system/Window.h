@@ -26,8 +26,8 @@ public:
     void check();                // the same without showing anything
     uint32_t exposures() const;  // grows whenever the system may want all of it drawn again
 
-    // The stage fills the window. After keepShape it is the largest area of that shape, in the
-    // middle and with black beside it, so that nothing on it is ever stretched.
+    // The stage fills the window, up to 4,096 pixels. After keepShape it is the largest area of that shape,
+    // in the middle and with black beside it, so that nothing on it is ever stretched.
     void keepShape(double widthByHeight);
     Box stageArea() const;  // in whole pixels
 

@@ -91,8 +91,10 @@ int Launch::run(const std::vector<std::string>& words) const try {
                 .notOpened = showAddress,
                 .staysHere = staysHere(device, options)});
     if (equip) equip();
-    rt().loop.onError([](std::exception_ptr error) {  // a start that fails shall not hang
+    std::exception_ptr failure;
+    rt().loop.onError([&](std::exception_ptr error) {  // a start that fails shall not hang
         logLines(describe(error));
+        failure = error;
         rt().app.exit(1);
     });
     useServers(options);
@@ -100,8 +102,12 @@ int Launch::run(const std::vector<std::string>& words) const try {
     const int code = rt().loop.run();
     dialog = nullptr;
     dropSingles();  // while there is still a runtime to end in
+    if (failure) std::rethrow_exception(failure);
     return code;
 } catch (const std::exception& error) {
     logLine(error.what());
+    // Whoever has pressed an icon sees no terminal.
+    if (words.empty() && !play)
+        SystemRuntime::tell("Brakmoor", std::string("The game can't start.\n\n") + error.what());
     return 1;
 }

@@ -1,6 +1,7 @@
 #include "runtime/system/SystemRuntime.h"
 
 #include <SDL.h>
+#include <signal.h>
 
 #include "runtime/base/Error.h"
 #include "runtime/display/ScreenRefresher.h"
@@ -92,9 +93,11 @@ std::filesystem::path userData(const std::string& folder) {
     return path.get();
 }
 
-// SDL takes an interrupt of the program for a wish to close it.
+// SDL takes an interrupt of the program for a wish to close it. And who reads what the program prints may end
+// before it does; a handler, as a browser that we open would inherit SIG_IGN.
 struct SdlEvents {
     SdlEvents() {
+        signal(SIGPIPE, [](int) {});
         if (SDL_InitSubSystem(SDL_INIT_EVENTS) != 0) throw Error(std::string("[Runtime] ") + SDL_GetError());
     }
     ~SdlEvents() { SDL_QuitSubSystem(SDL_INIT_EVENTS); }
@@ -104,6 +107,7 @@ struct SdlEvents {
 
 struct SystemRuntime::Inside {
     const SdlEvents events;
+    bool seesDisplay = false;
     SystemClock clock;
     Outside outside{clock};
     EventLoop loop{clock, outside};
@@ -126,18 +130,27 @@ struct SystemRuntime::Inside {
         runtime.worker = &worker;
         extensions.add(DeviceTools::Name, [program] { return desktopTools(program.agreement, program.ask); });
     }
-    ~Inside() { outside.screen = nullptr; }
+    ~Inside() {
+        outside.screen = nullptr;
+        if (seesDisplay) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
 };
 
 SystemRuntime::SystemRuntime(const Program& program)
     : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
 SystemRuntime::~SystemRuntime() = default;
 
+// The connection stays: a display whose only one ends begins anew, and may not be there when the window
+// opens.
 bool SystemRuntime::hasDisplay() const {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-    const std::string driver = SDL_GetCurrentVideoDriver();
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!_inside->seesDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    _inside->seesDisplay = true;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
     return driver != "offscreen" && driver != "dummy";
+}
+
+void SystemRuntime::tell(const std::string& title, const std::string& text) {
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr);
 }
 
 void SystemRuntime::show(const std::string& title, int width, int height) {

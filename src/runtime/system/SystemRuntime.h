@@ -28,6 +28,8 @@ public:
 
     // Whether a player can see a window here; without a display it opens all the same, unseen.
     bool hasDisplay() const;
+    // In a box of the system's own, which waits for the player. It needs no runtime.
+    static void tell(const std::string& title, const std::string& text);
     // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
     // program.
     void show(const std::string& title, int width, int height);

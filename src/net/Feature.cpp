@@ -37,7 +37,7 @@ bool Feature::isMacAddressKept() {
     return !RolledAddress::exists() || !storedAddress().empty();
 }
 
-// It tells one player from all others, so nobody may be able to guess it.
+// It tells one player from all others. Eight digits, as the protocol has it, are too few to be a secret.
 std::string Feature::getRandomMacAddr(const std::string& head) {
     std::random_device system;
     std::string address = head;

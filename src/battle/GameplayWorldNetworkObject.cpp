@@ -141,21 +141,14 @@ void playerSkillInfoHandler(GameplayWorld& world, const XMO_BC_PlayerSkillInfo& 
 }
 
 void dynamicGameInfoHandler(GameplayWorld& world, const XMO_BC_DynamicGameInfo& info) {
-    NotifyCenter& news = *NotifyCenter::instance();
     GameplayWorldStatisticObject& statistics = world.statisticObject;
     statistics.team.clear();
     for (const auto& team : info.infos) statistics.team.push_back(make<GameplayWorld::Team>(team));
-    if (!world.isDynimicInfoRecved()) {
-        statistics.FAKTotalCnt = info.FAKTotalCnt;
-        world.start(info.localFrame, info.remoteFrame);
-    }
+    statistics.FAKTotalCnt = info.FAKTotalCnt;
+    if (!world.isDynimicInfoRecved()) world.start(info.localFrame, info.remoteFrame);
     world.updateTeamRank();
     statistics.domination_state = info.domination_state;
 
-    if (world.isFindAndKeep()) news.notifyFAKTotalCntEvent(info.FAKTotalCnt);
-    if (world.battleType == BATTLE_TYPE::TANK_SEASON) news.notifyRefreshDeathMatchInfoEvent();
-    if (world.isLandWar()) news.notifyRefreshLanWarInfoEvent();
-    if (world.battleType == BATTLE_TYPE::DOMINATION) news.notifyRefreshDominationInfoEvent();
     if (info.localFrame < info.remoteFrame)
         QXUtility::ReleaseAssert(false, "[GameplayWorldNetworkObject][dynamicGameInfoHandler] frame error! " +
                                             world.frameSync.toString());

@@ -40,14 +40,6 @@ public:
 
     Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};  // on whom; -1: on nobody any more
     void notifyRevengeEvent(int32_t playerId) { revengeEvent.execute(playerId); }
-    Signal<int32_t> fakTotalCntEvent{"NotifyCenter.fakTotalCntEvent"};  // of find-and-keep
-    void notifyFAKTotalCntEvent(int32_t count) { fakTotalCntEvent.execute(count); }
-    Signal<> refreshDMIndoEvent{"NotifyCenter.refreshDMIndoEvent"};
-    void notifyRefreshDeathMatchInfoEvent() { refreshDMIndoEvent.execute(); }
-    Signal<> refreshLanWarIndoEvent{"NotifyCenter.refreshLanWarIndoEvent"};
-    void notifyRefreshLanWarInfoEvent() { refreshLanWarIndoEvent.execute(); }
-    Signal<> refreshDominationIndoEvent{"NotifyCenter.refreshDominationIndoEvent"};
-    void notifyRefreshDominationInfoEvent() { refreshDominationIndoEvent.execute(); }
 
     Signal<> scope{"NotifyCenter.scope"};
     void scopeEvent() { scope.execute(); }

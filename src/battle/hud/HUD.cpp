@@ -185,6 +185,7 @@ void HUD::refresh() {
     showHealth(tank);
 
     showGains(tank.statisticObject);
+    showStanding(_world->statisticObject);
 }
 
 // What the battle is fought for has a panel of its own.

@@ -20,6 +20,7 @@ class UIKeyBoardEvent;
 class UIText;
 class UITextContainer;
 class UITextFade;
+struct GameplayWorldStatisticObject;
 
 // All that lies over a battle. What it holds runs on the battle's time, which stands still when its frames
 // do. HUD.cpp has the frame and the clock, HUDEvents.cpp what happens and the scoreboard's uses.
@@ -67,6 +68,7 @@ protected:
         void show(int32_t gained);
     };
     virtual void showGains(const PlayerStatisticObject& gains);
+    virtual void showStanding(const GameplayWorldStatisticObject&) {}  // of the battle, once a frame
     virtual void updateTimeText();
     int32_t secondsLeft() const;
 

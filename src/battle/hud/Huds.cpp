@@ -7,7 +7,6 @@
 #include "battle/hud/HudParts.h"
 #include "runtime/base/Strings.h"
 #include "shell/Configuration.h"
-#include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "world/Map.h"
 #include "world/MapDisplayObject.h"
@@ -22,7 +21,7 @@ class HUDWithPanel : public HUD {
 protected:
     HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
         : HUD(world), _group(hud::build(panel, *_ui)) {
-        _linesY = 116;
+        _linesY = 86;
     }
     UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
     void fill(std::string_view name, double part, double whole) const {
@@ -36,9 +35,7 @@ protected:
 // Find and keep: how much the player holds, and how much there is in all. The clock is hidden near the end.
 class HUDFAK : public HUDWithPanel {
 public:
-    explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {
-        NotifyCenter::instance()->fakTotalCntEvent.add(this, &HUDFAK::showTotal);
-    }
+    explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {}
 
 private:
     void showGains(const PlayerStatisticObject& gains) override {
@@ -49,10 +46,9 @@ private:
     }
     bool findsDiamonds() const { return world().kind().goal == BattleKind::DIAMONDS; }
     const char* style() const { return findsDiamonds() ? "number.diamond" : "number.fund"; }
-    void showTotal(int32_t total) {
-        _group->setVisible(true);
-        text("findandkeep_totle_text")
-            .setText(LT(std::max(total, 0), style(), {"NUMBER_ICON_NONE", "ALIGN_LEFT"}));
+    void showStanding(const GameplayWorldStatisticObject& standing) override {
+        if (hud::changed(_total, std::max(standing.FAKTotalCnt, 0)))
+            text("findandkeep_totle_text").setText(LT(*_total, style(), {"NUMBER_ICON_NONE", "ALIGN_LEFT"}));
     }
     void updateTimeText() override {
         if (_countdownSinceMs ||
@@ -61,7 +57,7 @@ private:
         if (!std::exchange(_isTimeHidden, true)) _timeText->show("??");
     }
 
-    std::optional<int32_t> _fundNumber;
+    std::optional<int32_t> _fundNumber, _total;
     bool _isTimeHidden = false;
 };
 
@@ -69,19 +65,21 @@ class HUDDM : public HUDWithPanel {
 public:
     explicit HUDDM(GameplayWorld& world) : HUDWithPanel(world, DeathMatch) {
         text("total_value").show(world.killTarget);
-        NotifyCenter::instance()->refreshDMIndoEvent.add(this, &HUDDM::showTeams);
     }
 
 private:
-    void showTeams() {
+    void showStanding(const GameplayWorldStatisticObject& standing) override {
         uint32_t own = 0, other = 0;
-        for (const auto& team : world().updateTeamRank()) {
+        for (const auto& team : standing.team) {
             uint32_t& side = isOwn(*team) ? own : other;
             side = std::max(side, team->killed_cnt);
         }
+        if (!hud::changed(_kills, std::array{own, other})) return;
         text("green_value").show(own), fill("progress_green", own, world().killTarget);
         text("red_value").show(other), fill("progress_red", other, world().killTarget);
     }
+
+    std::optional<std::array<uint32_t, 2>> _kills;
 };
 
 class HUDLanWar : public HUDWithPanel {
@@ -90,10 +88,16 @@ public:
         text("total_value").show(world.battleScoreTarget);
         _fund.text->setVisible(false), _diamond.text->setVisible(false);
         _pickedBattleScore.text->setVisible(true);
-        NotifyCenter::instance()->refreshLanWarIndoEvent.add(this, &HUDLanWar::showTeams);
     }
 
 private:
+    void showStanding(const GameplayWorldStatisticObject& standing) override {
+        std::array<uint64_t, 6> points{};  // of each team, as the bars divide them
+        for (size_t i = 0; i < std::min<size_t>(standing.team.size(), 3); ++i)
+            points[2 * i] = standing.team[i]->battle_score,
+                       points[2 * i + 1] = world().kind().points(*standing.team[i]);
+        if (hud::changed(_points, points)) showTeams();
+    }
     void showTeams() {
         static constexpr const char* TEAM_SCORE_COLOR[] = {"#96be5d", "#b42930", "#2d83cc"};
         LTPieces line;
@@ -113,14 +117,16 @@ private:
         }
         text("vs_value").setText(line);
     }
+
+    std::optional<std::array<uint64_t, 6>> _points;
 };
 
 class HUDDomination : public HUDWithPanel {
 public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
         _group->addToParent(_top.get());  // the scope hides it too
+        _linesY = 110;
         for (const bool own : {true, false}) showTeam(own, {});
-        NotifyCenter::instance()->refreshDominationIndoEvent.add(this, &HUDDomination::showTeams);
     }
 
 private:
@@ -129,9 +135,15 @@ private:
         text(own ? "my_team_text" : "enemy_team_text").show(hud::percent(100 * std::min(won, 1.0)));
         fill(own ? "blue" : "red", team.domination_value, 100);
     }
-    void showTeams() {
-        for (const auto& team : world().updateTeamRank()) showTeam(isOwn(*team), *team);
-        setDominationIcon(world().statisticObject.domination_state);
+    void showStanding(const GameplayWorldStatisticObject& standing) override {
+        std::array<uint32_t, 5> shown{standing.domination_state};
+        for (const auto& team : standing.team) {
+            const size_t side = isOwn(*team) ? 1 : 3;
+            shown[side] = team->domination_win_point, shown[side + 1] = team->domination_value;
+        }
+        if (!hud::changed(_shown, shown)) return;
+        for (const auto& team : standing.team) showTeam(isOwn(*team), *team);
+        setDominationIcon(standing.domination_state);
     }
     void setDominationIcon(uint32_t state) {
         using enum DOMINATION_STATE;
@@ -155,6 +167,7 @@ private:
     }
 
     std::optional<uint32_t> _shownRound;
+    std::optional<std::array<uint32_t, 5>> _shown;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "data/BattleInfo.h"
 #include "field/NetPackager.h"
+#include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
 #include "net/DataType.h"
 #include "net/QXNetworkMonitor.h"
@@ -40,20 +41,34 @@ void expectAgreement(const Fight& fight) {
 
 class EveryType : public testing::TestWithParam<bool> {};
 
+// A type that a screen's table lacks would have no objective, or read as lost.
+void expectKnown(const Fight& fight, const BattleKind& kind) {
+    using enum BATTLE_RESULT_TYPE;
+    const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
+    const bool isDrawn = kind.teams && result.winner == TEAM_TYPE::TEAM_NONE;
+    const bool hasWon = kind.teams ? result.winner == fight.fighter().team() : result.person_winner;
+    EXPECT_EQ(BattleManager::instance()->getWinner(result), kind.findsAndKeeps() ? NULL_
+                                                            : isDrawn            ? DRAW
+                                                            : hasWon             ? WIN
+                                                                                 : LOST);
+}
+
 TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
     const bool slow = GetParam();
     Game game({.delayMs = slow ? 150 : 0});
     Configuration::serverSetting.CLIENT_USER_CMD_BATCH_CNT = slow ? 3 : 1;
     Configuration::serverSetting.SERVER_USER_CMD_BATCH_CNT = slow ? 3 : 1;
     int kills = 0, ownHits = 0;
-    for (const BATTLE_TYPE type : {FREE_MULTI_PLAY_TYPE, TEAM_MULTI_PLAY_TYPE, FREE_FAK_DIAMOND_TYPE,
-                                   FREE_FAK_FUND_TYPE, LEGION_VS_LEGION_TYPE, ROOKIE_TYPE, TANK_SEASON,
-                                   LEGION_ENCOUNTER_TYPE, LAND_WAR_3V3V3, LAND_WAR_4V4, DOMINATION}) {
+    for (const BattleKind& kind : BattleKind::all()) {
+        const BATTLE_TYPE type = kind.type;
         SCOPED_TRACE(num(type));
         Fight fight(game, {.type = type, .map = 1 + num(type) % 2, .frames = 600, .batch = slow ? 3 : 1});
+        game.until([&] { return game.sees("battle_tips") && !game.text("battle_tips/text").empty(); },
+                   "the objective");
         fight.playOut();
         game.wait(1500);
         expectAgreement(fight);
+        expectKnown(fight, kind);
         const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
         EXPECT_FALSE(result.is_offline);
         EXPECT_EQ(int32_t(result.killed), Fight::me().statisticObject.killedCnt);

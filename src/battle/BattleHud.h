@@ -47,6 +47,7 @@ struct BattleHud {
     virtual void setAimVisible(bool) {}  // the fire cursor and the front sight
 
     virtual void setMinimapAnimation() {}  // the radar is jammed
+    virtual void showDamage() {}           // a number rises over a tank that the player has hit
     virtual void setScoreImageNumber(int32_t /*gain*/, const std::string& /*numberStyle*/) {}
     virtual void showTip(const std::string& /*textKey*/, const std::string& /*colour*/) {}  // "T40", centred
     virtual void showEvent(const XMO_BC_Event&) {}

@@ -39,13 +39,16 @@ void gettingShot(Tank& victim, Tank& shooter, const Hit& hit) {
         if (isShell(hit)) NotifyCenter::instance()->notifyBeAttacked(shooter);
     }
     TankShow& show = victim.displayObject();
-    if (const double damage = numbers.HP() - std::trunc(numbers.HP() - hit.dp); shooter.isOwner && damage > 0)
+    if (const double damage = numbers.HP() - std::trunc(numbers.HP() - hit.dp);
+        shooter.isOwner && damage > 0) {
+        victim.world.hud().showDamage();
         show.showDamage(toU32(damage),
                         victim.haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE)
                             ? TankShow::Hit::Critical
                         : isCritical(hit, shooter) ? TankShow::Hit::WeakPoint
                                                    : TankShow::Hit::Plain,
                         isShell(hit) && numbers.havaeReduceHit);
+    }
     numbers.hitted(hit.dp, shooter.id, true);
     show.tankShake(hit.localPos_x, hit.localPos_y);
 }

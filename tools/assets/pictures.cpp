@@ -219,10 +219,21 @@ private:
         }
     }
 
+    // With `fade` it thins out to the right, from that part of its width on.
     void rect(const Xml& block) {
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
-        paint(block);
+        const double fade = block.attribute("fade").as_double();
+        if (!fade) return paint(block);
+        const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
+        cairo_pattern_t* pattern = cairo_pattern_create_linear(a.x, 0, a.x + a.width, 0);
+        for (const auto& [at, part] : {std::pair(fade, 1.0), {1.0, 0.0}})
+            cairo_pattern_add_color_stop_rgba(pattern, at, (colour >> 16) / 255.0,
+                                              (colour >> 8 & 255) / 255.0, (colour & 255) / 255.0,
+                                              part * block.attribute("alpha").as_double(1));
+        cairo_set_source(_canvas, pattern);
+        cairo_pattern_destroy(pattern);
+        cairo_fill(_canvas);
     }
     // Side by side with `upright`, else one below the other; an ink that stands twice makes a wider one.
     void stripes(const Xml& block) {
@@ -263,24 +274,24 @@ private:
         return cut;
     }
     void surface(const Area& a, const std::vector<double>& cut, const std::string& fill, double alpha,
-                 const std::string& edgeInk, double edge) {
+                 const std::string& edgeInk, double edge, double line = 1) {
         cutRect(a, cut);
         ink(fill, alpha);
         cairo_fill(_canvas);
         if (!edge) return;
         ink(edgeInk, edge);
-        cairo_set_line_width(_canvas, 1);
-        cutRect({a.x + 0.5, a.y + 0.5, a.width - 1, a.height - 1}, cut);
+        cairo_set_line_width(_canvas, line);
+        cutRect({a.x + line / 2, a.y + line / 2, a.width - line, a.height - line}, cut);
         cairo_stroke(_canvas);
-        cairo_move_to(_canvas, a.x + cut[0], a.y + 0.5);
-        cairo_line_to(_canvas, a.x + a.width - cut[1], a.y + 0.5);
+        cairo_move_to(_canvas, a.x + cut[0], a.y + line / 2);
+        cairo_line_to(_canvas, a.x + a.width - cut[1], a.y + line / 2);
         cairo_stroke(_canvas);
     }
     // The one surface of the game: flat, with a thin light edge that is brighter on top.
     void plate(const Xml& block) {
         surface(area(block), cuts(block, "0"), block.attribute("ink").as_string("gun0"),
                 block.attribute("alpha").as_double(1), block.attribute("edgeInk").as_string("edge"),
-                block.attribute("edge").as_double(0.3));
+                block.attribute("edge").as_double(0.3), block.attribute("line").as_double(1));
     }
     // A key with a lip below: it sinks when pressed, and loses lip and colour when disabled.
     void button(const Xml& block) {

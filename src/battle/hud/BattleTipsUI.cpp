@@ -80,7 +80,7 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
 BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style)
     : _callback(std::move(callback)), _staySecs(style.staySecs) {
     Layout.build(*this);
-    _text->setOutline(Glow{.rgb = 0x0B0E10, .blurX = 3, .blurY = 3, .strength = 8});
+    _text->setOutline(hud::Outline);
     _text->show(text);
     const double iconWidth = style.icon.empty() ? 0 : _icon->width();
     if (iconWidth) _icon->setFileName(style.icon);
@@ -118,6 +118,7 @@ void BattleTipsUI::update(double dt) {
     }
     showTime.reset();
     _content->setVisible(false);
+    juggler().tween(_background.get(), SlideSecs, {{"alpha", 0}});
     slide(ClosedWidth, {this, &BattleTipsUI::setRemove});
 }
 

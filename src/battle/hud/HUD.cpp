@@ -250,6 +250,7 @@ void HUD::update(double dt) {
     refresh();
     placeBanner();
     placeLines();
+    giveWay();
 
     if (SessionManager::instance()->gameplaySession.isOnline()) {
         updateSignal();
@@ -275,13 +276,24 @@ void HUD::placeBanner() {
     _tipsUI->setVisible(!_scoreView->visible());
 }
 
-// Below the clock. They make way for a banner or the countdown, to below the sight, and for what the scope
-// shows, to the foot of its lens.
+// Right below the clock, or its panel. The countdown takes their place, and so does a banner where a panel
+// leaves no room above it; the scope leaves them the foot of its lens.
 void HUD::placeLines() {
-    const double y = _inScope                     ? 0.78 * height()
-                     : _tipsUI || _endTextSinceMs ? 0.62 * height()
-                                                  : getAdaptY(_linesY);
+    constexpr double BelowBanner = 178, Room = 84;
+    const bool fits = !_endTextSinceMs && (!_tipsUI || _linesY + Room < BelowBanner - 40);
+    const double y = _inScope ? 0.78 * height() : getAdaptY(fits ? _linesY : BelowBanner);
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
+}
+
+// One voice at a time in the middle: what he has just done to another speaks first, and whoever shoots from
+// behind the words is seen all the same.
+void HUD::giveWay() {
+    constexpr int64_t Rising = 1000;
+    if (_damageMs && frameClock() - *_damageMs > Rising) _damageMs.reset();
+    const double alpha = _damageMs ? 0.4 : 1;
+    _specialText->setAlpha(alpha);
+    if (_tipsUI) _tipsUI->setAlpha(alpha);
+    _sight->setAttackCovered(hasLineAt(_sight->attackMark()));
 }
 
 void HUD::updateSignal() {

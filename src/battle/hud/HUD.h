@@ -34,7 +34,7 @@ public:
     GameplayWorld& world() const { return *_world; }
     ScoreUI& scoreView() const { return *_scoreView; }
     bool isBreakGame() const { return _isBreakGame; }  // the player has quit
-    bool hasLineAt(const Box& area) const;             // of the announcements
+    bool hasLineAt(const Box& area) const;             // of the announcements or a banner
     void displayScoreDialog();
     void refresh() override;  // once a frame: what the battle and the local tank are like
     void update(double dt) override;
@@ -53,6 +53,7 @@ public:
 
     void setAimVisible(bool visible) override { _isAimVisible = visible; }
     void setMinimapAnimation() override;
+    void showDamage() override;
     void setScoreImageNumber(int32_t value, const std::string& numberStyle) override;
     void showTip(const std::string& textKey, const std::string& colour) override;
     void showEvent(const XMO_BC_Event& event) override;
@@ -75,7 +76,7 @@ protected:
     Ref<UIView> _ui, _top;  // all but overlay and scoreboard; what the scope hides of that
     Ref<UIText> _timeText;
     Counter _exploit, _fund, _diamond, _pickedBattleScore;
-    double _linesY = 84;                       // of the announcements
+    double _linesY = 50;                       // of the announcements
     std::optional<int64_t> _countdownSinceMs;  // the last eight seconds
 
 private:
@@ -95,6 +96,7 @@ private:
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
     void placeLines();
+    void giveWay();
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();
@@ -133,6 +135,7 @@ private:
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;
+    std::optional<int64_t> _damageMs;  // since when a number has been rising
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
     bool _isAimVisible = true, _inScope = false;

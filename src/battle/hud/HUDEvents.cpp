@@ -1,9 +1,11 @@
 // What the HUD makes of the battle's happenings, and the three uses of the scoreboard.
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
+#include "battle/hud/BattleTipsUI.h"
 #include "battle/hud/BuffBar.h"
 #include "battle/hud/ControlsOverlay.h"
 #include "battle/hud/HUD.h"
+#include "battle/hud/HudParts.h"
 #include "battle/hud/ScoreUI.h"
 #include "battle/hud/SightUI.h"
 #include "game/matching/BattleManager.h"
@@ -70,16 +72,17 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // Only a line with a player's name is literal, and only a name may be in any script.
     _specialText->addText(text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                          : LT(text, "T40", {colour, "ALIGN_CENTER"}));
-    // Red is too dark for a dark outline.
-    newest().setOutline(colour == "COLOR_RED" ? Glow{0xFFF6E0, 1, 4, 4, 12} : Glow{0x0B0E10, 0.9, 4, 4, 8});
+    newest().setOutline(hud::Outline);
 }
 
 bool HUD::hasLineAt(const Box& area) const {
+    const auto meets = [&](const UIText& line) {
+        const double width = getAdaptX(line.textWidth());
+        return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area).empty();
+    };
+    if (_tipsUI && _tipsUI->visible() && meets(*hud::child<UIText>(*_tipsUI, "text"))) return true;
     return _specialText->visible() && std::ranges::any_of(_specialText->children(), [&](const auto& view) {
-               const auto& line = dynamic_cast<const UIText&>(*view);
-               const double width = getAdaptX(line.textWidth());
-               return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area)
-                           .empty();
+               return meets(dynamic_cast<const UIText&>(*view));
            });
 }
 
@@ -136,6 +139,8 @@ void HUD::showEvent(const XMO_BC_Event& event) {
         showBanner(LTString(DominationNews[event.event_value - 1]));
     }
 }
+
+void HUD::showDamage() { _damageMs = frameClock(); }
 
 void HUD::setScoreImageNumber(int32_t value, const std::string& numberStyle) {
     if (value) _scoreImageInfoList.push_back({value, numberStyle});

@@ -189,7 +189,7 @@ void SightUI::updateFireCursor() {
     if (_hitMs) {
         const double left = 1 - double(frameClock() - *_hitMs) / HitShownMs;
         _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
-        _hitted->visible = left > 0;
+        _hitted->visible = left > 0 && !_isCovered;
     }
     if (_isScope) return;
     _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);
@@ -209,6 +209,15 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
     const double angle = std::atan2(way.y, way.x) + pi / 2;
     _hitted->rotation = std::isfinite(angle) ? -glm::degrees(angle) : 0;
     _hitMs = frameClock();
+}
+
+Box SightUI::attackMark() const {
+    constexpr double Radius = 159, HalfWidth = 24;
+    const double angle = glm::radians(_hitted->rotation);
+    const glm::dvec2 half = HalfWidth * screenAdaptRatio(),
+                     middle = absCenterPos() +
+                              Radius * screenAdaptRatio() * glm::dvec2(-std::sin(angle), std::cos(angle));
+    return {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
 }
 
 // --- The magazine ---

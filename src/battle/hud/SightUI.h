@@ -32,6 +32,8 @@ public:
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
+    Box attackMark() const;                                        // on the screen
+    void setAttackCovered(bool covered) { _isCovered = covered; }  // something must be read there
 
     void setTankAmmoNumber(uint32_t shells);
     void showMagazine(const TankNumbers& numbers);
@@ -56,7 +58,7 @@ private:
 
     glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: of the left and the right arc
     double _size = 0, _fireCursorGroupR = 0;
-    bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false;
+    bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false, _isCovered = false;
     std::optional<uint32_t> _loaded;
     std::optional<int64_t> _hitMs;
     double tempTime = 0;

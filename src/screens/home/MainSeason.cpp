@@ -8,6 +8,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Carousel.h"
+#include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "ui/animation/Juggler.h"
@@ -33,8 +34,10 @@ public:
     void showPlayer(const XMO_Thumbnail_List_individual_list_individual_info_rank_info_rank_list& entry) {
         subject = entry.role_id;
         _head->loadHeadIcon(entry.role_nationality, subject);
-        HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_text, subject,
-                                      entry.role_nickname, "T20", nameLook());
+        showName(entry.role_nickname, [this](const std::string& name) {
+            HOFManager::setPlayerNickName(HOFManager::PERSONAL_NAME_TYPE_BROWN, *_text, subject, name, "T20",
+                                          nameLook());
+        });
     }
     template <class Entry>
     void showLegion(Kind board, const Entry& entry) {
@@ -43,8 +46,13 @@ public:
         subject = entry.army_id;
         XMO_Army_Icon icon = entry.new_army_icon.empty() ? XMO_Army_Icon() : *entry.new_army_icon[0];
         _emblem->loadLegionIcon(&icon, "30", subject);
-        HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_2, *_text, subject, entry.army_name, "T20",
-                                nameLook());
+        showName(entry.army_name, [this](const std::string& name) {
+            HOFManager::setArmyName(HOFManager::ARMY_NAME_TYPE_PURPLE_2, *_text, subject, name, "T20",
+                                    nameLook());
+        });
+    }
+    void cutName(size_t limit) {
+        if (_show) _show(shortened(_name, limit));
     }
     double naturalWidth() const { return BeforeName + _text->width(); }
     void place(size_t index, double x, double width) {
@@ -59,8 +67,15 @@ public:
     uint32_t subject = 0;  // the player or the legion
 
 private:
+    void showName(const std::string& name, std::function<void(const std::string&)> show) {
+        _name = name;
+        _show = std::move(show);
+        _show(name);
+    }
     static LTOptions nameLook() { return {"FONT_MIX", "COLOR_WHITE", "ALIGN_LEFT"}; }
 
+    std::string _name;
+    std::function<void(const std::string&)> _show;
     Ref<UIText> _index, _text;
     Ref<UIImage2D> _pressed;
     Ref<UIHeadImage2D> _head;
@@ -127,13 +142,23 @@ void MainSeason::onBuilt() {
     juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
 }
 
-// What the names leave of the strip is shared out among the places; long names take it from them.
+// What the names leave of the strip is shared out among the places; long names take it from them, and are cut
+// where there is none left.
 void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
     static const ScreenLayout layout{XMLResources::MIAN_SEASON.row("board"), {}};
     const auto row = layout.make();
     row->find<UIText>("text")->show(literal(LTString(title)));
-    double share = width() - TitleWidth, x = TitleWidth;
-    for (const auto& slot : slots) share -= slot->naturalWidth();
+    constexpr size_t LongestName = 16, ShortestName = 8;
+    const auto left = [&] {
+        double left = width() - TitleWidth;
+        for (const auto& slot : slots) left -= slot->naturalWidth();
+        return left;
+    };
+    for (size_t limit = LongestName; left() < 0 && limit >= ShortestName; --limit) {
+        for (const auto& slot : slots) slot->cutName(limit);
+    }
+    const double share = std::max(0.0, left());
+    double x = TitleWidth;
     for (size_t i = 0; i < slots.size(); ++i) {
         slots[i]->place(i, x, std::max(BeforeName, slots[i]->naturalWidth() + std::floor(share / Places)));
         x += slots[i]->width();

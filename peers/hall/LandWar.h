@@ -99,7 +99,6 @@ private:
     void closeFinals();
     void closeFinal(WarLand& land);
     bool closeDefence(WarLand& land, const WarClaim& challenger);
-    bool isFoughtFor(const WarLand& land, uint32_t army_id = 0);  // by that legion, or by any
     void tellLands(uint32_t army_id);
     void notify(const Legion& legion, const WarLand& land, const std::string& key);
     void closeRound();
@@ -132,8 +131,15 @@ private:
     Hall& _hall;
     WarClock& _clock;
     Legions& _legions;
-    std::map<uint32_t, uint32_t> _fighting, _inReadyRoom;  // a land by role; all fights are of this round
-    uint32_t _incomeMinute = 0;                            // when the lands' income was looked at last
+    struct Fight {  // of this round
+        uint32_t land_id;
+        int32_t team_id;
+        bool isFinal;
+    };
+    std::map<uint32_t, Fight> _fighting;        // by role
+    std::map<uint32_t, int32_t> _defendedBy;    // by land: the team whose battle has decided its final
+    std::map<uint32_t, uint32_t> _inReadyRoom;  // a land by role
+    uint32_t _incomeMinute = 0;                 // when the lands' income was looked at last
 };
 
 }  // namespace hall::war

@@ -117,7 +117,7 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
     for (Role* role : team.members) {
         if (role->kind == Role::Bot) continue;
         enlist(*role, *land, *claim);
-        _fighting[role->id()] = land->land_id;
+        _fighting.insert_or_assign(role->id(), Fight{land->land_id, team.id, !knockout});
         if (knockout) {
             XMO_Land_War_Ticket ticket;
             ticket.land_id = land->land_id;
@@ -155,15 +155,24 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     const auto fought = _fighting.extract(role.id());
     if (!is3TeamBattleType(result.battle_type) && result.battle_type != BATTLE_TYPE::LAND_WAR_4V4) return;
     Legion* legion = _legions.of(role);
-    WarClaim* claim = fought && legion ? sideOf(landOf(fought.mapped()), legion->army_id) : nullptr;
+    WarClaim* claim = fought && legion ? sideOf(landOf(fought.mapped().land_id), legion->army_id) : nullptr;
     if (!claim) return;
-    WarLand& land = landOf(fought.mapped());
+    const int32_t team = fought.mapped().team_id;
+    WarLand& land = landOf(fought.mapped().land_id);
     // The guard's one battle decides the final, by the result of who leaves it last. A draw holds the land,
     // unless the guard has run away from it.
-    if (!claimOf(land, legion->army_id) && !isDecided(land) && !isFoughtFor(land, legion->army_id)) {
+    if (!claimOf(land, legion->army_id) && (!isDecided(land) || _defendedBy[land.land_id] == team)) {
         const bool drawn = outcome.winner == TEAM_TYPE::TEAM_NONE;
         const bool lost = drawn ? outcome.left : outcome.own().team != outcome.winner;
-        (lost ? *land.claims.at(0) : *claim).won = 1;
+        _defendedBy[land.land_id] = team;
+        land.claims.at(0)->won = lost;
+        claim->won = !lost;
+    }
+    // Nobody waits for a comrade who has never come to a battle that is over.
+    if (!outcome.left) {
+        _hall.after(0, [this, team] {
+            std::erase_if(_fighting, [&](const auto& fight) { return fight.second.team_id == team; });
+        });
     }
     if (outcome.left) return;
     const uint32_t points = (outcome.won ? WinPoints : 0) + KillPoints * outcome.own().tally.kills;

@@ -236,17 +236,13 @@ bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
     return challenger.won || absent;
 }
 
-bool LandWar::isFoughtFor(const WarLand& land, uint32_t army_id) {
-    return std::ranges::any_of(_fighting, [&](const auto& fight) {
-        return fight.second == land.land_id &&
-               (!army_id || _hall.find(fight.first)->profile.army_id == army_id);
-    });
-}
-
 // A final that is still fought when its stage ends is decided by that battle, and its points count.
 void LandWar::closeFinals() {
     for (const Ref<WarLand>& land : state().lands) {
-        if (!land->in_final || isFoughtFor(*land)) continue;
+        const auto isForIt = [&](const auto& fight) {
+            return fight.second.isFinal && fight.second.land_id == land->land_id;
+        };
+        if (!land->in_final || std::ranges::any_of(_fighting, isForIt)) continue;
         land->in_final = false;
         closeFinal(*land);
     }
@@ -291,6 +287,7 @@ void LandWar::closeFinal(WarLand& land) {
 }
 
 void LandWar::closeRound() {
+    _defendedBy.clear();
     _fighting.clear();  // `limitFinal` has left only those who have not come to their battle
     closeFinals();
     for (const Ref<WarLand>& land : state().lands) {

@@ -85,6 +85,11 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     ASSERT_EQ(war().getLandWarKnockoutBattleInfo().size(), 1u);
     EXPECT_GT(game.reports(2).size(), oldReports);
     game.fight(BATTLE_TYPE::LAND_WAR_3V3V3, Land);
+    std::vector<uint32_t> teamNews;
+    for (const auto& entry : Corps::instance()->legion_messages) {
+        if (entry.legionTeamNews) teamNews.push_back(entry.legionTeamNews->msg_type);
+    }
+    EXPECT_EQ(teamNews, std::vector<uint32_t>{Corps::MSG_TYPE_ELAMT_Win}) << "a team has one item";
     EXPECT_EQ(war().getLeftKnockoutTicketByLandID(2, Land), war().getLandWarKnockoutDefaultTicket() - 1);
     EXPECT_EQ(war().hasLockTankByLandID(Land), tank);
     EXPECT_TRUE(war().getLandWarKnockoutBattleInfo()[0].in_team);

@@ -76,13 +76,17 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
     _button->enableSound = true;
 }
 
-// The championship's last battles are over some time before its season.
+// The championship's last battles are over some time before its season. The next begins at once.
+bool BattleListItemEVENT::awaitsNextSeason() const {
+    return _battleType == TANK_SEASON && TankSeasonManager::instance()->seasonBattleEndTime() <= 0;
+}
 bool BattleListItemEVENT::isOpen() const {
-    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
-           (_battleType != TANK_SEASON || TankSeasonManager::instance()->seasonBattleEndTime() > 0);
+    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING && !awaitsNextSeason();
 }
 uint32_t BattleListItemEVENT::fuelCost() const { return _activityInfo->date->fuel_cost; }
-std::optional<int64_t> BattleListItemEVENT::timeLeft() const { return _activityInfo->time(); }
+std::optional<int64_t> BattleListItemEVENT::timeLeft() const {
+    return awaitsNextSeason() ? TankSeasonManager::instance()->seasonEndTime() : _activityInfo->time();
+}
 
 uint32_t BattleListItemEVENT::unlockLevel() const {
     return CardMaps::unlockLevel(_map_id, _activityInfo->date->min_join_level);

@@ -25,6 +25,7 @@ private:
     void onTipClicked() override;
 
     void setTextByEventType();
+    bool awaitsNextSeason() const;
     bool isOpen() const;
     bool isQueued() const;  // alone or with a team
     uint32_t unlockLevel() const;

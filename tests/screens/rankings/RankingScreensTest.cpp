@@ -11,6 +11,7 @@
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/BoardRow.h"
 #include "shell/Player.h"
+#include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Boards.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
@@ -212,6 +213,13 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
     static_cast<UIButton2D*>(Hands::view("about_button"))
         ->onButtonClicked();  // before a frame drops that slot
     EXPECT_EQ(game.text("~(UTC)"), "Every day, rounds begin at 08:00 (UTC).\nEach round lasts 1.5 hours.");
+}
+
+TEST(RankingScreens, TheChampionshipIsClosedBetweenItsLastBattlesAndTheNextSeason) {
+    Game game;
+    game.skip(TankSeasonManager::instance()->seasonBattleEndTime() + 3000);
+    openBattlePage(game, BATTLE_PLAY_MODE::EVENT);
+    game.see("~Opens in 23m");
 }
 
 TEST(RankingScreens, TheFirstVisitOfANewSeasonAnnouncesTheLeague) {

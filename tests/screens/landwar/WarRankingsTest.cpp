@@ -78,7 +78,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
     };
 
     show(333, 2);
-    EXPECT_EQ(game.text("next_target"), "NEXT TARGET IT BRINGS 334 335 336");
+    EXPECT_EQ(game.text("next_target"), "NEXT TARGET 333 IT BRINGS 334 335 336");
     EXPECT_TRUE(game.sees("~2/3 battles and 333/50") && game.sees("TW_PERSON_NOT_IN"));
     show(49, 3);
     EXPECT_TRUE(game.sees("requirement"));
@@ -92,9 +92,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
         append(board.season_rewards, first, last, FUND, 0, 100 * first + order, order, 3);
     show(778, 3);
     game.press("help_button");
-    EXPECT_EQ(game.text("land_war_rank_detail/list"), "1-1 2-3 4-10");
-    EXPECT_TRUE(game.sees("=201") && game.sees("=203"));
-    EXPECT_FALSE(game.sees("=204"));
+    EXPECT_EQ(game.text("land_war_rank_detail/list"), "1-1 101 2-3 203 202 201 4-10 401");
     game.press("TW_RANKING_PERSON_POP_BTN_2");
     EXPECT_EQ(game.text("upLevel"), "333 777");
     game.press("land_war_rank_detail/StageButton_1");

@@ -70,7 +70,7 @@ TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
 
 TEST(SignIn, GivesUpOnAGateThatLeadsToItself) {
     Game game({.toLobby = false, .prepare = [](Game& game) { game.hall().redirects = 1000; }});
-    game.see("NETWORK_ERROR_CONNECT_FAILED");
+    game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
     game.wait(5'000);
     EXPECT_EQ(game.heard<XMO_Login>().size(), 6u);
 }

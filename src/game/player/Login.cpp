@@ -87,6 +87,7 @@ void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
 }
 
 void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
+    if (++_redirects > MostRedirects) return line.timeOut();  // a gate that leads to itself
     LastServer& last = *LastServer::instance();
     const auto& backups = gate.server_list;
     const auto used = std::ranges::find_if(backups, [&](const auto& server) {

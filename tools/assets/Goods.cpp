@@ -15,7 +15,7 @@ namespace {
 const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, gold{rgb(0xF2B413), .9f},
     paleGold{rgb(0xFFD75A), .9f}, green{rgb(0x5F8A2E), .4f}, darkGreen{rgb(0x41621D), .3f},
     olive{rgb(0x666B44), .2f}, darkOlive{rgb(0x464B2C), .2f}, night{rgb(0x14191C), .3f},
-    steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xD9B8F5), .3f},
+    steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xBD8DE8), .2f},
     white{rgb(0xF4F0E4), .3f}, board{rgb(0x14506F), .4f}, enamel{rgb(0x1A2126), .95f},
     silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
     silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},

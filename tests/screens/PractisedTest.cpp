@@ -18,6 +18,8 @@ struct Way {
     void (*begin)(Game&) = [](Game&) {};
 };
 
+void PrintTo(const Way& way, std::ostream* out) { *out << way.name; }
+
 const Way Ways[]{{"pages",
                   {"next_button", "garage_button", "back_button", "upgrade_button", "back_button",
                    "battle_button", "back_button", "back_button", "showroom_button", "back_button"},

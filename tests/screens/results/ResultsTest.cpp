@@ -194,7 +194,6 @@ TEST(Results, AFinalsFoesBearTheSameNamesBeforeInAndAfterIt) {
     game.see("right/members_4/tank_icon");
     const auto announced = four("right/members_", "/name_text");
     game.press("left/members_1");
-    game.press("yes");
     game.press("confirm");
     game.see("left/members_4/tank_icon");
     game.press("ready_button");

@@ -34,7 +34,7 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     game.press("tab_button_03");
     game.see("merchandise_button_03/sale");
     EXPECT_NE(game.text("merchandise_button_03/buy_button"), "BUY");
-    EXPECT_EQ(game.text("merchandise_button_02/free"), "10% FREE");
+    EXPECT_EQ(game.text("merchandise_button_02/free"), "+10% FREE");
     EXPECT_FALSE(game.sees("merchandise_button_01/free"));
 
     game.press("merchandise_button_03/buy_button");

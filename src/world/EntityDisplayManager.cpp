@@ -80,7 +80,9 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
         return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
                                  .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
-    if (isPickup(model)) return ParserMeshOptions{.effect = make<Effect>(make<BrushwoodShader>())};
+    if (isPickup(model))
+        return ParserMeshOptions{.effect = make<Effect>(make<BrushwoodShader>()),
+                                 .meshPropertics = {{"brushwoodFactor", 1}}};
     Ref<Shader> shader;
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();

@@ -93,7 +93,7 @@ void EntityDisplayPool::update(double dt) {
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         if (_eye) {
             // The own tank is farther than that.
-            constexpr double Gone = 9, Whole = 14;
+            constexpr double Gone = 12, Whole = 18;
             const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
             _effect ? item.node->setVisible(away > Gone)
                     : fade(item, std::clamp((away - Gone) / (Whole - Gone), 0., 1.));

@@ -87,7 +87,7 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
         return least;
     };
     EXPECT_EQ(alphaAt(20), 1);
-    EXPECT_NEAR(alphaAt(11.5), .5, .05);
+    EXPECT_NEAR(alphaAt(15), .5, .05);
     EXPECT_EQ(alphaAt(6), 0);
     EXPECT_EQ(alphaAt(20), 1);
     alphaAt(6);

@@ -7,6 +7,7 @@
 #include "data/StoreCodes.h"
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
+#include "game/goods/Good.h"
 #include "game/offers/Links.h"
 #include "game/offers/PackageManager.h"
 #include "game/offers/SaleManager.h"
@@ -62,9 +63,12 @@ std::string packageTitle(uint32_t package_id) {
             title += replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_14_NEW"), "#{number}",
                                   Rewards::getVipText(content->content_number, true));
         } else {
-            title +=
-                replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type)),
-                             "#{number}", std::to_string(content->content_number));
+            const std::string key = "SALE_PACKAGE_MESSAGE_TYPE_" + std::to_string(content->content_type);
+            title += LTString(key) == key
+                         ? Good(content->content_type, content->content_model, content->content_number,
+                                Good::HOURS)
+                               .name()
+                         : replaceFirst(LTString(key), "#{number}", std::to_string(content->content_number));
         }
         title += ';';
     }

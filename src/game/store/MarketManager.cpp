@@ -3,6 +3,7 @@
 #include "content/LT.h"
 #include "data/Tables.h"
 #include "data/rows/StoreRows.h"
+#include "game/goods/GoodKind.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/PlayerProfile.h"
@@ -97,7 +98,8 @@ std::string MarketManager::getRewardNameByType(uint32_t rewardType) {
     for (const auto& [type, key] : names) {
         if (rewardType == type) return LTString(key);
     }
-    return {};
+    const GoodKind* kind = GoodKind::of(REWARD_TYPE{rewardType});
+    return kind ? LTString(kind->name) : "";
 }
 
 // ---- The groups

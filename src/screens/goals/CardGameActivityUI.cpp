@@ -35,12 +35,8 @@ struct CardGameHL1 : LightClip {
 // On a card and in the list alike.
 void showPrize(UIView& view, const Card& card) {
     using enum REWARD_TYPE;
-    constexpr REWARD_TYPE Pictured[]{DIAMOND,    FUND,    VIP_TIME,     TECH_PART,      VIP_EXP,
-                                     TANK_PIECE, VOUCHER, TANK_ELEMENT, TANK_SKIN_PIECE};
     const Good reward(card.item_type, card.item_model, card.item_number, Good::HOURS);
-    const auto icon = view.find<RewardView>("card_icon");
-    icon->setVisible(std::ranges::count(Pictured, reward.type));
-    if (icon->visible()) icon->show(reward);
+    view.find<RewardView>("card_icon")->show(reward);
     const auto amount = view.find<UIText>("num_text");
     if (reward.type == VIP_TIME)
         amount->show(Rewards::getVipText(card.item_number));

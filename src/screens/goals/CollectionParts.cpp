@@ -19,16 +19,12 @@ LTPieces lookText(const std::string& bonus, const Good& look) {
                       {"COLOR_LIGHTBLUE", "FONT_EN", "ALIGN_CENTER"})});
 }
 
-// Empty for what the event does not show.
 LTPieces textOf(const Good& reward) {
-    using enum REWARD_TYPE;
-    const LTOptions plain{"COLOR_WHITE", "ALIGN_CENTER"};
-    constexpr REWARD_TYPE Counted[]{DIAMOND, FUND,       SCORE,   TECH_PART,
-                                    VIP_EXP, TANK_PIECE, VOUCHER, TANK_ELEMENT};
-    if (std::ranges::count(Counted, reward.type)) return LT(reward.amountText(), "T22", plain);
-    if (reward.type == VIP_TIME) return LT(Rewards::getVipText(uint32_t(reward.amount)), "T22", plain);
     const std::string bonus = bonusOf(reward);
-    return bonus.empty() ? LTPieces() : lookText(bonus, reward);
+    if (!bonus.empty()) return lookText(bonus, reward);
+    return LT(reward.type == REWARD_TYPE::VIP_TIME ? Rewards::getVipText(uint32_t(reward.amount))
+                                                   : reward.caption(),
+              "T22", {"COLOR_WHITE", "ALIGN_CENTER"});
 }
 
 }  // namespace

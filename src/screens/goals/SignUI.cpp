@@ -23,30 +23,24 @@ struct SignInTankEffect : LightClip {
     SignInTankEffect() : LightClip("SignInTankEffect") {}
 };
 
-// What the calendar can show.
-struct Kind {
-    REWARD_TYPE type;
-    const char* name;              // a key
-    const char* digits = nullptr;  // the style of what is counted
-};
-constexpr Kind Kinds[] = {
-    {DIAMOND, "STORE_DIAMOND", "number.diamond"},
-    {FUND, "STORE_FUND", "number.fund"},
-    {SCORE, "SCORE_EXPLOIT", "number.score"},
-    {FUEL, "SALES_ENERGY", "number.fuel"},
-    {EXP, "GAMERESULT_EXP", "number.exp"},
-    {VOUCHER, "ITEM_TICKETS", "number.voucher"},
-    {TANK, "SALES_TANK"},
-    {PATTERN, "BOTTOM_PATTERN"},
-    {DECAL, "BOTTOM_DECAL"},
-    {COMPOSED_PATTERN, "CP_FUNCTION_NAME"},
-    {BOX, "DAYSIGN_MYSTERY_PRIZE"},
-    {CHEST, "DAYSIGN_MYSTERY_PRIZE"},
-};
-const Kind* kindOf(REWARD_TYPE type) {
-    const Kind* kind = std::ranges::find(Kinds, type, &Kind::type);
-    return kind == std::end(Kinds) ? nullptr : kind;
+// What the calendar calls otherwise than the rest of the game does.
+std::string nameOf(const Good& reward) {
+    static constexpr std::pair<REWARD_TYPE, const char*> Names[] = {{DIAMOND, "STORE_DIAMOND"},
+                                                                    {FUND, "STORE_FUND"},
+                                                                    {SCORE, "SCORE_EXPLOIT"},
+                                                                    {FUEL, "SALES_ENERGY"},
+                                                                    {EXP, "GAMERESULT_EXP"},
+                                                                    {TANK, "SALES_TANK"},
+                                                                    {PATTERN, "BOTTOM_PATTERN"},
+                                                                    {DECAL, "BOTTOM_DECAL"},
+                                                                    {COMPOSED_PATTERN, "CP_FUNCTION_NAME"},
+                                                                    {BOX, "DAYSIGN_MYSTERY_PRIZE"},
+                                                                    {CHEST, "DAYSIGN_MYSTERY_PRIZE"}};
+    const auto* found = std::ranges::find(Names, reward.type, &std::pair<REWARD_TYPE, const char*>::first);
+    return found == std::end(Names) ? reward.name() : LTString(found->second);
 }
+// What has digits of its own is counted.
+std::string digitsOf(const Good& reward) { return reward.isCounted() ? reward.digits() : ""; }
 bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type == COMPOSED_PATTERN; }
 
 }  // namespace
@@ -80,22 +74,21 @@ public:
 
 private:
     void showReward() {
-        const Kind* kind = kindOf(reward.type);
-        if (!kind) return;
         const auto icon = find<RewardView>(reward.type == COMPOSED_PATTERN ? "look" : "icon");
         icon->setVisible(true);
         icon->show(reward);
 
         const auto text = find<UIText>("text");
-        if (kind->digits)
+        if (const std::string digits = digitsOf(reward); !digits.empty())
             text->setText(
-                LT(reward.amount, kind->digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
+                LT(reward.amount, digits, {"NUMBER_ICON_NONE", "NUMBER_MODE_SMALL", "ALIGN_CENTER"}));
         else if (reward.type == COMPOSED_PATTERN)
             find<UIText>("text_2")->show(bonusOrName(reward) + "(" + textStr() + ")");
         else if (isLook(reward.type))
             text->setText(LT(bonusOrName(reward) + " (" + textStr() + ")", "T16", "COLOR_WHITE"));
         else
-            text->show(reward.type == TANK ? textStr() : LTString(kind->name));
+            text->show(reward.type == TANK || !reward.amountText().empty() ? reward.caption()
+                                                                           : nameOf(reward));
     }
 };
 
@@ -200,15 +193,14 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     _dialog.show(2.5);
     const UIView& note = *_dialog.view;
     const Good& reward = day.reward;
-    const Kind* kind = kindOf(reward.type);
 
     const auto icon = note.find<RewardView>("icon");
     const auto type = note.find<UIText>("type_text"), amount = note.find<UIText>("num_text");
     icon->setVisible(reward.type == TANK || reward.type == VOUCHER || isLook(reward.type));
     if (icon->visible()) icon->show(reward);
-    type->show(kind ? LTString(kind->name) : "");
-    if (kind && kind->digits && !icon->visible())
-        amount->setText(LT(reward.amount, kind->digits));
+    type->show(nameOf(reward));
+    if (const std::string digits = digitsOf(reward); !digits.empty() && !icon->visible())
+        amount->setText(LT(reward.amount, digits));
     else
         amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());
 
@@ -220,7 +212,8 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     type->setAlignPointX(left + pictured);
     amount->setAlignPointX(left + pictured + type->width() + gap);
 
-    note.find<UIText>("about")->show(kind ? LTString("SIGN_TIPS_" + std::to_string(num(reward.type))) : "",
+    const std::string about = "SIGN_TIPS_" + std::to_string(num(reward.type));
+    note.find<UIText>("about")->show(LTString(about) == about ? "" : LTString(about),
                                      {{"time", {day.textStr()}}});
     note.find<UIText>("bottom_text")->show(LTString("SIGN_CAN_RECEIVE"), {{"day", {day.index + 1}}});
 }

@@ -229,8 +229,9 @@ void Manager::updateDisplay(double) {
     const glm::dvec2 window = UIWindow::instance()->windowSize();
     const double height = 0.9 * window.y / window.x / 0.5625 + (window.x / 960 - 1) * 0.25;
     const float bearing = std::atan2(way.y, way.x) - std::atan2(gun.y, gun.x);
-    mat4 place = glm::translate(_world.camera()->getLocalToWorldTransform(),
-                                vec3(0, height, tank.scopeMode() ? 16 : 6));
+    // In the scope it stays within the lens.
+    const vec3 before = tank.scopeMode() ? vec3(0, 0.78 * height, 16) : vec3(0, height, 6);
+    mat4 place = glm::translate(_world.camera()->getLocalToWorldTransform(), before);
     place = glm::rotate(glm::rotate(place, glm::radians(60.f), vec3(1, 0, 0)), bearing, vec3(0, 0, 1));
     SceneNodeUtils::setLocalToWorld(arrow, place);
 }

@@ -55,25 +55,16 @@ public:
         }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
-        if (const bool lines = _hud.hasLineAt(absRect()); std::exchange(_hasLines, lines) || lines) makeWay();
     }
 
     static const ScreenLayout Layout;
 
 private:
-    // A long announcement takes the place of the prompts that it meets.
-    void makeWay() {
-        for (const auto& prompt : _prompts->children()) {
-            prompt->setAlpha(std::ranges::none_of(
-                prompt->children(), [&](const auto& part) { return _hud.hasLineAt(part->absRect()); }));
-        }
-    }
     void onMinesChanged(int32_t, int32_t) override {
         if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
     }
     Ref<UIView> _prompts;
     std::optional<bool> _hasExit, _inScope;
-    bool _hasLines = false;
 };
 const ScreenLayout KeyboardUI::Layout{
     ControlsOverlay::Layout, XMLResources::KEYBOARD, {{"prompts", &KeyboardUI::_prompts}}};

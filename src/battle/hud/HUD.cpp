@@ -293,7 +293,7 @@ void HUD::giveWay() {
     const double alpha = _damageMs ? 0.4 : 1;
     _specialText->setAlpha(alpha);
     if (_tipsUI) _tipsUI->setAlpha(alpha);
-    _sight->setAttackCovered(hasLineAt(_sight->attackMark()));
+    _sight->setAttackCovered(hasWordsAt(_sight->attackMark()));
 }
 
 void HUD::updateSignal() {

@@ -34,7 +34,6 @@ public:
     GameplayWorld& world() const { return *_world; }
     ScoreUI& scoreView() const { return *_scoreView; }
     bool isBreakGame() const { return _isBreakGame; }  // the player has quit
-    bool hasLineAt(const Box& area) const;             // of the announcements or a banner
     void displayScoreDialog();
     void refresh() override;  // once a frame: what the battle and the local tank are like
     void update(double dt) override;
@@ -97,6 +96,7 @@ private:
     void placeBanner();
     void placeLines();
     void giveWay();
+    bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();

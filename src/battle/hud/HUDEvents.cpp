@@ -75,7 +75,7 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     newest().setOutline(hud::Outline);
 }
 
-bool HUD::hasLineAt(const Box& area) const {
+bool HUD::hasWordsAt(const Box& area) const {
     const auto meets = [&](const UIText& line) {
         const double width = getAdaptX(line.textWidth());
         return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area).empty();

@@ -11,6 +11,7 @@
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 #include "ui/core/UIView.h"
+#include "ui/widgets/text/UIText.h"
 
 using enum BATTLE_TYPE;
 using arena::PropType;
@@ -266,12 +267,38 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1u);
 }
 
-TEST(HUD, AnnouncementsDoNotCoverTheKeys) {
-    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // it has long ones
-    Fight fight(game, {.type = DOMINATION, .calm = true});
-    game.see("OBJ_DOMINATION_DESC");  // this banner sends the announcements down to the keys
-    NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(SPECIAL_EVENT_TYPE::KILLED_EVENT), 8, 0);
-    game.miss("HUD_SCORE");
-    EXPECT_TRUE(game.sees("HUD_SCOPE")) << "this key lies beside it";
-    game.see("HUD_SCORE");
+TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
+    for (const BATTLE_TYPE type : {FREE_MULTI_PLAY_TYPE, DOMINATION}) {
+        SCOPED_TRACE(num(type));
+        Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});  // has long lines
+        Fight fight(game, {.type = type, .calm = true});
+        arena::Fighter& foe = *fight.foes().at(0);
+        game.see("battle_tips");
+        for (const uint32_t kills : {8, 9})
+            NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(SPECIAL_EVENT_TYPE::KILLED_EVENT),
+                                                           kills, 0);
+        game.wait(400);
+        std::vector<Box> words;
+        const auto add = [&](const UIView& view) {
+            const auto& text = dynamic_cast<const UIText&>(view);
+            const double width = text.getAdaptX(text.textWidth());
+            words.push_back({text.absCenterX() - width / 2, text.absCenterY() - 10, width, 20});
+        };
+        const UIView* lines = Hands::view("special_text");
+        for (const auto& line : lines->children()) add(*line);
+        add(*Hands::view("battle_tips/text"));
+        ASSERT_EQ(words.size(), 3u);
+        for (size_t i = 0; i < words.size(); ++i) {
+            EXPECT_LT(words[i].y + words[i].height, 0.45 * game.setup.height) << "the own tank is below";
+            for (size_t other = 0; other < i; ++other)
+                EXPECT_TRUE(intersect(words[i], words[other]).empty()) << i << " and " << other;
+        }
+        game.wait(5000);  // who has just come is protected
+        fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
+        fight.catchUp();
+        game.wait(100);
+        EXPECT_EQ(lines->alpha(), 0.4) << "while the number rises";
+        game.wait(1200);
+        EXPECT_EQ(lines->alpha(), 1);
+    }
 }

@@ -336,8 +336,9 @@ ASSETS(sounds, "sounds", ".json") {
         try {
             const int variants = static_cast<int>(sound["variants"].number());
             for (int variant = 1; variant <= std::max(variants, 1); ++variant)
-                out.ship("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
-                         render(name, sound, variant));
+                // Packed it would be no smaller, and the lobby's music would begin later.
+                out.shipPlain("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
+                              render(name, sound, variant));
         } catch (const std::exception& error) {
             throw Error(name + ": " + error.what());
         }

@@ -156,7 +156,7 @@ void CardGameActivityUI::refresh() {
         // One in play must not be given away, wherever the hall says that it lies.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
-        place->setSelected(mode == MODE_EXCLUDE && std::ranges::count(_selection, card->item_id));
+        place->setSelected(mode == MODE_EXCLUDE && card && std::ranges::count(_selection, card->item_id));
     }
     find("exclude")->setVisible(mode == MODE_EXCLUDE);
     find("reward")->setVisible(mode == MODE_OPEN);

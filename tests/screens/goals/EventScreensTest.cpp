@@ -131,6 +131,20 @@ TEST(CollectionWindow, TheGarageHubOpensItOnceADay) {
     EXPECT_FALSE(opensInTheHub());
 }
 
+TEST(CardWindow, OutlastsAnAnswerWithFewerCardsThanWereDealt) {
+    Game game;
+    openCardGame(game);
+    game.hall().on<XMO_Card_Game_Remove_Card>([](hall::Role& role, const XMO_Card_Game_Remove_Card& request) {
+        XMO_Card_Game_Remove_Card_Succeed reply;
+        reply.card_game_id = request.card_game_id;
+        role.send(reply);
+    });
+    for (int position = 1; position <= 3; ++position) game.press(card(position));
+    game.press("btn_start_game");
+    game.settle();
+    game.see("btn_start_game");
+}
+
 TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     Game game;
     enterSaleUI(SaleMode::Sale_Mode, {}, {}, {});

@@ -50,14 +50,25 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
     role.send(state);
 }
 
-// Only what the reel of the box can show, and no tank that he has.
+// By the odds that the box's page tells, and only what its reel can show. Nobody gets a tank that he has.
 Change draw(Role& role, uint32_t box_id) {
-    auto prizes = table<DB_BOX_ANIMATION>("box_animation").where(&DB_BOX_ANIMATION::box_id, box_id);
-    std::erase_if(prizes, [&](const auto& prize) {
-        return prize->reward_type == TANK && tankOf(role, prize->reward_model);
-    });
+    std::map<int32_t, std::vector<Row<DB_BOX_ANIMATION>>> prizes;  // by type
+    for (const auto& prize :
+         table<DB_BOX_ANIMATION>("box_animation").where(&DB_BOX_ANIMATION::box_id, box_id)) {
+        if (prize->reward_type != TANK || !tankOf(role, prize->reward_model))
+            prizes[prize->reward_type].push_back(prize);
+    }
+    auto odds = table<DB_MARKET_BOX_MODEL_SHOW>("market_box_model_show")
+                    .where(&DB_MARKET_BOX_MODEL_SHOW::box_id, static_cast<int32_t>(box_id));
+    std::erase_if(odds, [&](const auto& each) { return !prizes.contains(each->reward_type); });
+    uint32_t all = 0;
+    for (const auto& each : odds) all += static_cast<uint32_t>(each->reward_rate);
+
     Dice& dice = role.hall.dice;
-    const DB_BOX_ANIMATION& prize = *dice.pick(prizes);
+    int64_t roll = dice.below(all);
+    const auto drawn =
+        std::ranges::find_if(odds, [&](const auto& each) { return (roll -= each->reward_rate) < 0; });
+    const DB_BOX_ANIMATION& prize = *dice.pick(prizes.at((*drawn)->reward_type));
     return give(role, {REWARD_TYPE(prize.reward_type), static_cast<uint32_t>(prize.reward_model),
                        dice.between(prize.reward_min, prize.reward_max)});
 }

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "data/Tables.h"
 #include "data/rows/StoreRows.h"
+#include "data/rows/TankRows.h"
+#include "game/garage/TankElementManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
@@ -78,6 +81,46 @@ TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {
     for (const auto [held, price, count] : {std::array{0u, 5u, 2u}, {35, 5, 7}, {150, 5, 10}, {150, 0, 2}}) {
         me().xAttributeInfo()->current_voucher = held;
         EXPECT_EQ(market().getCanOpenBoxCount(price), count);
+    }
+}
+
+TEST(Market, ItsBoxesKeepWhatTheirPageTells) {
+    Game game;
+    for (const auto& box : *market().MARKET_BOX_MODEL) {
+        std::map<int32_t, int32_t> told, drawn;
+        for (const auto& row :
+             market().MARKET_BOX_MODEL_SHOW->where(&DB_MARKET_BOX_MODEL_SHOW::box_id, int32_t(box->id)))
+            told[row->reward_type] += row->reward_rate;
+        int32_t all = 0;
+        for (const auto& [type, rate] : told) all += rate;
+        EXPECT_EQ(all, 10'000) << box->id;
+        if (box->id != 2) continue;
+
+        constexpr int Rounds = 100, AtOnce = 10, Deviation = 500;  // of 10,000
+        game.role().change(REWARD_TYPE::VOUCHER, 0, Rounds * AtOnce * box->price_coin);
+        for (int i = 0; i < Rounds; ++i) {
+            const auto opened = open(game, box->id, AtOnce);
+            ASSERT_TRUE(opened);
+            for (const auto& change : opened->resources_change_list)
+                drawn[change->type] += change->number > 0;
+        }
+        for (const auto& [type, count] : drawn)
+            EXPECT_NEAR(count * 10'000 / (Rounds * AtOnce), told[type], Deviation) << type;
+    }
+}
+
+TEST(Market, WhatItsLibrarySendsOneHereForIsInItsBoxes) {
+    Game game;
+    constexpr int32_t FromTheStore = 1;
+    const auto isWon = [](REWARD_TYPE type, uint32_t id) {
+        return market().BOX_ANIMATION->find(&DB_BOX_ANIMATION::reward_type, num(type),
+                                            &DB_BOX_ANIMATION::reward_model, int32_t(id)) != nullptr;
+    };
+    for (const auto& shard : TankElementManager::TANK_ELEMENT_MODEL())
+        EXPECT_TRUE(isWon(REWARD_TYPE::TANK_ELEMENT, shard->id)) << shard->element_name;
+    for (const auto& shard : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
+        if (shard->get_way == FromTheStore)
+            EXPECT_TRUE(isWon(REWARD_TYPE::TANK_SKIN_PIECE, shard->id)) << shard->name;
     }
 }
 

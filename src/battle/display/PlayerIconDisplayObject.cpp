@@ -34,7 +34,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0x0B0E10, 0.8, 4, 4, 8};
+    DamageGlow{0xFFF6E0, 1, 4, 4, 12};
 // The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
 // a seam of the plate's sand parts them from it.
 constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};

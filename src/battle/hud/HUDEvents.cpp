@@ -72,7 +72,7 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // Only a line with a player's name is literal, and only a name may be in any script.
     _specialText->addText(text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                          : LT(text, "T40", {colour, "ALIGN_CENTER"}));
-    newest().setOutline(hud::Outline);
+    newest().setOutline(colour == "COLOR_RED" ? hud::RedOutline : hud::Outline);
 }
 
 bool HUD::hasWordsAt(const Box& area) const {

@@ -101,8 +101,6 @@ void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
         last.ip = next->login_ip_b;
         last.port = next->login_port_b;
     }
-    // A gate that leads to itself would be asked for ever.
-    const bool leadsOn = ++_redirects <= MostRedirects && last.port <= UINT16_MAX;
     line.closeConnection();
-    line.connect(last.ip, leadsOn ? static_cast<uint16_t>(last.port) : 0);  // 0 fails
+    line.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);  // 0 fails
 }

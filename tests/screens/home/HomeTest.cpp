@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/GameStep.h"
 #include "data/OfferInfo.h"
 #include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
@@ -246,6 +247,20 @@ TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenA
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::MAIN_UI_STR);
     pressBack();
     game.see("dialog");
+}
+
+TEST(HomeOfABeginner, TheHandGoesWithItsPageThoughHeHasOutgrownIt) {
+    Game game({.role = hall::Role::Newcomer, .prepare = [](Game& game) {
+                   game.role().new_status = GAMESTEP::NEW_FINISHED;
+                   game.role().profile.total_war_count = 7;
+               }});
+    game.see("tutorial_hand");
+    me().syncAttributeInfo(8, 0);  // as by the result of a battle whose line he had lost
+    game.press("next_button");
+    game.settle();
+    game.press("store_button");
+    game.settle();
+    EXPECT_FALSE(game.sees("tutorial_hand"));
 }
 
 TEST_F(Home, EliteTimeThatEndsBetweenTwoFramesIsShownAsOver) {

@@ -123,7 +123,15 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
 TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     RecordingPhone phone;
     phone.services->account = {"G:1", "Alias"};
-    Game game(phone.setup(DeviceKind::Android, "com.pennaril.brakmoor.android.rovuruva", {}));
+    const auto another = [](Game& game) {  // role is bound to the account, too
+        game.hall().on<XMO_Gc_Check>([](hall::Role& role, const XMO_Gc_Check&) {
+            XMO_Gc_Check_Succeed reply;
+            reply.gc_count = 2;
+            role.send(reply);
+        });
+    };
+    Game game(
+        phone.setup(DeviceKind::Android, "com.pennaril.brakmoor.android.rovuruva", {.prepare = another}));
     openTab(game, "userinfo");
     game.press("link_button");
     game.press("yes");
@@ -131,7 +139,6 @@ TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     game.press("yes");
     game.see("current/~Alias");
     EXPECT_FALSE(game.sees("link_button"));
-    RoleManager::instance()->checkGcAccountCount();
     game.press("restore_button");
     game.press("yes");
     game.see("link_button");  // or he would trust in an account that knows nothing of him

@@ -26,6 +26,8 @@ public:
     void setDecal(uint32_t id);
     void setComposedPattern(uint32_t id);
     uint32_t lastTank() const { return _lastTank; }
+    uint32_t lastPattern() const { return _lastPattern; }
+    uint32_t lastDecal() const { return _lastDecal; }
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 

@@ -43,7 +43,7 @@ void UIScrollBar2D::init(double width, double height) {
     _content = std::dynamic_pointer_cast<UIViewContainer2D>(children()["content"]);
     addMask(width, height);
     const Box seen{0, 0, getAdaptX(width), getAdaptY(height)};
-    initRect({getAdaptX(group2D()->x), getAdaptY(group2D()->y), seen.width, seen.height});
+    initRect({x(), y(), seen.width, seen.height});
     _scroller.screenAdapt(screenAdaptRatio().x, screenAdaptRatio().y);
     _scroller.init(seen);
     initListRect();

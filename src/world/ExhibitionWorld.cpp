@@ -47,10 +47,12 @@ void ExhibitionWorld::setComposedPattern(uint32_t id) {
 }
 
 void ExhibitionWorld::setPattern(uint32_t id) {
+    _lastPattern = id;
     _tank->setPattern(id, Hub::current().getPatternDurability(_lastTank, id));
 }
 
 void ExhibitionWorld::setDecal(uint32_t id) {
+    _lastDecal = id;
     _tank->setDecal(id, Hub::current().getDecalDurability(_lastTank, id));
 }
 

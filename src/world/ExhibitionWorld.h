@@ -48,5 +48,5 @@ private:
     Ref<RenderTarget> _photoTarget;
     Mode _mode = Mode::Unvisible;
     bool _cameraStarted = false;
-    uint32_t _lastTank = 0, _lastComposedPattern = 0;
+    uint32_t _lastTank = 0, _lastPattern = 0, _lastDecal = 0, _lastComposedPattern = 0;
 };

@@ -32,12 +32,10 @@ protected:
 private:
     void visit(const Stop& stop) {
         const Stop* const owner = stop.plain ? nullptr : &stop;
-        if (_game && _owner == owner) try {
-                constexpr int64_t ShortPatienceMs = 4000;
-                _game->patienceMs = ShortPatienceMs;
-                if (Stop::goHome(*_game)) return stop.visit(*_game);
+        if (_game && _owner == owner && isAtHome()) try {
+                return stop.visit(*_game);
             } catch (...) {
-                // The presses have led away or changed the player. A new one must get there.
+                // The presses have changed the player. A new one must get there.
             }
         _game.reset();
         _game.emplace(stop.setupIn("en"));
@@ -47,6 +45,18 @@ private:
                 _spent += std::to_string(change.number) + " of type " + std::to_string(change.type) + ", ";
         });
         stop.visit(*_game);
+    }
+
+    bool isAtHome() {
+        constexpr int64_t ShortPatienceMs = 4000, MatchMs = 5000;
+        _game->patienceMs = ShortPatienceMs;
+        try {
+            if (!Stop::goHome(*_game)) return false;
+            _game->wait(MatchMs);  // a queue or a team may still lead him into a battle
+        } catch (...) {
+            return false;
+        }
+        return _game->state() == StateType::ExhibitionState;
     }
 
     void compare(const Stop& stop, const sight::Control& control) {
@@ -62,7 +72,8 @@ private:
         visit(stop);
     }
     std::string spentBy(int presses, const sight::Control& control) {
-        constexpr int64_t BetweenMs = 500, AnswerMs = 600;
+        constexpr int64_t ReadingMs = 1000, BetweenMs = 500, AnswerMs = 600;
+        _game->wait(ReadingMs);
         _spent.clear();
         _game->pressAt(control.place);
         _game->wait(BetweenMs);
@@ -88,7 +99,7 @@ std::vector<std::string> rooms() {
     return rooms;
 }
 
-TEST_P(PressedTwice, DISABLED_CostsNoMoreThanPressedOnce) {
+TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
     for (const Stop* stop : Stop::all()) {
         if (stop->room == GetParam()) tryAll(*stop);
     }

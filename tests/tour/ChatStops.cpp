@@ -79,11 +79,12 @@ STOP(chat_no_legion, .toLobby = true) {
 }
 STOP(chat_thrown_out, .toLobby = true) {
     auto& legions = game.hall().part<hall::Legions>();
-    const hall::Legion& legion = *legions.of(game.role());
-    hall::Role& heir = *legions.rolesOf(legion).at(1);
-    legions.memberOf(legion, game.role().id())->access = num(ARMY_ACCESS::MEMBER);
-    legions.memberOf(legion, heir.id())->access = num(ARMY_ACCESS::FOUNDER);
-    legions.kick(heir, game.role());
+    if (const hall::Legion* legion = legions.of(game.role())) {
+        hall::Role& heir = *legions.rolesOf(*legion).at(1);
+        legions.memberOf(*legion, game.role().id())->access = num(ARMY_ACCESS::MEMBER);
+        legions.memberOf(*legion, heir.id())->access = num(ARMY_ACCESS::FOUNDER);
+        legions.kick(heir, game.role());
+    }
     game.settle();
     openChat(game, "legion");
 }

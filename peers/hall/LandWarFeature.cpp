@@ -152,8 +152,8 @@ void LandWar::limitFinal(arena::Ticket& ticket) {
 }
 
 void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
-    const auto fought = _fighting.extract(role.id());
     if (!is3TeamBattleType(result.battle_type) && result.battle_type != BATTLE_TYPE::LAND_WAR_4V4) return;
+    const auto fought = _fighting.extract(role.id());
     Legion* legion = _legions.of(role);
     WarClaim* claim = fought && legion ? sideOf(landOf(fought.mapped().land_id), legion->army_id) : nullptr;
     if (!claim) return;

@@ -130,11 +130,14 @@ void postNews(Role& sender, XMO_LegionTeamMsg& item) {
 }
 
 // The last one to leave the battle speaks for the team, or else the first who has fought it out.
-void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200&) {
+void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     auto& told = role.hall.part<OpenBattles>().told;
-    const auto own = told.extract(role.id());
+    const auto begun = told.find(role.id());
+    // An earlier battle may end late, with a robot in his place.
+    if (begun == told.end() || begun->second.battle_type != result.battle_type) return;
+    const auto own = told.extract(begun);
     Legion* const legion = role.hall.part<Legions>().of(role);
-    if (!own || !legion) return;
+    if (!legion) return;
     XMO_LegionTeamMsg item = own.mapped();
     const auto isOfTeam = [&](const auto& other) { return other.second.team_id == item.team_id; };
     if (outcome.left && std::ranges::any_of(told, isOfTeam)) return;

@@ -97,7 +97,8 @@ constexpr size_t LongestName = 12;
 // What his client proposes, and sends if he wants no name yet.
 bool isProposed(Role& role, const std::string& name) {
     std::string language = replaceAll(role.kept<XMO_Set_Language>().lang, "-", "_");
-    if (language.empty()) language = "en";
+    if (language == "keyword" || language == "remark" || !rowsOf("string_en").type().find(language))
+        language = "en";  // the client may say anything
     const RowList& texts = rowsOf("string_" + language);
     const auto read = [&](std::string_view column, size_t row) {
         return *static_cast<const std::string*>(field::at(*texts.type().find(column), texts.at(row)));

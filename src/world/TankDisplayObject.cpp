@@ -177,7 +177,7 @@ void TankDisplayObject::setWidgetModel(Part& part, int32_t id) {
     addChild(part.widget);
 }
 
-// The hangar asks every second; a change below a thousandth cannot be seen.
+// The hangar asks all the time; a change below a thousandth cannot be seen.
 bool TankDisplayObject::Worn::take(uint32_t newId, double newDurability) {
     if (id == newId && std::round(durability * 1000) == std::round(newDurability * 1000)) return false;
     *this = {newId, newDurability};

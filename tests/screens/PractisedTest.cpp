@@ -38,7 +38,7 @@ const Way Ways[]{{"pages",
                   400},
                  {"a card, then its price",
                   {"upgrade_button_03", "use_button", "back_button"},
-                  400,
+                  600,  // the strip rolls for half a second
                   [](Game& game) { game.press("next_button"), game.press("upgrade_button"); }},
                  {"into a battle", {"next_button", "battle_button", "go_text"}, 300}};
 

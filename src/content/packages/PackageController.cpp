@@ -34,8 +34,10 @@ bool PackageController::accepts(bool fits, ERROR otherwise) {
 
 void PackageController::start() {
     if (!accepts(!isRunning(), ERROR::STATE_ERROR_FOR_START)) return;
+    const bool wasChecked = _currentState == STATE::COMPLETED || isFailed();
     if (_currentState == STATE::PAUSED) release();
     check();
+    _triesAgain = wasChecked;  // meanwhile what is there can be used
 }
 
 void PackageController::pause() {

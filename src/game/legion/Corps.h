@@ -77,7 +77,7 @@ public:
     std::vector<Ref<XMO_LegionMsg>> messages;  // lines of chat and notices, as they came
     std::vector<LegionNewsXMO>
         legion_messages;  // those, the teams' and the requests for help: the oldest first
-    void takeOfflineMessages(const XMO_Offline_Message& notices);  // into `messages` alone
+    void takeOfflineMessages(const XMO_Offline_Message& notices);
     void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
 
     // The battles of its teams, the oldest first; never null. Pushed results are added.

@@ -102,7 +102,10 @@ void GameResultRankUI::delayDestory() {
                                                                            &GameResultRankUI::xOutComplete};
 }
 
-void GameResultRankUI::xOutComplete() { UIViewManager::instance()->destoryThisDialog(this); }
+void GameResultRankUI::xOutComplete() {
+    UIViewManager::instance()->destoryThisDialog(this);
+    InputController::instance()->touches().guard().acted();  // the page has been in sight below it
+}
 
 void GameResultRankUI::onTouch(UITouch& touch) {
     const auto& dialogs = UIViewManager::instance()->dialogViews();

@@ -100,6 +100,10 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     control.frame = _frame;
 }
 
+void PressGuard::acted() {
+    if (!UIViewManager::instance()->haveWaitingView()) _sinceAct = 0;
+}
+
 // --- What he presses ---
 
 bool PressGuard::counts(const UITouch& touch) const {
@@ -117,7 +121,7 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
-    const bool walks = _last->screen != target->getMoleculeView();
+    const bool walks = control.asked && _last->screen != target->getMoleculeView();
     return control.price == 0 && (walks || _last->words == control.words);
 }
 

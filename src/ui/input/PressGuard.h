@@ -18,8 +18,8 @@ public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
 
-    void acted() { _sinceAct = 0; }  // the player, with whatever he has
-    void glides() {                  // a list, as he has thrown it
+    void acted();    // the player, with whatever he has; below the waiting sign he calls nothing up
+    void glides() {  // a list, as he has thrown it or pressed a card of it
         if (isAsked()) acted();
     }
     void unasked() { _sinceAct = Never; }  // what opens now does so by itself

@@ -5,9 +5,7 @@
 #include "ui/core/UIWindow.h"
 
 void UITouchProcessor::enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos) {
-    if (phase == UITouchPhase::HOVER) return;
-    _guard.acted();
-    _queue.push_back({id, phase, pos});
+    if (phase != UITouchPhase::HOVER) _queue.push_back({id, phase, pos});
 }
 
 Ref<UITouch> UITouchProcessor::getCurrentTouch(int32_t id) const {
@@ -63,9 +61,11 @@ void UITouchProcessor::process(const Record& record) {
     touch->setPos(record.pos);
     touch->phase = record.phase;
     if (record.phase == UITouchPhase::MOVED) _guard.moved(*touch);
-    if (record.phase != UITouchPhase::BEGAN) return;
-    aim(*touch);
-    touch->counts = _guard.counts(*touch);
+    if (record.phase == UITouchPhase::BEGAN) {
+        aim(*touch);
+        touch->counts = _guard.counts(*touch);
+    }
+    _guard.acted();  // only now: what came up just before this press was not his doing
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

@@ -142,7 +142,7 @@ void Scroller::onTouch(const UIView& view, const UITouchEvent& event) {
 }
 
 void Scroller::update() {
-    if (_x.dragging || _y.dragging) InputController::instance()->touches().guard().glides();
+    if (!isStopped()) InputController::instance()->touches().guard().glides();
     if (!_pressed) return;
     const int64_t now = rt().clock.ms();
     if (const int64_t ms = now - std::exchange(_sampled, now); ms > 0) {

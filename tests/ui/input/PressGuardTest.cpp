@@ -82,6 +82,12 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.b->setVisible(true);
     screen.pass(100);
     EXPECT_EQ(screen.press(250), "");
+
+    // In the very frame of the press
+    screen.b->setVisible(false);
+    screen.pass(2000);
+    screen.b->setVisible(true);
+    EXPECT_EQ(screen.press(250), "");
 }
 
 TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {

@@ -252,8 +252,7 @@ void RoleManager::cleanGC() {
 // The signed-in role may have been bound to it, too. Whoever is told that it still is would trust in that.
 void RoleManager::onCleaned(const std::string& account) {
     check_gc_account_count = 0;
-    if (currentGameCenterID != account) return;
-    currentGameCenterID = currentGameCenterNickName = "";
+    if (currentGameCenterID == account) currentGameCenterID = currentGameCenterNickName = "";
     signalAccountChanged.execute();
 }
 

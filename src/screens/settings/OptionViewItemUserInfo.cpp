@@ -80,6 +80,7 @@ void OptionViewItemUserInfo::setDefault() {
     // A desktop has nothing to link to, and the rest of the tab speaks of that alone.
     const bool canLink = GameCenterIOS::isSupport();
     _gameCenter->setVisible(canLink);
+    find("own_device")->setVisible(!canLink);
     _roles->setVisible(true);
     showAccountButtons();
     showCurrentRole();

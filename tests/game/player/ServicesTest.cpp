@@ -262,7 +262,7 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
 
     game.see("~" + other->profile.nickname);
     game.press("yes");
-    game.see("SERVER_ABANDON_ACCOUNT");
+    game.see("dialog/~" + game.role().profile.nickname);  // who would be lost
     game.hall().onServed.add([&](hall::Role& role, const XMO_Interface& request) {
         if (typeid(request) != typeid(XMO_Switch_Role)) return;
         XMO_Server_Bonus_200 late;

@@ -33,9 +33,10 @@ void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {
 
 void RoleFlagsManager::checkGettingFreeEnergy() {
     if (hasFlag(FREE_ENERGY_GONE) || !hasFlag(FREE_ENERGY_COMMING)) return;
-    UIViewManager::instance()->createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE,
-                                            "NOTIFICATION_ERERGY_FULL_TITLE", "NOTIFICATION_ERERGY_FULL",
-                                            {.style = DialogModes::STYLE_NONE});
+    UIViewManager::instance()->createDialog(
+        "NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE, "NOTIFICATION_ERERGY_FULL_TITLE",
+        LTString("NOTIFICATION_ERERGY_FULL") + "\n" + LTString("FREE_ENERGY_GIFT"),
+        {.style = DialogModes::STYLE_NONE});
     if (fuel().energyPrice) me().setEnergy(fuel().energyPrice->energy_max);
     setFreeEnergyGoneFlagsTrue();
     setFreeEnergyCommingFlagsFalse();

@@ -69,7 +69,7 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
         game.settle();
     };
     fight();
-    game.see("NOTIFICATION_ERERGY_FULL");
+    game.see("dialog/~gift");
     game.press("yes");
     const uint32_t full = game.role().profile.energy_max;
     EXPECT_EQ(me().xAttributeInfo()->energy, full);
@@ -80,7 +80,7 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     game.role().profile.energy = 1;  // a second time he pays
     game.restart();
     fight();
-    EXPECT_FALSE(game.sees("NOTIFICATION_ERERGY_FULL"));
+    EXPECT_FALSE(game.sees("dialog/~gift"));
     EXPECT_EQ(game.role().profile.energy, 0u);
 }
 

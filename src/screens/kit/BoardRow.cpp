@@ -82,8 +82,8 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (const auto plate = find("name_plate"))
-        plate->setVisible(HallOfFame::current().isHOFArmy(legion.id));  // this purple needs a light ground
+    if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id))
+        _name->setOutline(Glow{0xD0CABD, 1, 2, 2, 16});  // this purple is too dark for its ground
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

@@ -72,7 +72,7 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
 }
 
 // Where five stand in a narrow window they are a little smaller, or they would touch.
-void CardStrip::fit(StripCard& card) const {
+void CardStrip::fit(UIView& card) const {
     constexpr double CardWidth = 220, CardHeight = 120, Gap = 20;
     const double size = std::min(1.0, (interval() / getAdaptX() - Gap) / CardWidth);
     card.group2D()->scaleX = card.group2D()->scaleY = size;
@@ -121,10 +121,18 @@ void CardStrip::onTap(size_t index) {
 
 void CardStrip::placeCards() {
     const double place = _scroller.horizontalScrollPosition() / _scroller.actualWidth();
-    for (const auto& card : _cards) {
-        const double x = std::round((width() - card->width()) / 2 + (card->serialNO - place) * interval());
-        if (card->x() != x) card->setX(x);
-        card->setVisible(x > -card->width() && x < width());
+    const auto put = [&](UIView& card, double number) {
+        const double x = std::round((width() - card.width()) / 2 + (number - place) * interval());
+        if (card.x() != x) card.setX(x);
+        card.setVisible(x > -card.width() && x < width());
+    };
+    for (const auto& card : _cards) put(*card, card->serialNO);
+    const auto count = static_cast<double>(_cards.size());
+    for (const auto& [name, number] :
+         {std::pair("free_0", -2.0), {"free_1", -1.0}, {"free_2", count}, {"free_3", count + 1}}) {
+        const auto free = children()[name];
+        fit(*free);
+        put(*free, number);
     }
 }
 

@@ -153,7 +153,13 @@ void UIScrollBar2D::moveContent(double units) { _scroller.changeVerticalScrollPo
 void UIScrollBar2D::update(double dt) {
     _scroller.update();
     UIViewContainer2D::update(dt);
-    if (_content) hideFarRows();
+    if (!_content) return;
+    hideFarRows();
+    // A layout may have the text fade where it goes on.
+    const double at = _scroller.verticalScrollPosition();
+    if (const auto above = children()["above"]) above->setVisible(at > 1);
+    if (const auto below = children()["below"])
+        below->setVisible(at < _scroller.maxVerticalScrollPosition() - 1);
 }
 
 namespace {

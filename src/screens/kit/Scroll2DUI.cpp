@@ -44,8 +44,12 @@ uint32_t Scroll2DUI::showCount() const {
 
 void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_start) {
     removeAllList();
-    _datalength = static_cast<uint32_t>(date_length);
     _y_start = y_start;
+    openList(start_index, date_length);
+}
+
+void Scroll2DUI::openList(uint32_t start_index, size_t date_length) {
+    _datalength = static_cast<uint32_t>(date_length);
     fitContent();
     const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
     if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
@@ -70,11 +74,17 @@ void Scroll2DUI::dropRows() {
 
 void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
     if (_ids == ids) return;
-    if (!_ids) initList(start_index, ids.size());
-    if (!std::exchange(_ids, std::move(ids))) return;
-    const double position = _scrollbar->scroller().verticalScrollPosition(), pitch = getAdaptY(_heightTemp);
-    const Scroll2DListUI* read = nullptr;
-    double moved = 0;
+    if (!_ids) {
+        removeAllList();
+        _ids = std::move(ids);
+        return openList(start_index, _ids->size());
+    }
+    _ids = std::move(ids);
+    Scroller& scroller = _scrollbar->scroller();
+    const double position = scroller.verticalScrollPosition(), pitch = getAdaptY(_heightTemp),
+                 end = position + getAdaptY(_seenHeight);
+    const bool hasLeftHead = position > getAdaptY(_y_start);
+    std::optional<double> moved;  // as far as the steadiest line in sight, since a single one may jump
     std::vector<Ref<Scroll2DListUI>> rows;
     for (auto& row : std::exchange(_list, {})) {
         const auto place = std::ranges::find(*_ids, row->data_id);
@@ -84,10 +94,9 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
             row->removeFromParent(true);
             continue;
         }
-        if (!read && position > 0 && row->y() + pitch > position) {
-            read = row.get();
-            moved = (double(index / _lineCount) - double(row->index / _lineCount)) * pitch;
-        }
+        const double way = (double(index / _lineCount) - double(row->index / _lineCount)) * pitch;
+        const bool seen = hasLeftHead && row->y() + pitch > position && row->y() < end;
+        if (seen && (!moved || std::abs(way) < std::abs(*moved))) moved = way;
         row->index = index;
         this->place(*row);
         rows.push_back(std::move(row));
@@ -96,8 +105,8 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
     _list = std::move(rows);
     _datalength = static_cast<uint32_t>(_ids->size());
     fitContent();
-    const double foot = std::max(0.0, _scrollbar->scroller().maxVerticalScrollPosition());
-    _scrollbar->scroller().changeVerticalScrollPosition(std::min(position + moved, foot) - position);
+    const double foot = std::max(0.0, scroller.maxVerticalScrollPosition());
+    scroller.changeVerticalScrollPosition(std::min(position + moved.value_or(0), foot) - position);
     buildRowsInSight();
 }
 

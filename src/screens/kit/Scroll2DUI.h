@@ -36,7 +36,7 @@ public:
     void removeAllList();
     // The same by what the rows stand for, for refresh(): while the ids are the same it only compares. Else
     // rows stay for what is still there, and whoever has left the head keeps the lines that he reads. A row
-    // that stays reads its record by its id, since a reply may have replaced it.
+    // reads its record by its id, since a reply may have replaced it.
     void showList(std::vector<uint32_t> ids, uint32_t start_index = 0);
 
     const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in their order
@@ -51,6 +51,7 @@ public:
 protected:
     virtual Ref<Scroll2DListUI> creatListItem(uint32_t index) = 0;
 
+    uint32_t idAt(uint32_t index) const { return _ids->at(index); }  // of showList()
     bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
     void setMyListVisible(bool visible);
     double _openingMargin = 0;  // a list that opens at its end leaves out so much of its foot
@@ -58,6 +59,7 @@ protected:
     Ref<UIView> _mylist;
 
 private:
+    void openList(uint32_t start_index, size_t date_length);
     void setSeenHeight(double height);
     void fitContent();
     void scrollTo(double y);

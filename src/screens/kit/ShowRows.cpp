@@ -8,21 +8,25 @@ UIViews::List rowsOf(const UIScrollBar2D& list) {
 }
 
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange) {
-    constexpr double Head = 36;  // units below the top that still count as there
+    constexpr double Head = 36;  // units from the start that still count as there
     UIViewContainer2D& content = *list.content();
     Scroller& scroller = list.scroller();
-    const double position = scroller.verticalScrollPosition();
+    const bool sideways = scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    const auto along = [sideways](double x, double y) { return sideways ? x : y; };
+    const double position = along(scroller.horizontalScrollPosition(), scroller.verticalScrollPosition()),
+                 end = position + along(list.width(), list.height());
+    const bool hasLeftHead = position > along(list.getAdaptX(Head), list.getAdaptY(Head));
 
     // A row may grow at its top, so its lower edge tells where its words are.
-    const UIView* read = nullptr;
-    double edge = 0;
+    const auto edgeOf = [&](const UIView& row) {
+        return along(row.x() + row.width(), row.y() + row.height());
+    };
+    std::vector<std::pair<const UIView*, double>> inSight;
     for (const auto& row : rowsOf(list)) {
-        if (!std::ranges::count(rows, row)) {
+        if (!std::ranges::count(rows, row))
             row->removeFromParent(true);
-        } else if (!read && position > list.getAdaptY(Head) && row->y() + row->height() > position) {
-            read = row.get();
-            edge = row->y() + row->height();
-        }
+        else if (hasLeftHead && edgeOf(*row) > position && along(row->x(), row->y()) < end)
+            inSight.emplace_back(row.get(), edgeOf(*row));
     }
     double y = 0;
     for (uint32_t place = 0; const auto& row : rows) {
@@ -35,7 +39,14 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
     arrange ? arrange(rows) : content.reCalcRect();
     list.initListRect();
 
-    const double moved = read ? read->y() + read->height() - edge : 0,
-                 foot = std::max(0.0, scroller.maxVerticalScrollPosition());
-    scroller.changeVerticalScrollPosition(std::min(position + moved, foot) - position);
+    // The steadiest tells how far the lines have moved: a single one may have jumped away.
+    std::optional<double> moved;
+    for (const auto& [row, edge] : inSight) {
+        const double way = edgeOf(*row) - edge;
+        if (!moved || std::abs(way) < std::abs(*moved)) moved = way;
+    }
+    const double foot =
+        std::max(0.0, along(scroller.maxHorizontalScrollPosition(), scroller.maxVerticalScrollPosition()));
+    const double way = std::min(position + moved.value_or(0), foot) - position;
+    sideways ? scroller.changehorizontalScrollPosition(way) : scroller.changeVerticalScrollPosition(way);
 }

@@ -13,8 +13,8 @@
 // A row with a number stays for it, and reads the record by that in its own refresh(). A row whose id is its
 // record (a Ref) is made anew for a new one: for lists whose numbers may repeat, and for rows that need not
 // outlast a reply. The list holds nothing but these rows, each 4 units below the one before it, or as
-// `arrange` places them, which then sets the content's height, too. Whoever lists something else calls
-// clearList() first, and it begins at the top.
+// `arrange` places them, which then sets the content's size, too: in a grid, or in a list that runs sideways.
+// Whoever lists something else calls clearList() first, and it begins at the top.
 using ArrangeRows = std::function<void(const UIViews::List& rows)>;
 
 UIViews::List rowsOf(const UIScrollBar2D& list);  // from the top down

@@ -184,6 +184,29 @@ TEST_F(Recipe, RowsComeAndGoWhileTheListIsShown) {
     EXPECT_EQ(letters.scrollbar().content()->height(), 4 * 56);
 }
 
+TEST_F(Recipe, AReaderOfALongListKeepsHisLinesToo) {
+    Letters& letters = open(0);
+    letters.ids.resize(200);
+    std::iota(letters.ids.begin(), letters.ids.end(), 0);
+    letters.showList(letters.ids);
+    Scroller& scroller = letters.scrollbar().scroller();
+    scroller.setVerticalScrollPosition(50 * 56 + 7);
+    frame();
+    const auto lineOf = [&](uint32_t id) {
+        return *std::ranges::find(letters.list(), id, &LetterRow::data_id);
+    };
+    const Ref<UIView> read = lineOf(52);
+    const double seen = read->absY();
+    letters.ids.insert(letters.ids.begin(), {901, 902, 903});
+    std::erase(letters.ids, 51);
+    std::ranges::rotate(letters.ids.begin(), std::ranges::find(letters.ids, 50),
+                        std::ranges::find(letters.ids, 52));
+    letters.showList(letters.ids);  // the first line in sight has jumped to the top, and the second has gone
+    EXPECT_EQ(letters.ids.front(), 50u);
+    EXPECT_EQ(lineOf(52), read);
+    EXPECT_NEAR(read->absY(), seen, 0.01);
+}
+
 TEST_F(Recipe, AReaderKeepsHisLinesThoughOthersComeAndGo) {
     struct Line : UIViewContainer2D {
         explicit Line(uint32_t id) : id(id) {
@@ -208,6 +231,13 @@ TEST_F(Recipe, AReaderKeepsHisLinesThoughOthersComeAndGo) {
     show();
     EXPECT_EQ(rowsOf(*list)[12], read);
     EXPECT_NEAR(read->absY(), seen, 0.01);
+
+    const Ref<UIView> next = rowsOf(*list)[13];
+    const double below = next->absY();
+    std::erase(items, 10);
+    items.push_back(10);  // a single line that jumps away does not take him along
+    show();
+    EXPECT_NEAR(next->absY(), below, 0.01);
 
     scroller.setVerticalScrollPosition(scroller.maxVerticalScrollPosition());
     items.resize(20);  // what he reads at the foot has gone

@@ -78,8 +78,9 @@ void MyLegionUI::onBuilt() {
 // It stays empty until a record has come.
 void MyLegionUI::refresh() {
     if (!corps().info || corps().info == _former) return;
-    const auto id = &Corps::Member::role_id;
-    if (!std::ranges::equal(_members, corps().members, {}, id, id)) showMembers();
+    std::vector<uint32_t> ids;
+    for (const auto& member : corps().members) ids.push_back(member->role_id);
+    showList(std::move(ids));
     showPinned();
     showBoard();
     setLegionEditButton();
@@ -102,13 +103,6 @@ void MyLegionUI::setLegionEditButton() {
                      LegionColorManager::hasTips());
 }
 
-// The list stays where the player has scrolled it to.
-void MyLegionUI::showMembers() {
-    _members = corps().members;
-    reSetScroll(RowHeight, LegionPageWidth, 1, LegionPageWidth, legionPageHeight(), getCurrentScrollStatus());
-    initList(0, _members.size(), BelowBoard);
-}
-
 void MyLegionUI::showPinned() {
     const auto own =
         std::ranges::find(corps().members, RoleManager::currentRoleID(), &Corps::Member::role_id);
@@ -118,7 +112,7 @@ void MyLegionUI::showPinned() {
 }
 
 Ref<Scroll2DListUI> MyLegionUI::creatListItem(uint32_t index) {
-    const auto row = make<LegionMemberListUI>(_members[index]->role_id, index);
+    const auto row = make<LegionMemberListUI>(idAt(index), index);
     row->find<UIButton2D>("edit_button")->setEnabled(row->data_id != _target);
     return row;
 }

@@ -16,7 +16,6 @@ private:
     void onBuilt() override;
     void refresh() override;
     void showBoard();
-    void showMembers();
     void showPinned();
     void setLegionEditButton();
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
@@ -40,7 +39,6 @@ private:
     Callback<> reopening();
 
     MyLegionMainUI& _host;
-    Corps::Members _members;              // as the rows show them: Corps replaces and sorts its own list
     Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
     uint32_t _target = 0;                 // the role on whose row it is open
     const Ref<ArmyInfo> _former;          // the record that was known when the page was made

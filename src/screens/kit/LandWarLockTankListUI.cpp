@@ -1,11 +1,11 @@
 #include "screens/kit/LandWarLockTankListUI.h"
 
 #include "data/LandWarInfo.h"
-#include "data/TankData.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/landwar/LandWarManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/People.h"
 #include "screens/kit/TimeLeft.h"
 
 using Tile = LandWarLockTankListUI;
@@ -13,14 +13,11 @@ const ScreenLayout Tile::Layout{
     XMLResources::LAND_WAR_BATTLE_TANK_LIST,
     {{"select", &Tile::_select}, {"time", &Tile::_time}, {"onButtonClicked", &Tile::onButtonClicked}}};
 
-LandWarLockTankListUI::LandWarLockTankListUI(const TankData& tank, uint32_t index,
-                                             Callback<uint32_t> onChosen)
-    : Scroll2DListUI(tank.model_id, index), _onChosen(std::move(onChosen)) {
+LandWarLockTankListUI::LandWarLockTankListUI(uint32_t model_id, uint32_t index, Callback<uint32_t> onChosen)
+    : Scroll2DListUI(model_id, index), _onChosen(std::move(onChosen)) {
     Layout.build(*this);
-    find<UIText>("tire")->show(
-        TankGroupManager::getTierText(TankGroupManager::getTankGroupID(tank.model_id)));
-    find<UIText>("name")->show(LTString(tank.tankName()));
-    find<UIImage2D>("tank_icon")->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id));
+    find<UIText>("tire")->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
+    showTank(*find<UIImage2D>("tank_icon"), *find<UIText>("name"), model_id);
     _select->setTouchable(bool(_onChosen));
     find("lockIcon")->setVisible(!_onChosen);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "screens/kit/Scroll2DUI.h"
 
-class TankData;
 class UIButton2D;
 class UIText;
 
@@ -12,7 +11,7 @@ public:
     static constexpr uint32_t CellWidth = 230, CellHeight = 165, Columns = 3;
 
     // Without `onChosen` it shows the tank's lock, and takes no touches.
-    LandWarLockTankListUI(const TankData& tank, uint32_t index, Callback<uint32_t> onChosen = {});
+    LandWarLockTankListUI(uint32_t model_id, uint32_t index, Callback<uint32_t> onChosen = {});
     static const ScreenLayout Layout;
 
     void setSelected(bool selected);

@@ -89,36 +89,22 @@ public:
 
     LandWarLockTankUI() : Scroll2DUI(Tile::CellHeight, Tile::CellWidth, Tile::Columns, 700, 320) {
         Layout.build(*this);
-        showTanks(locked());
     }
     static const ScreenLayout Layout;
 
 private:
-    using Tanks = std::vector<Ref<TankData>>;
-
-    static Tanks locked() {
-        Tanks tanks;
+    void refresh() override {
+        std::vector<uint32_t> locked;
         for (const Ref<TankData>& tank : ownedTanks().tanks) {
             if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
-                tanks.push_back(tank);
+                locked.push_back(tank->model_id);
         }
-        return tanks;
+        find("tips1")->setVisible(locked.empty());
+        find("tips2")->setVisible(!locked.empty());
+        showList(std::move(locked));
     }
 
-    void refresh() override {
-        if (Tanks tanks = locked(); tanks != _tanks) showTanks(std::move(tanks));
-    }
-
-    void showTanks(Tanks tanks) {
-        _tanks = std::move(tanks);
-        find("tips1")->setVisible(_tanks.empty());
-        find("tips2")->setVisible(!_tanks.empty());
-        initList(0, _tanks.size());
-    }
-
-    Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<Tile>(*_tanks[index], index); }
-
-    Tanks _tanks;
+    Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<Tile>(idAt(index), index); }
 };
 const ScreenLayout LandWarLockTankUI::Layout{XMLResources::LAND_WAR_BATTLE_TANK, {}};
 

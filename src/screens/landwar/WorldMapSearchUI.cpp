@@ -92,22 +92,22 @@ WorldMapSearchUI::WorldMapSearchUI(WorldMapUI& map, Lands lands)
 }
 
 Ref<Scroll2DListUI> WorldMapSearchUI::creatListItem(uint32_t index) {
-    return make<WorldMapSearchListUI>(_select_lands[index]->id(), index);
+    return make<WorldMapSearchListUI>(idAt(index), index);
 }
 
 void WorldMapSearchUI::refresh() {
     if (!visible()) return;
-    _select_lands.clear();
-    std::ranges::copy_if(_lands, std::back_inserter(_select_lands),
+    Lands listed;
+    std::ranges::copy_if(_lands, std::back_inserter(listed),
                          [this](const auto& land) { return lists(*land); });
-    sortLandInfos();
+    sortLandInfos(listed);
     std::vector<uint32_t> ids;
-    for (const auto& land : _select_lands) ids.push_back(land->id());
+    for (const auto& land : listed) ids.push_back(land->id());
     showList(std::move(ids));
 
     const TypeTexts& texts = Types[_sort_type - 1];
     _title->show(LTString(texts.title));
-    _none->show(_select_lands.empty() && texts.none ? LTString(texts.none) : "");
+    _none->show(listed.empty() && texts.none ? LTString(texts.none) : "");
     _zoneName->show(zoneName(_zone_id));
     _left->setEnabled(_zone_id > 1);
     _right->setEnabled(_zone_id < Zones);
@@ -121,8 +121,8 @@ bool WorldMapSearchUI::lists(const LandWarLandInfo& land) const {
     return relation == Contested && LandWarManager::instance()->isAuctionLand(land.id());
 }
 
-void WorldMapSearchUI::sortLandInfos() {
-    std::ranges::sort(_select_lands, {}, [this](const Ref<LandWarLandInfo>& land) {
+void WorldMapSearchUI::sortLandInfos(Lands& lands) const {
+    std::ranges::sort(lands, {}, [this](const Ref<LandWarLandInfo>& land) {
         const int64_t attacks = attacksOn(*land), points = land->land_win_point();
         return std::tuple(std::min(relationTo(land->id()), Held),
                           _sort_type == SCREENING_TYPE_ATTACK ? -attacks : -points, attacks, land->id());

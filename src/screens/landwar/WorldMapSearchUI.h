@@ -25,7 +25,7 @@ private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void refresh() override;
     bool lists(const LandWarLandInfo& land) const;
-    void sortLandInfos();
+    void sortLandInfos(Lands& lands) const;
 
     void onCloseClicked();
     void onLeftClick();
@@ -36,7 +36,6 @@ private:
 
     WorldMapUI& _mapUI;
     const Lands _lands;
-    Lands _select_lands;
     uint32_t _zone_id = 1, _land_type = 1;
     Type _sort_type = SCREENING_TYPE_MILITARY_GLORY;
     Ref<UIText> _title, _zoneName, _none;

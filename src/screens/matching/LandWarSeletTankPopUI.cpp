@@ -11,38 +11,35 @@
 
 namespace {
 
-using Tanks = std::vector<Ref<TankData>>;
 using Tile = LandWarLockTankListUI;
 
-// The last of the player's tanks comes first.
-Tanks eligibleTanks(uint32_t land_id) {
+// Their models; the last of the player's tanks comes first.
+std::vector<uint32_t> eligibleTanks(uint32_t land_id) {
     const auto groups = LandTables::tankGroupsOfLandType(LandTables::getLandTypeByLandID(land_id));
-    Tanks tanks;
+    std::vector<uint32_t> tanks;
     for (const Ref<TankData>& tank : ownedTanks().tanks) {
         if (tank->is_usable() && tank->haul_off() &&
             !LandWarManager::instance()->isLockTank(tank->model_id) &&
             std::ranges::count(groups, TankGroupManager::getTankGroupID(tank->model_id)))
-            tanks.insert(tanks.begin(), tank);
+            tanks.insert(tanks.begin(), tank->model_id);
     }
     return tanks;
 }
 
 class LandWarSelectTankUI : public Scroll2DUI {
 public:
-    LandWarSelectTankUI(LandWarSeletTankPopUI& popup, Tanks tanks)
-        : Scroll2DUI(Tile::CellHeight, Tile::CellWidth, Tile::Columns, 699, 180),
-          _popup(popup),
-          _tanks(std::move(tanks)) {
+    LandWarSelectTankUI(LandWarSeletTankPopUI& popup, std::vector<uint32_t> tanks)
+        : Scroll2DUI(Tile::CellHeight, Tile::CellWidth, Tile::Columns, 699, 180), _popup(popup) {
         Layout.build(*this);
-        _popup.tank_model_id = _tanks.front()->model_id;
-        initList(0, _tanks.size());
+        _popup.tank_model_id = tanks.front();
+        showList(std::move(tanks));
     }
     static const ScreenLayout Layout;
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
         const auto tile =
-            make<Tile>(*_tanks[index], index, Callback<uint32_t>(this, &LandWarSelectTankUI::choose));
+            make<Tile>(idAt(index), index, Callback<uint32_t>(this, &LandWarSelectTankUI::choose));
         tile->setSelected(tile->data_id == _popup.tank_model_id);
         return tile;
     }
@@ -53,7 +50,6 @@ private:
     }
 
     LandWarSeletTankPopUI& _popup;
-    const Tanks _tanks;
 };
 const ScreenLayout LandWarSelectTankUI::Layout{XMLResources::BATTLE_SELECT_TANK_UI, {}};
 
@@ -73,7 +69,7 @@ LandWarSeletTankPopUI::LandWarSeletTankPopUI(uint32_t battle_type, uint32_t land
 }
 
 void LandWarSeletTankPopUI::onBuilt() {
-    const Tanks tanks = eligibleTanks(_land_id);
+    const std::vector<uint32_t> tanks = eligibleTanks(_land_id);
     find("tips1")->setVisible(tanks.empty());
     find("tips2")->setVisible(!tanks.empty());
     if (tanks.empty()) return;

@@ -73,7 +73,6 @@ void LegionInfoUI::onBuilt() {
 
     XMO_Army_Info& legion = *_legion;
     showLegionBoard(*_board, legion, _mode);
-    find("join_button")->setVisible(!Corps::id() || Corps::id() != legion.army_id);
     std::ranges::stable_sort(legion.members, _mode == LEGION_INFO_TYPE::LEGION_VS_LEGION
                                                  ? Corps::sortMembersOfLegionVsLegionCup
                                                  : Corps::sortMembers);
@@ -86,6 +85,8 @@ void LegionInfoUI::onBuilt() {
         _scrollbar->appendList(row);
     }
 }
+
+void LegionInfoUI::refresh() { find("join_button")->setVisible(Corps::id() != _legion->army_id); }
 
 void LegionInfoUI::onLandButtonClicked() {
     constexpr uint32_t AllLands = 1000;

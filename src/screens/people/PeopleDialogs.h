@@ -33,6 +33,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onLegionButtonClicked() {}  // the tab that is shown
     void onLandButtonClicked();
     void onLegionHistoryClicked();

@@ -137,6 +137,7 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     game.see("ARMY_JOIN_WAITTINGRESPONSE");
     game.press("yes");
     game.until([] { return Corps::id() == ChoosyLegion; });
+    game.miss("join_button");
     game.press("legion_info/close");
     game.until([] { return lobby().has(MyLegionPage.name); });
 

@@ -6,7 +6,7 @@
 #include "social/Implementor.h"
 
 // This is called while the page that was asked for is being delivered. The signal lets a new listener in only
-// afterwards, or that page would rebuild the panel, which would ask again, without end.
+// afterwards, or the panel would ask for that page again, without end.
 void FriendListPage::initiate(Callback<> pageCame, Callback<> signedInElsewhere) {
     _pageCame = std::move(pageCame);
     _errCallback = std::move(signedInElsewhere);

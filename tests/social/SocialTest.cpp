@@ -15,6 +15,7 @@
 #include "tests/fixture/ResultPage.h"
 #include "tests/fixture/SocialWays.h"
 #include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 
 namespace {
 
@@ -207,7 +208,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
                      make<Entry>("me", role.id(), "Own", 20u)};
         role.send(page);
     });
-    game.role().send(XMO_Facebook_Friends_S2c());  // one that nobody has asked for rebuilds the panel
+    game.role().send(XMO_Facebook_Friends_S2c());  // one that nobody has asked for
     game.see("Low");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
@@ -246,14 +247,18 @@ TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_Heartbeat_C2s>().size(), 3u);
 }
 
-TEST_F(Socially, ARefusalRebuildsThePanelAndAConflictSignsOut) {
+TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
     Game& game = startAtFriends();
+    Scroller& list = ExhibitionUI::instance()->find<UIScrollBar2D>("friend/list")->scroller();
+    list.setVerticalScrollPosition(150);
+    game.wait(100);
     game.hall().fault<XMO_Facebook_Friends_Obtain_C2s>(Fault::Refuse);
-    game.press("friend/fund_button");
+    game.press("friend/fund_button[3]");
     game.see("SERVER_ERROR_REFUSED");
     game.press("yes");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
+    EXPECT_EQ(list.verticalScrollPosition(), 150);
 
     // The panel closes before the answer: the fund arrives all the same, and no waiting sign stays.
     game.hall().fault<XMO_Facebook_Friends_Obtain_C2s>(Fault::Late);

@@ -9,6 +9,7 @@
 #include "lobby/Lobby.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SocialMessages.h"
+#include "runtime/base/Find.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "shell/Configuration.h"
@@ -28,7 +29,7 @@ constexpr uint32_t RowHeight = 68, ListWidth = 431, AroundTheList = 200;
 bool isSignedIn() { return !SocialBonuses::localFacebookID().empty(); }
 double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, double(part) / whole) : 0; }
 
-// What follows a dialog or an answer belongs to no panel: a push may have replaced it meanwhile.
+// What follows a dialog or an answer belongs to no panel, which may have closed meanwhile.
 
 void closeOverlay() { Lobby(lobby()).close(ExclamationPanel.name); }
 
@@ -54,7 +55,7 @@ void obtainFriendMoneySucceed(uint32_t added, const std::string& error) {
     }
     if (error == FriendListPage::CONFLICT) return showConflict();
     ErrorHandling(error.empty() ? "FRIEND_NOTHING_TO_COLLECT" : error);
-    lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+    if (FriendUI* panel = FriendUI::instance()) panel->askForPage();
 }
 
 // --- A friend ---
@@ -64,29 +65,32 @@ public:
     static constexpr uint32_t ONLINE_STATE_ONLINE = 1, ONLINE_STATE_INBATTLE = 2;
     static const ScreenLayout Layout;
 
-    FaceBookFriendListUI(Ref<FriendEntry> member, uint32_t index)
-        : Scroll2DListUI(member->role_id, index), _member(std::move(member)) {
+    FaceBookFriendListUI(uint32_t role_id, uint32_t index) : Scroll2DListUI(role_id, index) {
         Layout.build(*this);
         setName("friend_" + std::to_string(data_id));
         if (isMyList()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
         // The hall tells no flags of friends.
         find<UIHeadImage2D>("country_flag")
             ->loadHeadIcon(isMyList() ? me().xAttributeInfo()->nationality : "", data_id);
-        find<UIText>("rank_text")->show(index + 1);
-        showPlayerName(*find<UIText>("name_text"), data_id, _member->nickname);
-        find<UIText>("ranking_text")->show(_member->exploit);
-        find("online")->setVisible(_member->online_tag == ONLINE_STATE_ONLINE);
-        find("onbattle")->setVisible(_member->online_tag == ONLINE_STATE_INBATTLE);
     }
 
     bool isMyList() const override { return data_id == RoleManager::currentRoleID(); }
 
     void refresh() override {
-        const uint32_t cd = isMyList() ? 0 : _member->cd;
-        _fundButton->setVisible(!isMyList() && !cd && _member->fund && !Implementor::cd());
+        const auto& page = Implementor::friendsPage();
+        const auto member = page ? findBy(page->list, &FriendEntry::role_id, data_id) : nullptr;
+        if (!member) return;
+        find<UIText>("rank_text")->show(index + 1);
+        showPlayerName(*find<UIText>("name_text"), data_id, member->nickname);
+        find<UIText>("ranking_text")->show(member->exploit);
+        find("online")->setVisible(member->online_tag == ONLINE_STATE_ONLINE);
+        find("onbattle")->setVisible(member->online_tag == ONLINE_STATE_INBATTLE);
+
+        const uint32_t cd = isMyList() ? 0 : member->cd;
+        _fundButton->setVisible(!isMyList() && !cd && member->fund && !Implementor::cd());
         _fundText->setVisible(!cd);
         _timeBar->setVisible(cd != 0);
-        if (!cd) return _fundText->show(_member->fund);
+        if (!cd) return _fundText->show(member->fund);
         _timeText->show(Labels::getShowTimeString(int64_t{cd} * 1000));
         _timeBarMask->setValue(1 -
                                share(cd, std::max(cd, Configuration::serverSetting.facebook_friend_fund_cd)));
@@ -101,8 +105,6 @@ private:
                                                  }});
     }
 
-    const Ref<FriendEntry>
-        _member;  // the social layer counts it down, and applies the game hall's changes to it
     Ref<UIView> _fundButton, _timeBar;
     Ref<UIText> _fundText, _timeText;
     Ref<UIMask2D> _timeBarMask;
@@ -150,7 +152,12 @@ void FriendUI::onBuilt() {
 }
 
 void FriendUI::afterPlace() {
-    if (!isSignedIn()) return;
+    if (isSignedIn()) askForPage();
+}
+
+// It does not listen meanwhile, or each page would ask for the next.
+void FriendUI::askForPage() {
+    _listener.terminate();
     Implementor::queryFriendsByPage(1, Configuration::serverSetting.friend_page_num,
                                     {this, &FriendUI::onQueryFriendComplete});
 }
@@ -164,27 +171,27 @@ void FriendUI::dispose() {
 // Whatever the game hall's reason, the account cannot be used here.
 void FriendUI::onQueryFriendComplete(const std::string&) {
     if (!Implementor::friendsPage()) return showConflict();
-    initList(0, Implementor::friendsPage()->list.size());
-    find("alone")->setVisible(Implementor::friendsPage()->list.size() <= 1);
-    setMyList();
-    _listener.initiate({&lobby(), [] { lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE); }},
-                       &showConflict);
+    _listener.initiate({this, &FriendUI::askForPage}, &showConflict);
 }
 
 Ref<Scroll2DListUI> FriendUI::creatListItem(uint32_t index) {
-    return make<FaceBookFriendListUI>(Implementor::friendsPage()->list.at(index), index);
+    return make<FaceBookFriendListUI>(idAt(index), index);
 }
 
-void FriendUI::setMyList() {
-    const auto& page = *Implementor::friendsPage();
+void FriendUI::showPage(const XMO_Facebook_Friends_S2c& page) {
+    std::vector<uint32_t> ids;
+    for (const auto& entry : page.list) ids.push_back(entry->role_id);
+    find("alone")->setVisible(ids.size() <= 1);
+    showList(std::move(ids));
+
     const uint32_t role_id = RoleManager::currentRoleID();
     _pinned->find<UIHeadImage2D>("country_flag")->loadHeadIcon(me().xAttributeInfo()->nationality, role_id);
     _pinned->find<UIText>("rank_text")->show(page.rank);
     showPlayerName(*_pinned->find<UIText>("name_text"), role_id, page.nickname);
     _pinned->find<UIText>("ranking_text")->show(LTNumber(page.exploit));
     _pinned->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+    _myFundText->show(page.fund);
     _mylist = _pinned;
-    setMyListVisible(needShowMyList(page.rank - 1));  // rank 0 wraps round: a player without one is pinned
 }
 
 void FriendUI::update(double dt) {
@@ -199,7 +206,7 @@ void FriendUI::update(double dt) {
 
 void FriendUI::refresh() {
     if (!isSignedIn()) return;
-    if (const auto& page = Implementor::friendsPage()) _myFundText->show(page->fund);
+    if (const auto& page = Implementor::friendsPage()) showPage(*page);
     const uint32_t cd = Implementor::cd(), collected = Implementor::obtain_fund();
     _my_cd->setVisible(cd != 0);
     _my_fund->setVisible(cd == 0);

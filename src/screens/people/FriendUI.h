@@ -6,15 +6,17 @@
 
 class UIMask2D;
 class UIText;
+struct XMO_Facebook_Friends_S2c;
 
 // The friends' weekly ranking in the side overlay, with the fund that each of them has to give. It only draws
 // what the social layer holds.
-class FriendUI : public Scroll2DUI, public Page {
+class FriendUI : public Scroll2DUI, public Page, public SingleView<FriendUI> {
 public:
     FriendUI();
     static const ScreenLayout Layout;
 
     void afterPlace() override;
+    void askForPage();
     void refresh() override;
     void update(double dt) override;
     void dispose() override;
@@ -23,7 +25,7 @@ private:
     void onBuilt() override;
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onQueryFriendComplete(const std::string& error);
-    void setMyList();
+    void showPage(const XMO_Facebook_Friends_S2c& page);
 
     void onMyInfoButtonClicked();
     void onFackbookButtonClicked();

@@ -1,5 +1,7 @@
 #include "screens/home/MyShowRoomUI.h"
 
+#include <ranges>
+
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/GarageManager.h"
@@ -9,20 +11,25 @@
 #include "lobby/ExhibitionUI.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/ShowRows.h"
 
-class ShowRoomTank : public UIButton2D {
+struct Bay {
+    const uint32_t model_id;  // of its tank; 0 in a free one
+};
+
+class ShowRoomTank : public UIButton2D, public Bay {
 public:
-    explicit ShowRoomTank(const TankData& tank) : model_id(tank.model_id) {
+    explicit ShowRoomTank(uint32_t model_id) : Bay{model_id} {
         Layout.build(*this);
-        setFocused(tank.is_default());
-        _name->show(replaceFirst(LTString(tank.tankName()), "\n", " "));
+        _name->show(replaceFirst(TankManager::getTankName(model_id), "\n", " "));
         _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
-        _tier->show(TankGroupManager::getTierText(tank.model_db->group_id));
+        _tier->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
     }
 
     void refresh() override {
         const auto tank = OwnedTanks::tankOfModel(model_id);
         if (!tank) return;
+        setFocused(tank->is_default());
         const UpgradePercentInfo state = tank->getTankUpgradeValues();
         hasFinishedUpgrade = state.upgradeCompletedCount > 0;
         _finished->setVisible(hasFinishedUpgrade);
@@ -33,7 +40,6 @@ public:
     }
 
     static const ScreenLayout Layout;
-    const uint32_t model_id;
     bool hasFinishedUpgrade = false;
 
 private:
@@ -42,7 +48,13 @@ private:
     Ref<UIView> _running, _max, _finished;
 };
 
-static const ScreenLayout FreeBay{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
+class FreeBay : public UIViewContainer2D, public Bay {
+public:
+    FreeBay() : Bay{0} { Layout.build(*this); }
+    static const ScreenLayout Layout;
+};
+const ScreenLayout FreeBay::Layout{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
+
 const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"),
                                         {
                                             {"tank_text", &ShowRoomTank::_name},
@@ -64,22 +76,28 @@ void MyShowRoomUI::becameCurrent() {
     GarageManager::instance()->prevSelected.reset();
 }
 
-void MyShowRoomUI::onBuilt() {
+void MyShowRoomUI::onBuilt() { _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y() - 75); }
+
+void MyShowRoomUI::refresh() {
+    constexpr size_t Columns = 3, Fewest = 6;
     if (_mode != TANK_VIEW) return;
-    _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y() - 75);
-    int place = 0;
-    const auto add = [&](const Ref<UIViewContainer2D>& card) {
-        card->setPosition({3 + place % 3 * 316, 13 + place / 3 * 230});
-        _scrollbar->addList(card);
-        ++place;
-    };
-    for (size_t i = ownedTanks().tanks.size(); i-- > 0;) {
-        if (!ownedTanks().tanks[i]->is_usable()) continue;
-        const auto card = make<ShowRoomTank>(*ownedTanks().tanks[i]);
-        card->setName("tank_button_" + std::to_string(place));
-        add(card);
+    std::vector<uint32_t> models;
+    for (const auto& tank : ownedTanks().tanks | std::views::reverse) {
+        if (tank->is_usable()) models.push_back(tank->model_id);
     }
-    while (place < 6 || place % 3) add(FreeBay.make());
+    while (models.size() < Fewest || models.size() % Columns) models.push_back(0);
+    const auto bay = [](uint32_t model) -> Ref<UIView> {
+        return model ? Ref<UIView>(make<ShowRoomTank>(model)) : make<FreeBay>();
+    };
+    showRows(*_scrollbar, models, std::identity(), &Bay::model_id, bay, [&](const auto& bays) {
+        for (size_t place = 0; const auto& each : bays) {
+            const auto line = double(place / Columns), column = double(place % Columns);
+            each->setAlignPointPosition({getAdaptX(3 + column * 316), getAdaptY(13 + line * 230)});
+            if (models[place]) each->setName("tank_button_" + std::to_string(place));
+            ++place;
+        }
+        _scrollbar->content()->reCalcRect();
+    });
 }
 
 void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {

@@ -17,6 +17,7 @@ public:
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void onButtonClicked(ShowRoomTank& card);
 
     const uint32_t _mode;

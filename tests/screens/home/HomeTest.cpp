@@ -194,10 +194,22 @@ TEST_F(Home, TheShowRoomPutsATankToUse) {
     const uint32_t before = OwnedTanks::defaultTankId();
     game.press("showroom_button");
     game.see("tank_button_1");
-    game.press(view<UIButton2D>("tank_button_0").isFocused() ? "tank_button_1" : "tank_button_0");
+    const bool isFirst = dynamic_cast<UIButton2D&>(*Hands::view("tank_button_0")).isFocused();
+    game.press(isFirst ? "tank_button_1" : "tank_button_0");
     game.see("battle_button");
     EXPECT_NE(OwnedTanks::defaultTankId(), before);
     EXPECT_EQ(lobby().world()->lastTank(), OwnedTanks::defaultTankId());
+}
+
+TEST_F(Home, ATankThatIsGainedMeanwhileTakesAFreeBayOfTheShowRoom) {
+    constexpr uint32_t Apus = 7;
+    game.press("showroom_button");
+    game.see("tank_button_1");
+    EXPECT_FALSE(game.sees("showroom/Apus"));
+    game.role().push({game.role().change(REWARD_TYPE::TANK, Apus, 1)});
+    game.see("highlight");
+    game.hold(Key::Escape);
+    game.see("Apus");
 }
 
 TEST_F(Home, ALockLeavesOneButtonUntilItIsReleased) {

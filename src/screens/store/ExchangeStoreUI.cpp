@@ -4,6 +4,7 @@
 #include "lobby/Doors.h"
 #include "screens/kit/CardRow.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/ShowRows.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/store/ExchangeDialogs.h"
 #include "screens/store/ExchangeGoods.h"
@@ -67,27 +68,28 @@ void ExchangeStoreUI::refresh() {
     _skin_button->setVisible(!exchange.getMerchandiseInfoByLabel(EXCHANGE_TYPE::SKIN_TYPE).empty());
     _tank_button->setEnabled(_leftMode != EXCHANGE_TYPE::TANK_TYPE);
     _skin_button->setEnabled(_leftMode != EXCHANGE_TYPE::SKIN_TYPE);
-    showGoods(exchange.getMerchandiseInfoByLabel(_leftMode));
 
-    _counter->setVisible(!_goods.empty());
-    if (!_goods.empty()) {
-        _tokenIcon->setText(priceIconOf(*_goods.front()));
-        _tokens->show(ExchangeManager::getItemNumByType(*_goods.front()));
+    const auto goods = exchange.getMerchandiseInfoByLabel(_leftMode);
+    showRows(
+        *_list, goods, std::identity(), &ExchangeListItem::good,
+        [](const auto& good) { return make<ExchangeListItem>(good); },
+        [this](const auto& rows) { arrange(rows); });
+    _counter->setVisible(!goods.empty());
+    if (!goods.empty()) {
+        _tokenIcon->setText(priceIconOf(*goods.front()));
+        _tokens->show(ExchangeManager::getItemNumByType(*goods.front()));
     }
     showTimeLeft(*_time_text, LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), exchange.storeEndTime());
 }
 
-void ExchangeStoreUI::showGoods(Goods goods) {
-    if (_goods == goods) return;
-    _goods = std::move(goods);
-    _list->clearList();
-    for (int i = 0; const auto& good : _goods) {
-        const auto row = make<ExchangeListItem>(good);
-        row->setName("item_" + std::to_string(i + 1));
-        row->setAlignPointPosition({row->getAdaptX(1 + 168 * (i / 2)), row->getAdaptY(5 + 190 * (i % 2))});
-        _list->addList(row);
-        ++i;
+// Two rows high, and filled column by column.
+void ExchangeStoreUI::arrange(const UIViews::List& rows) {
+    for (size_t place = 0; const auto& row : rows) {
+        const auto column = double(place / 2), line = double(place % 2);
+        row->setAlignPointPosition({getAdaptX(1 + 168 * column), getAdaptY(5 + 190 * line)});
+        row->setName("item_" + std::to_string(++place));
     }
+    _list->content()->reCalcRect();
 }
 
 void ExchangeStoreUI::update(double dt) {
@@ -97,6 +99,7 @@ void ExchangeStoreUI::update(double dt) {
 
 void ExchangeStoreUI::onLeftButtonClicked(UIButton2D& button) {
     _leftMode = &button == _skin_button.get() ? EXCHANGE_TYPE::SKIN_TYPE : EXCHANGE_TYPE::TANK_TYPE;
+    _list->clearList();
 }
 
 void ExchangeStoreUI::onMoneyButtonClicked() {

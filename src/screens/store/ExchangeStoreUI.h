@@ -15,15 +15,13 @@ public:
     void update(double dt) override;
 
 private:
-    using Goods = std::vector<Ref<ExchangeMechandiseInfo>>;
     void refresh() override;
-    void showGoods(Goods goods);
+    void arrange(const std::vector<Ref<UIView>>& rows);
     void onLeftButtonClicked(UIButton2D& button);
     void onMoneyButtonClicked();
     void onButtonClicked(ExchangeListItem& row);
 
     EXCHANGE_TYPE _leftMode = EXCHANGE_TYPE::TANK_TYPE;
-    Goods _goods;  // of the list: the counter shows the first one's token
 
     Ref<UIScrollBar2D> _list;
     Ref<UIButton2D> _tank_button, _skin_button;

@@ -16,6 +16,7 @@
 #include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/PushedOffers.h"
 #include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/native/UIScrollBar2D.h"
 
 namespace {
 
@@ -220,6 +221,21 @@ TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     game.settle();
     EXPECT_EQ(game.heard<XMO_Exchange_Merchandise_Get>().size(), asked + 1);
     EXPECT_EQ(game.text("item_1/text_name"), name);
+}
+
+TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
+    Game game;
+    enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
+    Scroller& list = ExhibitionUI::instance()->find<UIScrollBar2D>("exchange_store/list")->scroller();
+    list.setHorizontalScrollPosition(list.maxHorizontalScrollPosition());
+    const double place = list.horizontalScrollPosition();
+    ASSERT_GT(place, 100);
+    const std::string name = game.text("item_11/text_name");
+    game.press("item_11");
+    game.press("buy");  // the last one
+    game.miss("exchange_buy");
+    EXPECT_EQ(game.text("item_12/text_name"), name);
+    EXPECT_EQ(list.horizontalScrollPosition(), place);
 }
 
 TEST(ExchangeTab, CanBeUsedWhileTheHallHasNoNewGoods) {

@@ -12,6 +12,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/ShowRows.h"
 #include "screens/store/MarketSalePieceBaseUI.h"
 #include "screens/store/StoreUI.h"
 #include "shell/Configuration.h"
@@ -21,21 +22,27 @@ using enum MARKET_LIBRARY_SHOW_TYPE;
 
 class PieceRow : public UIViewContainer2D {
 public:
-    explicit PieceRow(size_t index) {
-        constexpr double Margin = 10, Pitch = 138;
+    PieceRow(bool ofSkin, uint32_t id) : id(id), model(modelOf(ofSkin, id)), _ofSkin(ofSkin) {
         Layout.build(*this);
-        setName("item_" + std::to_string(index + 1));
-        setAlignPointY(Margin + Pitch * static_cast<double>(index));
     }
     static const ScreenLayout Layout;
 
-    void showTank(uint32_t element_id) {
+    const uint32_t id, model;  // of the piece, and of the tank or the skin that it makes
+
+private:
+    static uint32_t modelOf(bool ofSkin, uint32_t id) {
+        if (ofSkin) return static_cast<uint32_t>(TankSkinPieceManager::getSkinPieceDB(id)->skin_id);
+        const auto tank = TankElementManager::getTankModelByElementID(id);
+        return tank ? tank->model_id : 0;
+    }
+
+    void refresh() override { _ofSkin ? showSkin() : showTank(); }
+
+    void showTank() {
         using enum MARKET_LIBRARY_LOCK_TYPE;
-        const auto tank = TankElementManager::getTankModelByElementID(element_id);
+        const auto tank = TankElementManager::getTankModelByElementID(id);
         const auto state = tank ? TankElementManager::getLockTypeByModelID(*tank) : NOT_ENOUGH;
-        model = tank ? tank->model_id : 0;
-        showPieces({REWARD_TYPE::TANK_ELEMENT, element_id, TankElementManager::getTankElement(element_id),
-                    Good::MINUTES},
+        showPieces({REWARD_TYPE::TANK_ELEMENT, id, TankElementManager::getTankElement(id), Good::MINUTES},
                    TankElementManager::getTankElementPrice(model), state == HAS_TANK);
         showAction(state == CAN_BUY ? "MARKET_STORAGE_BTN_ACQUIRE" : nullptr, state == HAS_TANK,
                    state == NOT_ENOUGH);
@@ -44,10 +51,8 @@ public:
         if (state == CUP) showCupLock(*tank);
     }
 
-    void showSkin(const DB_TANK_SKIN_PIECE& piece) {
+    void showSkin() {
         using enum MARKET_SKIN_PIECE_LOCK_TYPE;
-        model = static_cast<uint32_t>(piece.skin_id);
-        const auto id = static_cast<uint32_t>(piece.id);
         const auto skin = TankSkinManager::getSkinDB(model);
         const auto state = TankSkinPieceManager::getTankSkinLockType(model);
         showPieces(
@@ -55,7 +60,8 @@ public:
             skin ? static_cast<uint32_t>(skin->price_number) : 0, state == HAVE);
         showAction(state == CAN_BUY ? "MARKET_STORAGE_SKIN_ACQUIRE" : nullptr, state == HAVE,
                    state == NOT_ENOUGH);
-        _getWay->setVisible(state == NOT_ENOUGH && piece.get_way == JUMP_ACTIVITYREWARD);
+        _getWay->setVisible(state == NOT_ENOUGH &&
+                            TankSkinPieceManager::getSkinPieceDB(id)->get_way == JUMP_ACTIVITYREWARD);
         if (_getWay->visible()) _jump->setVisible(false);
         _sell->setVisible(false);
         if (state == LOCK_TANK && skin) {
@@ -64,12 +70,7 @@ public:
         }
     }
 
-    uint32_t pieceId = 0;
-    uint32_t model = 0;  // the tank or the skin that they make
-
-private:
     void showPieces(const Good& held, uint32_t needed, bool owned) {
-        pieceId = held.model;
         _frame->setFileName(held.frame());
         _icon->show(held);
         _name->show(held.name());
@@ -120,6 +121,7 @@ private:
         _lockIcon->setX(iconFirst ? left : left + _lockText->width());
     }
 
+    const bool _ofSkin;
     Ref<RewardView> _icon;
     Ref<UIImage2D> _frame, _lockIcon;
     Ref<UIText> _name, _count, _caption, _lockText;
@@ -162,25 +164,40 @@ MarketLibraryUI::MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id)
 }
 
 void MarketLibraryUI::onBuilt() {
-    const auto addRow = [this]() -> PieceRow& {
-        _scrollbar->addList(_rows.emplace_back(make<PieceRow>(_rows.size())));
-        return *_rows.back();
-    };
-    if (_showsSkins) {
-        for (const auto& piece : TankSkinPieceManager::sortVectorByState()) addRow().showSkin(*piece);
-    } else {
-        for (const auto& shard : TankElementManager::sortElementBySerial()) addRow().showTank(shard->id);
-    }
     _tip->show(LTString(_showsSkins ? "MARKET_STORAGE_SKIN_TIPS" : "MARKET_STORAGE_TIPS"));
     setTabs();
-
-    const auto wanted = std::ranges::find(_rows, _jump_model_id, &PieceRow::model);
-    if (wanted == _rows.end()) return;
+    refresh();
+    const auto rows = rowsOf(*_scrollbar);
+    const auto wanted = std::ranges::find(
+        rows, _jump_model_id, [](const auto& row) { return dynamic_cast<const PieceRow&>(*row).model; });
+    if (wanted == rows.end()) return;
     constexpr double ScrollPerRow = 131;  // less than a row, so that the one above peeps in
     Scroller& scroller = _scrollbar->scroller();
     scroller.setVerticalScrollPosition(
-        std::min(getAdaptY(ScrollPerRow * static_cast<double>(wanted - _rows.begin())),
+        std::min(getAdaptY(ScrollPerRow * static_cast<double>(wanted - rows.begin())),
                  scroller.maxVerticalScrollPosition()));
+}
+
+void MarketLibraryUI::refresh() {
+    const auto list = [this](const auto& pieces) {
+        _pieces.clear();
+        for (const auto& piece : pieces) _pieces.push_back(static_cast<uint32_t>(piece->id));
+    };
+    if (_showsSkins)
+        list(TankSkinPieceManager::sortVectorByState());
+    else if (_pieces.empty())  // tanks keep their places while the library is open
+        list(TankElementManager::sortElementBySerial());
+    showRows(
+        *_scrollbar, _pieces, std::identity(), &PieceRow::id,
+        [this](uint32_t id) { return make<PieceRow>(_showsSkins, id); },
+        [this](const auto& rows) {
+            constexpr double Margin = 10, Pitch = 138;
+            for (size_t place = 0; const auto& row : rows) {
+                row->setAlignPointY(getAdaptY(Margin + Pitch * static_cast<double>(place)));
+                row->setName("item_" + std::to_string(++place));
+            }
+            _scrollbar->content()->reCalcRect();
+        });
 }
 
 void MarketLibraryUI::update(double dt) {
@@ -198,22 +215,9 @@ void MarketLibraryUI::setTabs() {
                              {"COLOR_GREEN_2", "ALIGN_CENTER"}));
 }
 
-// Tanks keep their places while the library is open.
-void MarketLibraryUI::replaceTankPieceUI() {
-    for (const auto& row : _rows) row->showTank(row->pieceId);
-}
-
-void MarketLibraryUI::replaceSkinPieceUI() {
-    const auto pieces = TankSkinPieceManager::sortVectorByState();
-    for (size_t i = 0; i < std::min(pieces.size(), _rows.size()); ++i) _rows[i]->showSkin(*pieces[i]);
-}
-
-void MarketLibraryUI::onBuyTankButtonClicked(PieceRow& row) {
-    TankElementManager::instance()->useTankElement(row.pieceId, {this, &MarketLibraryUI::replaceTankPieceUI});
-}
-
-void MarketLibraryUI::onBuySkinButtonClicked(PieceRow& row) {
-    TankSkinManager::instance()->buySkin(row.model, {this, [this](uint32_t) { replaceSkinPieceUI(); }});
+void MarketLibraryUI::onActionClicked(PieceRow& row) {
+    _showsSkins ? TankSkinManager::instance()->buySkin(row.model)
+                : TankElementManager::instance()->useTankElement(row.id);
 }
 
 // Nobody opens boxes before the market has greeted him: its greeting needs his first free one.
@@ -232,7 +236,7 @@ void MarketLibraryUI::onGotoMarket() {
 
 void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
     constexpr uint32_t LEADERBOARD_MODE = 2;
-    if (TankSkinPieceManager::getSkinPieceDB(row.pieceId)->get_way == JUMP_STOREUI) {
+    if (TankSkinPieceManager::getSkinPieceDB(row.id)->get_way == JUMP_STOREUI) {
         if (!isMarketOpen()) return;
         lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
     } else {
@@ -242,6 +246,5 @@ void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
 }
 
 void MarketLibraryUI::onDeleteButtonClicked(PieceRow& row) {
-    _showsSkins ? openDialog<MarketSaleSkinPieceUI>(row.pieceId)
-                : openDialog<MarketSaleTankPieceUI>(row.pieceId);
+    _showsSkins ? openDialog<MarketSaleSkinPieceUI>(row.id) : openDialog<MarketSaleTankPieceUI>(row.id);
 }

@@ -15,18 +15,12 @@ public:
     static const ScreenLayout Layout;
 
     void update(double dt) override;
-    void replaceListItemValue() { _showsSkins ? replaceSkinPieceUI() : replaceTankPieceUI(); }
 
 private:
     void onBuilt() override;
+    void refresh() override;
     void setTabs();
-    void replaceTankPieceUI();
-    void replaceSkinPieceUI();
-    void onActionClicked(PieceRow& row) {
-        _showsSkins ? onBuySkinButtonClicked(row) : onBuyTankButtonClicked(row);
-    }
-    void onBuyTankButtonClicked(PieceRow& row);
-    void onBuySkinButtonClicked(PieceRow& row);
+    void onActionClicked(PieceRow& row);
     void onJumpClicked(PieceRow& row) { _showsSkins ? onJumpGetSkinPiece(row) : onGotoMarket(); }
     bool isMarketOpen();  // else it tells from which rank
     void onGotoMarket();
@@ -35,7 +29,7 @@ private:
 
     const bool _showsSkins;
     const uint32_t _jump_model_id;
-    std::vector<Ref<PieceRow>> _rows;
+    std::vector<uint32_t> _pieces;  // in their order
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIButton2D> _tankTab, _skinTab;

@@ -5,7 +5,6 @@
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/goods/Good.h"
 #include "screens/kit/Kit.h"
-#include "screens/store/MarketLibraryUI.h"
 
 namespace {
 
@@ -69,12 +68,7 @@ void MarketSalePieceBaseUI::setSelectPieceCount(uint32_t units) {
 }
 
 void MarketSalePieceBaseUI::onSale() {
-    sell(_terms.held.model, _units * _terms.unit, {this, &MarketSalePieceBaseUI::onSaleSuccess});
-}
-
-void MarketSalePieceBaseUI::onSaleSuccess() {
-    closeUI();
-    if (auto* library = MarketLibraryUI::instance()) library->replaceListItemValue();
+    sell(_terms.held.model, _units * _terms.unit, {this, &MarketSalePieceBaseUI::closeUI});
 }
 
 MarketSaleTankPieceUI::MarketSaleTankPieceUI(uint32_t element_id)

@@ -27,7 +27,6 @@ private:
     void onAdd() { setSelectPieceCount(_units + 1); }
     void onSub() { setSelectPieceCount(_units - 1); }
     void onSale();
-    void onSaleSuccess();
 
     const Terms _terms;
     uint32_t _units = 0;  // that are selected

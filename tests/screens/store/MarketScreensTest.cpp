@@ -423,6 +423,19 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     EXPECT_NE(game.text("item_1/text_name"), good);  // it is sold out, and comes last
 }
 
+TEST(MarketLibrary, CountsWhatIsGainedWhileItIsOpen) {
+    Game game;
+    enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE), 0);
+    game.see("market_library/item_1");
+    game.settle();
+    const uint64_t held = game.role().total(TANK_ELEMENT, 3);
+    game.role().push({game.role().change(TANK_ELEMENT, 3, 2)});
+    game.see("highlight");
+    game.hold(Key::Escape);
+    game.miss("highlight");
+    EXPECT_TRUE(game.sees("=" + std::to_string(held + 2) + "/120")) << game.screen();
+}
+
 TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     Game game({.prepare = [](Game& game) {
         hall::Role& role = game.role();
@@ -499,7 +512,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
 
     enterMarketLibraryUI(0, 2);  // the last row
     game.settle();
-    const UIView &list = *Hands::view("market_library/list"), &last = *list.find("item_6");
+    const UIView &list = *Hands::view("market_library/list"), &last = *Hands::view("item_6");
     EXPECT_DOUBLE_EQ(last.absY() + last.height(), list.absY() + list.height());
 
     game.press("skin_piece");

@@ -12,6 +12,7 @@
 #include "net/messages/EventMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Reward.h"
+#include "screens/kit/ShowRows.h"
 #include "screens/kit/TimeLeft.h"
 #include "ui/animation/Juggler.h"
 #include "ui/widgets/native/Lights.h"
@@ -44,7 +45,15 @@ void showPrize(UIView& view, const Card& card) {
         amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }
 
-const ScreenLayout RewardRow{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
+struct RewardRow : UIViewContainer2D {
+    explicit RewardRow(const Card& card) : item_id(card.item_id) {
+        Layout.build(*this);
+        showPrize(*this, card);
+    }
+    const uint32_t item_id;
+    static const ScreenLayout Layout;
+};
+const ScreenLayout RewardRow::Layout{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
 
 }  // namespace
 
@@ -167,17 +176,12 @@ void CardGameActivityUI::refresh() {
 }
 
 void CardGameActivityUI::listRemainingRewards() {
-    if (std::exchange(_listed, _game->card_box) == _game->card_box) return;
-    _list->clearList();
-    size_t rows = 0;
-    for (const auto& card : _game->card_box) {
-        if (card->item_status != Status::DEFAULT) continue;
-        const auto row = RewardRow.make("list_item_" + std::to_string(++rows));
-        showPrize(*row, *card);
-        _list->appendList(row, 0);
-    }
+    auto left = _game->card_box;
+    std::erase_if(left, [](const auto& card) { return card->item_status != Status::DEFAULT; });
+    showRows(*_list, left, &Card::item_id, &RewardRow::item_id,
+             [](const auto& card) { return make<RewardRow>(*card); });
     find<UIText>("residue_award")
-        ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(rows) + "/" +
+        ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(left.size()) + "/" +
                std::to_string(_rules->card_num - _rules->remove_num));
 }
 

@@ -40,8 +40,7 @@ private:
     Row<DB_CARD_GAME_ACTIVITY> _rules;
     Ref<SaleInfo> _offer;  // the last that was found running
     std::vector<Ref<CardPosition>> _positions;
-    std::vector<uint32_t> _selection;                   // `item_id`s
-    std::vector<Ref<XMO_Card_Game_Card_Info>> _listed;  // the deal when the remaining rewards were listed
+    std::vector<uint32_t> _selection;  // `item_id`s
 
     Ref<Clip> _flip;
     Ref<UIViewContainer2D> _table;

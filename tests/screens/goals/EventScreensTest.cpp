@@ -161,12 +161,15 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.see("Still face down: 9/9");
 
     // Neither a card that is out nor one pressed during a flip is turned.
+    Scroller& rewards = UIViewManager::instance()->topView()->find<UIScrollBar2D>("reward/list")->scroller();
+    rewards.setVerticalScrollPosition(300);
     game.press(card(1));
     game.press(card(4));
     game.press(card(5));
     game.wait(5'000);
     ASSERT_EQ(game.heard<XMO_Card_Game_Open_Card>().size(), 1u);
     EXPECT_TRUE(game.sees(card(4) + "/FLIPCARD_STATUS_GOT"));
+    EXPECT_NEAR(rewards.verticalScrollPosition(), 300, 99);  // a line above may have gone
 
     spendAll(game, REWARD_TYPE::VOUCHER);
     game.press(card(5));

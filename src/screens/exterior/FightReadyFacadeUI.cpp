@@ -114,25 +114,27 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     const TankData* tank = TankManager::tankInUse();
     if (!tank) return;
     _mode = kind;
-    listLooks(*tank, worn(*tank, kind));
-    tryOn();
-}
-
-void FightReadyFacadeUI::listLooks(const TankData& tank, uint32_t selected) {
-    _models = listed(tank, _mode);
-    _selected = selected;
-
+    _selected = worn(*tank, kind);
     const uint32_t above = _mode == Kind::COMPOSED_PATTERN ? DurationsHeight : 0;
     _durations->setVisible(above);
     scrollbar().setAlignPointY(getAdaptY(above));
     reSetScroll(LinePitch, ColumnPitch, 2, GridWidth, GridHeight - above);
-    const auto place = std::ranges::find(_models, _selected);
+    removeAllList();
+    listLooks(*tank);
+    tryOn();
+}
+
+// What the player has chosen stays so while it is listed.
+void FightReadyFacadeUI::listLooks(const TankData& tank) {
+    _models = listed(tank, _mode);
+    auto place = std::ranges::find(_models, _selected);
+    if (place == _models.end()) place = std::ranges::find(_models, _selected = worn(tank, _mode));
     const bool fromTop = _mode == Kind::SKIN || place == _models.end();
-    initList(fromTop ? 0 : static_cast<uint32_t>(place - _models.begin()), _models.size());
+    showList(_models, fromTop ? 0 : static_cast<uint32_t>(place - _models.begin()));
 }
 
 Ref<Scroll2DListUI> FightReadyFacadeUI::creatListItem(uint32_t index) {
-    const auto row = make<FightReadyFacadeListUI>(_mode, _models[index], index);
+    const auto row = make<FightReadyFacadeListUI>(_mode, idAt(index), index);
     row->show(row->data_id == _selected, _currentTimeMode);
     return row;
 }
@@ -159,9 +161,7 @@ void FightReadyFacadeUI::dispose() {
 void FightReadyFacadeUI::refresh() {
     const TankData* tank = TankManager::tankInUse();
     if (!visible() || !tank) return;
-    // One has run out, or can be had now. What the player has chosen stays so while it is listed.
-    if (const auto models = listed(*tank, _mode); models != _models)
-        listLooks(*tank, std::ranges::count(models, _selected) ? _selected : worn(*tank, _mode));
+    listLooks(*tank);
     for (const auto& row : list())
         static_cast<FightReadyFacadeListUI&>(*row).show(row->data_id == _selected, _currentTimeMode);
     _information->infoCompare(statsWith(_mode, _selected), totalStats());

@@ -27,7 +27,7 @@ public:
 
 private:
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
-    void listLooks(const TankData& tank, uint32_t selected);
+    void listLooks(const TankData& tank);
     void tryOn();
     void refresh() override;
     void showDurations();

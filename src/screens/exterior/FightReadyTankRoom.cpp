@@ -66,20 +66,21 @@ FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {
 }
 
 void FightReadyTankRoom::refresh() {
-    _models.clear();
+    std::vector<uint32_t> models;
     for (const auto& tank : ownedTanks().tanks | std::views::reverse) {
-        if (tank->haul_off()) _models.push_back(tank->model_id);
+        if (tank->haul_off()) models.push_back(tank->model_id);
     }
     // Up to two rows the list does not scroll, and free bays fill what it leaves.
     constexpr size_t Bays = 6;
-    find("few")->setVisible(_models.size() <= Bays);
-    for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= _models.size());
-    const auto inUse = std::ranges::find(_models, TankManager::modelInUse());
-    showList(_models, inUse == _models.end() ? 0 : static_cast<uint32_t>(inUse - _models.begin()));
+    find("few")->setVisible(models.size() <= Bays);
+    for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= models.size());
+    const auto inUse = std::ranges::find(models, TankManager::modelInUse());
+    const auto start = inUse == models.end() ? 0 : static_cast<uint32_t>(inUse - models.begin());
+    showList(std::move(models), start);
 }
 
 Ref<Scroll2DListUI> FightReadyTankRoom::creatListItem(uint32_t index) {
-    return make<FightReadyTankList>(_models[index], index);
+    return make<FightReadyTankList>(idAt(index), index);
 }
 
 void FightReadyTankRoom::onSelectedClick(FightReadyTankList& cell) {

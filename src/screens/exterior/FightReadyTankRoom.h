@@ -13,6 +13,4 @@ private:
     void refresh() override;
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
     void onSelectedClick(FightReadyTankList& cell);
-
-    std::vector<uint32_t> _models;
 };

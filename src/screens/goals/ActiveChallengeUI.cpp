@@ -17,8 +17,7 @@ static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::ins
 
 class ActiveChallengeListUI : public Scroll2DListUI {
 public:
-    ActiveChallengeListUI(const XMO_Challenge_Quest& quest, uint32_t index)
-        : Scroll2DListUI(quest.id, index) {
+    ActiveChallengeListUI(uint32_t quest_id, uint32_t index) : Scroll2DListUI(quest_id, index) {
         Layout.build(*this);
         setName("daily_quest_list_" + std::to_string(index));
     }
@@ -68,7 +67,7 @@ void ActiveChallengeUI::refresh() {
 }
 
 Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
-    return make<ActiveChallengeListUI>(*challenge().quest()->quest_list[index], index);
+    return make<ActiveChallengeListUI>(idAt(index), index);
 }
 
 int64_t ActiveChallengeUI::endTime() const { return challenge().questEndTime(); }

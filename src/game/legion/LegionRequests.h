@@ -24,18 +24,11 @@ struct ARMY_SEARCH_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // one page
     static Sent of(const std::string& keyword);
 };
 
-// Corps asks for its own record without a request: that reply must not be taken for another legion's.
-struct ArmyView : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed> {
-    bool accepts(const Reply& record) const override {
-        return sent.army_id == 0 || record.army_id == sent.army_id;
-    }
-};
-
-struct ARMY_VIEW_TYPE : ArmyView {
+struct ARMY_VIEW_TYPE : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed> {
     static void fetch(uint32_t army_id, Succeeded then);
 };
 
-struct MY_ARMY_TYPE : ArmyView {};
+struct MY_ARMY_TYPE : Op<XMO_Army_ViewInfo, XMO_Army_Info, XMO_Army_ViewInfo_Failed> {};
 
 struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_Create_Failed> {
     static Sent of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode, uint32_t color_id);

@@ -1,4 +1,5 @@
 #include <cstdio>
+#include <ctime>
 
 #include "bench/Floor.h"
 #include "engine/scene/MainScene.h"
@@ -67,6 +68,13 @@ const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& com
         keep(game.image());
     };
     compare([&] { draw(false); }, [&] { draw(true); });
+    double least = 1e9;
+    for (int i = 0; i < 100; ++i) {
+        const std::clock_t from = std::clock();
+        draw(true);
+        least = std::min(least, double(std::clock() - from) * 1e3 / CLOCKS_PER_SEC);
+    }
+    tell("the same, all cores together", "%7.1f ms", least);
 });
 
 }  // namespace

@@ -2,8 +2,10 @@
 
 #include <glm/geometric.hpp>
 
-#include "content/ResourcePovider.h"
+#include "engine/render/Geometry.h"
 #include "engine/render/SunShadowShader.h"
+#include "engine/scene/Group.h"
+#include "engine/scene/Mesh.h"
 #include "world/TankInfoManager.h"
 
 using glm::dvec2;
@@ -20,6 +22,29 @@ Ref<Material> material() {
                                               {"shadeColor", vec4(.38, .42, .55, 1)}});
 }
 
+// A square of 1 in cells; in place of texture coordinates each corner has the middle of its cell.
+const Ref<Geometry>& ground() {
+    static const Ref<Geometry> cells = [] {
+        constexpr vec2 Cell(1. / SunShadowShader::Columns, 1. / SunShadowShader::Rows);
+        std::vector<float> corners;
+        std::vector<uint16_t> indices;
+        for (int i = 0; i < SunShadowShader::Columns * SunShadowShader::Rows; ++i) {
+            const vec2 middle =
+                (vec2(i % SunShadowShader::Columns, i / SunShadowShader::Columns) + .5f) * Cell - .5f;
+            for (const vec2 way : {vec2(-.5f, -.5f), {.5f, -.5f}, {-.5f, .5f}, {.5f, .5f}}) {
+                const vec2 corner = middle + way * Cell;
+                corners.insert(corners.end(), {corner.x, corner.y, 0, middle.x, middle.y});
+            }
+            for (const int corner : {0, 2, 1, 1, 2, 3}) indices.push_back(uint16_t(4 * i + corner));
+        }
+        const auto stream = VertexStream::fromVector(StreamUsage::STATIC,
+                                                     {&VertexComponent::XYZ, &VertexComponent::UV}, corners);
+        return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{stream})},
+                              IndexStream::fromVector(StreamUsage::STATIC, std::move(indices)));
+    }();
+    return cells;
+}
+
 }  // namespace
 
 SunShadow::SunShadow(const TankModelInfo& tank)
@@ -28,7 +53,7 @@ SunShadow::SunShadow(const TankModelInfo& tank)
              {-2.3, 1.4, 1.2, 1.6, tank.gunMuzzlePoisiton.y + .5},
              {1, tank.gunMuzzlePoisiton.z, .09, tank.gunMuzzlePoisiton.y - .1,
               tank.gunMuzzlePoisiton.y + .1}},
-      _mesh(make<Mesh>(ResourcePovider::QUAD_GEOMETRY(), material(), "sunShadow")) {
+      _mesh(make<Mesh>(ground(), material(), "sunShadow")) {
     _mesh->setVisible(false);
 }
 
@@ -53,7 +78,7 @@ void SunShadow::place(Part hull, Part turret, dvec2 fall) {
         bands[i] = vec4(glm::dot(part.at - hull.at + part.ahead * middle, across),
                         length * std::abs(glm::dot(part.ahead, across)) +
                             box.half * std::abs(glm::dot(aside(part.ahead), across)),
-                        1 / soft, 0);
+                        1 / soft, soft / 2);
         reach = std::max({reach, std::abs(box.front), std::abs(box.back)});
         top = std::max(top, box.high);
     }

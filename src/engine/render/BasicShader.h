@@ -7,6 +7,8 @@ public:
     using Shader::Shader;
     // Brightens a colour of the pixel stage while an explosion lasts.
     static void flash(Build& b, const std::string& color);
+    // In the vertex stage: how much of the sun the scene's map lets through to a place on the ground.
+    static std::string sunshine(Build& b, std::string_view place);
 
 protected:
     std::string pixel(Build& b) override;

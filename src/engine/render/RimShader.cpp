@@ -106,11 +106,8 @@ void RimShader::addPattern(Build& b, const std::string& color) {
     }
 }
 
+// Read at the corners: for each pixel it is felt wherever the processor draws.
 void RimShader::addShadow(Build& b, const std::string& color) {
     if (!b.scene.propertyExists(Map::SHADOW_MAP)) return;
-    const auto area = b.scene.getParameter("shadowmapScale", 4);
-    const auto uv =
-        b.vary(2, Build::fill("vec2(0, 1) + vec2(1, -1) * (world.xz - {}.xy) * {}.zw", {area, area}));
-    b.fs("{} *= .8 + .4 * texture({}, {}).g;", color,
-         b.scene.getTextureParameter(Map::SHADOW_MAP, DiffuseShaderPart::sampler(b)), uv);
+    b.fs("{} *= {};", color, b.vary(1, Build::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));
 }

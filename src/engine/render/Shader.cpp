@@ -165,14 +165,13 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
     std::string shared =
         "layout(std140) uniform Scene { vec4 scene[" + number(SceneConstants::Registers) + "]; };\n";
     if (_program.registers) shared += "uniform vec4 vc[" + number(_program.registers) + "];\n";
+    for (size_t i = 0; i < _program.textures.size(); ++i) shared += "uniform sampler2D t" + number(i) + ";\n";
 
     std::string vertex = shared, fragment = shared + "out vec4 outColor;\n", pass;
     for (size_t i = 0; i < _program.inputs.size(); ++i) {
         vertex += fill("layout(location = {}) in {} a{};\n",
                        {number(i), type(_program.inputs[i]->numProperties()), number(i)});
     }
-    for (size_t i = 0; i < _program.textures.size(); ++i)
-        fragment += "uniform sampler2D t" + number(i) + ";\n";
     for (size_t i = 0; i < _varying.size(); ++i) {
         const auto& [type, value] = _varying[i];
         vertex += fill("out {} v{};\n", {type, number(i)});

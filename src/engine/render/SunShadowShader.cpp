@@ -1,36 +1,66 @@
 #include "engine/render/SunShadowShader.h"
 
 #include "engine/render/BasicMapProperties.h"
+#include "engine/render/BasicShader.h"
+
+namespace {
+
+// GLSL for where a place lies: along and across the lower and the upper part, and across the sun's way.
+struct Place {
+    std::array<std::string, 2> parts;
+    std::string across;
+
+    static Place of(Build& b, const char* spot) {
+        const auto turned = [&](Name part) {
+            const auto at = b.mesh.getParameter(part, 4);  // its middle and the way ahead
+            return Build::fill("vec2(dot({} - {}.xy, {}.zw), dot({} - {}.xy, vec2(-{}.w, {}.z)))",
+                               {spot, at, at, spot, at, at, at});
+        };
+        const auto fall = b.mesh.getParameter("acrossSun", 4);
+        return {{turned("lowerPart"), turned("upperPart")},
+                Build::fill("dot({} - {}.xy, {}.zw)", {spot, fall, fall})};
+    }
+    // How far outside of a box's shadow.
+    std::string outside(int box) const {
+        const std::string i = std::to_string(box), &part = parts[box / 2];
+        return Build::fill(
+            "max(max(abs({}.x - sides[{}].x) - sides[{}].y, abs({}.y - sides[{}].z) - sides[{}].w), "
+            "abs({} - bands[{}].x) - bands[{}].y)",
+            {part, i, i, part, i, i, across, i, i});
+    }
+};
+
+}  // namespace
+
+// The ground comes in cells that know their middle, and those that lie in no shadow shrink to nothing: they
+// are most of it.
+std::string SunShadowShader::position(Build& b) {
+    const auto localToWorld = b.mesh.getParameter("localToWorld", 16);
+    b.vs("mat4 place = {}, sides = {}, bands = {};", localToWorld, b.mesh.getParameter("boxSides", 16),
+         b.mesh.getParameter("boxBands", 16));
+    b.vs("vec4 corner = place * vec4({}, 1.);", b.attribute(VertexComponent::XYZ));
+    b.vs("vec2 ground = corner.xz, middle = (place * vec4({}, 0, 1)).xz;", b.attribute(VertexComponent::UV));
+    const Place whole = Place::of(b, "middle");
+    const Place cell{{b.local(Build::Vertex, 2, whole.parts[0]), b.local(Build::Vertex, 2, whole.parts[1])},
+                     b.local(Build::Vertex, 1, whole.across)};
+    b.vs("float reach = .5 * length(place * vec4({}, {}, 0, 0)), nearest = reach;",
+         Build::literal(1. / Columns, 1), Build::literal(1. / Rows, 1));
+    for (int box = 0; box < 4; ++box)
+        b.vs("nearest = min(nearest, {} - bands[{}].w);", cell.outside(box), std::to_string(box));
+    return Build::fill("nearest < reach ? {} * corner : vec4(0, 0, 0, 1)",
+                       {b.scene.getParameter("worldToScreen", 16)});
+}
 
 std::string SunShadowShader::pixel(Build& b) {
-    b.vs("vec2 ground = ({} * vec4({}, 1.)).xz;", b.mesh.getParameter("localToWorld", 16),
-         b.attribute(VertexComponent::XYZ));
-    // How far along and across the lower and the upper part, and across the sun's way.
-    const auto turned = [&](Name part) {
-        const auto place = b.mesh.getParameter(part, 4);  // its middle and the way ahead
-        return b.vary(2,
-                      Build::fill("vec2(dot(ground - {}.xy, {}.zw), dot(ground - {}.xy, vec2(-{}.w, {}.z)))",
-                                  {place, place, place, place, place}));
-    };
-    const std::string parts[]{turned("lowerPart"), turned("upperPart")};
-    const auto fall = b.mesh.getParameter("acrossSun", 4);
-    const auto across = b.vary(1, Build::fill("dot(ground - {}.xy, {}.zw)", {fall, fall}));
-
-    const auto sides = b.mesh.getParameter("boxSides", 16), bands = b.mesh.getParameter("boxBands", 16);
-    b.fs("mat4 sides = {}, bands = {};", sides, bands);
+    const Place corner = Place::of(b, "ground");
+    const Place spot{{b.vary(2, corner.parts[0]), b.vary(2, corner.parts[1])}, b.vary(1, corner.across)};
+    b.fs("mat4 sides = {}, bands = {};", b.mesh.getParameter("boxSides", 16),
+         b.mesh.getParameter("boxBands", 16));
     const auto shade = b.local(Build::Pixel, 1, "0.");
-    for (int box = 0; box < 4; ++box) {
-        const std::string i = std::to_string(box);
-        b.fs(
-            "{} = max({}, clamp(.5 - max(max(abs({}.x - sides[{}].x) - sides[{}].y, abs({}.y - sides[{}].z) "
-            "- "
-            "sides[{}].w), abs({} - bands[{}].x) - bands[{}].y) * bands[{}].z, 0., 1.));",
-            shade, shade, parts[box / 2], i, i, parts[box / 2], i, i, across, i, i, i);
-    }
-    if (b.scene.propertyExists(BasicMapProperties::SHADOW_MAP)) {
-        const auto area = b.scene.getParameter("shadowmapScale", 4);
-        b.fs("{} *= texture({}, {}).g;", shade, b.scene.getTextureParameter(BasicMapProperties::SHADOW_MAP),
-             b.vary(2, Build::fill("vec2(0, 1) + vec2(1, -1) * (ground - {}.xy) * {}.zw", {area, area})));
-    }
+    for (int box = 0; box < 4; ++box)
+        b.fs("{} = max({}, .5 - {} * bands[{}].z);", shade, shade, spot.outside(box), std::to_string(box));
+    b.fs("{} = min({}, 1.);", shade, shade);
+    if (b.scene.propertyExists(BasicMapProperties::SHADOW_MAP))
+        b.fs("{} *= {};", shade, b.vary(1, BasicShader::sunshine(b, "ground")));
     return Build::fill("vec4(mix(vec3(1), {}.rgb, {}), 1.)", {b.mesh.getParameter("shadeColor", 4), shade});
 }

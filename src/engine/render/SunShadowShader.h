@@ -7,7 +7,9 @@
 class SunShadowShader : public Shader {
 public:
     using Shader::Shader;
+    static constexpr int Columns = 14, Rows = 18;  // cells of the ground's square
 
 protected:
+    std::string position(Build& b) override;
     std::string pixel(Build& b) override;
 };

@@ -13,7 +13,10 @@ constexpr float Pi = 3.14159265f;
 
 // Of 1, at a place between (-1, -1) and (1, 1), the top right.
 struct Ink {
-    float light, cover;
+    Ink(vec3 light, float cover) : light(light), cover(cover) {}
+    Ink(float light, float cover) : Ink(vec3(light), cover) {}
+    vec3 light;
+    float cover;
 };
 
 float step(float from, float to, float x) {  // from 0 to 1, smoothly, also downwards
@@ -35,43 +38,73 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// A cloud of thirteen balls, each lit from the upper right in five tones, so that it has a body. The
-// thickness is that of the ball one sees at a place.
+// A cloud of balls, large ones in the middle and small ones round them and in front.
 struct Cloud {
-    float light = 0, thickness = 0;
+    vec3 normal{0, 0, 1};  // of the ball that one sees at a place
+    float thickness = 0;   // of the thickest one there
+    float depth = 0;       // how far behind the foremost: 1 in the clefts between them
 };
 Cloud cloud(vec2 p) {
-    const vec3 sun = glm::normalize(vec3(.62f, .68f, .4f));
     Cloud seen;
     float nearest = -1;
-    for (int i = 0; i < 13; ++i) {
-        const bool outer = i > 5;
-        const float r = (i == 0 ? .36f : outer ? .3f : .31f) + .02f * float(i * 5 % 4);
-        const vec2 middle = i == 0
-                                ? vec2(-.05f)
-                                : polar(outer ? i * 2 * Pi / 7 + .13f * float(i % 3) : i * 2 * Pi / 5 + .5f,
-                                        outer ? .54f + .03f * float(i * 3 % 4) : .32f);
+    const auto ball = [&](vec2 middle, float r, float forward) {
         const vec2 out = (p - middle) / r;
         const float depth = 1 - glm::dot(out, out);
-        if (depth <= 0) continue;
-        const vec3 normal(out, std::sqrt(depth));
-        const float height = normal.z * r + (i == 0 ? .3f : outer ? 0 : .16f);
-        seen.thickness = std::max(seen.thickness, normal.z * r);
-        if (height < nearest) continue;
+        if (depth <= 0) return;
+        const float high = std::sqrt(depth), height = high * r + forward;
+        seen.thickness = std::max(seen.thickness, high * r);
+        if (height < nearest) return;
         nearest = height;
-        const float lit = std::clamp(.5f + .62f * glm::dot(normal, sun), 0.f, .999f);
-        seen.light = .3f + .175f * std::floor(lit * 5);
-    }
+        seen.normal = vec3(out, high);
+    };
+    ball({-.02f, -.03f}, .46f, .12f);
+    for (int i = 0; i < 6; ++i) ball(polar(i * Pi / 3 + .4f, .4f), .31f + .02f * float(i * 5 % 4), .08f);
+    for (int i = 0; i < 11; ++i)
+        ball(polar(i * 2 * Pi / 11 + .11f * float(i * 3 % 4), .66f + .03f * float(i * 7 % 4)),
+             .17f + .025f * float(i * 5 % 4), 0);
+    for (int i = 0; i < 9; ++i)
+        ball(polar(i * 2 * Pi / 9 + .2f * float(i * 4 % 3), i % 3 ? .47f : .18f),
+             .15f + .02f * float(i * 5 % 4), i % 3 ? .3f : .44f);
+    const float round = std::sqrt(std::max(0.f, .9f - glm::dot(p, p)));  // the whole of it, as one ball
+    seen.depth = std::clamp((.12f + .6f * round - nearest) / .22f, 0.f, 1.f);
     return seen;
 }
-Ink puff(vec2 p) {
-    const Cloud seen = cloud(p);
-    return {seen.light, step(0, .05f, seen.thickness)};
+
+// Tones with soft steps between them, from the first to the last as `x` goes from 0 to 1.
+template <size_t Count>
+vec3 tone(const std::array<vec3, Count>& tones, float x) {
+    const float at = std::clamp(x, 0.f, 1.f) * (Count - 1), below = std::min(std::floor(at), Count - 2.f);
+    return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.3f, .7f, at - below));
 }
+
+// Smoke in a low sun from the upper right: the whole cloud has a warm side and a blue one, and each of its
+// balls as well.
+Ink puff(vec2 p) {
+    static constexpr std::array Tones{vec3(.16f, .17f, .24f), vec3(.27f, .27f, .33f), vec3(.46f, .43f, .43f),
+                                      vec3(.77f, .69f, .58f), vec3(1, .9f, .74f)};
+    const vec3 sun = glm::normalize(vec3(.62f, .6f, .36f));
+    const Cloud seen = cloud(p);
+    const vec3 whole(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p))));
+    const float lit =
+        .42f + .34f * glm::dot(seen.normal, sun) + .32f * glm::dot(whole, sun) - .16f * seen.depth;
+    return {tone(Tones, lit), step(0, .05f, seen.thickness)};
+}
+
+// Burning gas: hot in its clefts and in the middle, cooler towards its rim, where it turns to soot.
+Ink fire(vec2 p) {
+    static constexpr std::array Tones{vec3(.2f, .1f, .08f), vec3(.5f, .14f, .07f), vec3(.87f, .28f, .08f),
+                                      vec3(1, .53f, .13f),  vec3(1, .8f, .34f),    vec3(1, .97f, .76f)};
+    const Cloud seen = cloud(p);
+    const float heat = 1.02f - .66f * glm::length(p + vec2(.06f, .16f)) + .3f * seen.depth -
+                       .3f * glm::dot(seen.normal, vec3(.3f, .85f, .1f));
+    return {tone(Tones, heat), step(0, .04f, seen.thickness)};
+}
+
 // The same of dust, through which one sees where it is thin.
 Ink dust(vec2 p) {
-    const Cloud seen = cloud(p * 1.02f);
-    return {.62f + .38f * seen.light, step(0, .3f, seen.thickness) * step(.98f, .6f, glm::length(p))};
+    const Ink smoke = puff(p * 1.02f);
+    return {.62f + .38f * smoke.light,
+            step(0, .3f, cloud(p * 1.02f).thickness) * step(.98f, .6f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.
@@ -185,9 +218,10 @@ Ink beam(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},   {"puff", puff},     {"dust", dust},   {"flame", flame},   {"spark", spark},
-    {"flash", flash}, {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},
-    {"cross", cross}, {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
+    {"glow", glow},     {"puff", puff},     {"fire", fire},   {"dust", dust},
+    {"flame", flame},   {"spark", spark},   {"flash", flash}, {"chunk", chunk},
+    {"ring", ring},     {"target", target}, {"arrow", arrow}, {"cross", cross},
+    {"jammed", jammed}, {"flake", flake},   {"beam", beam},   {"scorch", scorch}};
 
 }  // namespace
 
@@ -198,7 +232,8 @@ Texture effectPicture(const std::string& name) {
     Texture texture(Size, Size);
     for (int y = 0; y < Size; ++y) {
         for (int x = 0; x < Size; ++x) {
-            float light = 0, cover = 0, plain = 0;
+            vec3 light(0), plain(0);
+            float cover = 0;
             for (int i = 0; i < Fine * Fine; ++i) {
                 const vec2 spot =
                     vec2(x + (i % Fine + .5f) / Fine, y + (i / Fine + .5f) / Fine) / (Size / 2.f) - 1.f;
@@ -208,7 +243,7 @@ Texture effectPicture(const std::string& name) {
                 cover += ink.cover;
             }
             const bool border = x == 0 || y == 0 || x == Size - 1 || y == Size - 1;
-            texture.at(x, y) = vec4(vec3(cover > 0 ? light / cover : plain / (Fine * Fine)),
+            texture.at(x, y) = vec4(cover > 0 ? light / cover : plain / float(Fine * Fine),
                                     border ? 0 : cover / (Fine * Fine));
         }
     }

@@ -250,7 +250,7 @@ void HUD::update(double dt) {
     refresh();
     placeBanner();
     placeLines();
-    giveWay();
+    giveWay(dt);
 
     if (SessionManager::instance()->gameplaySession.isOnline()) {
         updateSignal();
@@ -285,14 +285,17 @@ void HUD::placeLines() {
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
 }
 
-// One voice at a time in the middle: what he has just done to another speaks first, and whoever shoots from
-// behind the words is seen all the same.
-void HUD::giveWay() {
+// One voice at a time in the middle: what he has just done to another speaks first, a banner last, and
+// whoever shoots from behind the words is seen all the same.
+void HUD::giveWay(double dt) {
     constexpr int64_t Rising = 1000;
     if (_damageMs && frameClock() - *_damageMs > Rising) _damageMs.reset();
-    const double alpha = _damageMs ? 0.4 : 1;
-    _specialText->setAlpha(alpha);
-    if (_tipsUI) _tipsUI->setAlpha(alpha);
+    _specialText->setAlpha(_damageMs ? 0.4 : 1);
+    if (_tipsUI) {
+        constexpr double FadeSecs = 0.2;
+        const bool waits = _specialText->visible() && (_damageMs || !_specialText->children().empty());
+        _tipsUI->setAlpha(std::clamp(_tipsUI->alpha() + (waits ? -dt : dt) / FadeSecs, 0.0, 1.0));
+    }
     _sight->setAttackCovered(hasWordsAt(_sight->attackMark()));
 }
 

@@ -95,7 +95,7 @@ private:
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
     void placeLines();
-    void giveWay();
+    void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();
     void updateCountdown();

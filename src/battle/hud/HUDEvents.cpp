@@ -80,7 +80,8 @@ bool HUD::hasWordsAt(const Box& area) const {
         const double width = getAdaptX(line.textWidth());
         return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area).empty();
     };
-    if (_tipsUI && _tipsUI->visible() && meets(*hud::child<UIText>(*_tipsUI, "text"))) return true;
+    if (_tipsUI && _tipsUI->visible() && _tipsUI->alpha() > 0 && meets(*hud::child<UIText>(*_tipsUI, "text")))
+        return true;
     return _specialText->visible() && std::ranges::any_of(_specialText->children(), [&](const auto& view) {
                return meets(dynamic_cast<const UIText&>(*view));
            });

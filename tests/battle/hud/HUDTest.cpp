@@ -286,13 +286,14 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         };
         const UIView* lines = Hands::view("special_text");
         for (const auto& line : lines->children()) add(*line);
-        add(*Hands::view("battle_tips/text"));
-        ASSERT_EQ(words.size(), 3u);
+        ASSERT_EQ(words.size(), 2u);
+        EXPECT_FALSE(game.sees("battle_tips/text")) << "the banner waits";
         for (size_t i = 0; i < words.size(); ++i) {
             EXPECT_LT(words[i].y + words[i].height, 0.45 * game.setup.height) << "the own tank is below";
             for (size_t other = 0; other < i; ++other)
                 EXPECT_TRUE(intersect(words[i], words[other]).empty()) << i << " and " << other;
         }
+        game.see("battle_tips/text");
         game.wait(5000);  // who has just come is protected
         fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
         fight.catchUp();

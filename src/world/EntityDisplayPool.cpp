@@ -8,6 +8,7 @@
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Transform3D.h"
 #include "runtime/system/Runtime.h"
+#include "shell/Configuration.h"
 
 EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
                                      int nodes, Ref<const Camera> eye)
@@ -92,11 +93,13 @@ void EntityDisplayPool::update(double dt) {
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         if (_eye) {
-            // The own tank is farther than that.
-            constexpr double Gone = 12, Whole = 18;
-            const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
-            _effect ? item.node->setVisible(away > Gone)
-                    : fade(item, std::clamp((away - Gone) / (Whole - Gone), 0., 1.));
+            // The own tank is farther than that. A scope brings all nearer, but must show who carries what.
+            constexpr double Gone = 14, Whole = 20, InScope = 0.3;
+            const double away = glm::distance(_eye->position(), vec3(item.transform->translate())),
+                         zoom = Configuration::BATTLE_FOV / _eye->fieldOfView(),
+                         share = std::clamp((away / zoom - Gone) / (Whole - Gone), 0., 1.);
+            _effect ? item.node->setVisible(share > 0)
+                    : fade(item, zoom > 1 && away > Gone ? std::max(share, InScope) : share);
         }
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);

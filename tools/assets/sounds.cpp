@@ -312,7 +312,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
             for (float& value : wave) value = std::tanh(value * float(drive));
         }
         if (loop) closeLoop(wave, size);
-        const size_t fade = loop ? 0 : std::min(size / 5, samples(1));
+        const size_t fade = loop ? 0 : std::min(size / 5, samples(0.4));
         for (size_t i = 0; i < fade; ++i) wave[size - 1 - i] *= float(i) / fade;
         for (const float value : wave) loudest = std::max(loudest, std::abs(value));
     }

@@ -65,19 +65,20 @@ TEST_F(AudioTest, TellsTheNaturalEndAndTheOneOfAnUnreadableFile) {
 
 TEST_F(AudioTest, PlaysMusicFromWhereItIsAskedToItsEndAndAgain) {
     DiskFiles disk(appFolder(), {}, {});
-    files.app["music.mp3"] = disk.read(Root::App, "assets/sound/End_Battle.mp3").value();  // a minute
+    files.app["music.mp3"] = disk.read(Root::App, "assets/sound/End_Battle.mp3").value();
+    constexpr int64_t End = 58'000;
     files.app["damaged.mp3"] = Bytes(200'000, 0xFF);
     bool ended = false, endless = false, broken = false;
     const auto music = audio->load("music.mp3");
-    const auto loop = audio->play(music, 59'900, Audio::Endless, [&] { endless = true; });
-    const auto voice = audio->play(music, 59'700, 0, [&] { ended = true; });
+    const auto loop = audio->play(music, End - 100, Audio::Endless, [&] { endless = true; });
+    const auto voice = audio->play(music, End - 300, 0, [&] { ended = true; });
     audio->play(audio->load("damaged.mp3"), 0, Audio::Endless, [&] { broken = true; });
     EXPECT_TRUE(runUntil(broken));
     EXPECT_TRUE(runUntil(ended));
-    EXPECT_EQ(voice->positionMs(), 60'000);
+    EXPECT_EQ(voice->positionMs(), End);
     EXPECT_FALSE(endless);
     EXPECT_GT(loop->positionMs(), 0);
-    EXPECT_LT(loop->positionMs(), 59'900);
+    EXPECT_LT(loop->positionMs(), End - 100);
 }
 
 TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {

@@ -3,6 +3,7 @@
 #include <poll.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "runtime/system/Files.h"
 #include "tests/app/Process.h"
@@ -148,6 +149,20 @@ TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
     play.hallAt.replace(0, play.hallAt.find(':'), "localhost");
     play.start();
     EXPECT_TRUE(elsewhere.isCalled(120'000));
+}
+
+TEST(Start, NamesThePageThatNoBrowserOpens) {
+    Play play;
+    const fs::path folder = play.data / "bin";
+    const std::string path = getenv("PATH");
+    fs::create_directories(folder);
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 3\n";
+    fs::permissions(folder / "xdg-open", fs::perms::owner_all);
+    setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+    play.start();
+    setenv("PATH", path.c_str(), 1);
+    for (const char* control : {"MAIN_OPTION", "others", "service_button"}) play.press(control);
+    play.see("~/legal/terms", "no-browser");
 }
 
 TEST(Start, EndsWithoutTheAgreementAndAsksAgain) {

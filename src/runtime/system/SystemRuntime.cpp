@@ -2,6 +2,9 @@
 
 #include <SDL.h>
 #include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "runtime/base/Error.h"
 #include "runtime/display/ScreenRefresher.h"
@@ -32,12 +35,29 @@ public:
     DeviceKind device() const override { return _program.device; }
 
 private:
+    // SDL would not tell that there is no browser.
     void browse(const std::string& url) override {
         if (_program.browse) return _program.browse(url);
-        if (SDL_OpenURL(url.c_str()) == 0) return;
-        logLine("no browser opens " + url + ": " + SDL_GetError());
+        std::string opener = "xdg-open", page = url;
+        char* const words[] = {opener.data(), page.data(), nullptr};
+        pid_t process = 0;
+        if (posix_spawnp(&process, words[0], nullptr, nullptr, words, environ) != 0) return notOpened(url);
+        follow(process, url, rt().clock.ms() + BrowserStartMs);
+    }
+    // It may live as long as the browser; how that ends is no matter of ours.
+    void follow(pid_t opener, const std::string& url, int64_t until) const {
+        int status = 0;
+        if (waitpid(opener, &status, WNOHANG) == 0)
+            rt().loop.after(500, [this, opener, url, until] { follow(opener, url, until); });
+        else if (status != 0 && rt().clock.ms() < until)
+            notOpened(url);
+    }
+    void notOpened(const std::string& url) const {
+        logLine("no browser opens " + url);
         if (_program.notOpened) _program.notOpened(url);
     }
+
+    static constexpr int64_t BrowserStartMs = 10'000;
     const Program _program;
 };
 

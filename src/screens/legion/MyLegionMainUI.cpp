@@ -94,7 +94,9 @@ void MyLegionMainUI::offerChoices() {
             ops::SET_ARMY_MODE_TYPE::of(type, wanted, color));
     });
     // Later, for the next page is about to come; and not at all when the lobby itself ends.
-    rt().loop.after(0, Callback<>(&lobby(), [use] { confirm("LEGION_CHOICES_UNUSED", use); }));
+    rt().loop.after(0, Callback<>(&lobby(), [use] {
+                        confirm("LEGION_CHOICES_UNUSED", use, DialogModes::DIALOG_YES_MODE);
+                    }));
 }
 
 void MyLegionMainUI::enterCreatMode(Badge badge, Color color) {

@@ -22,6 +22,7 @@
 // the
 //   piece's one element. What a use holds goes to <slot/>, or else to the end of that element.
 // - {width} is a parameter, {width-8} a sum, and {kind|Main=dark|Quiet=sand|white} a choice with a default.
+//   {name} is always known.
 // - An attribute that comes out empty is left out; so is an element whose `if` is empty, "0" or "false".
 // - <repeat count="5"> gives what it holds five times, with {i} from 0; <repeat each="a b"> also has {it}.
 // - A <picture> in a view is drawn as pictures.cpp tells, and becomes the view's picture.
@@ -160,7 +161,7 @@ private:
             given.emplace(attribute.name(), fill(attribute.value(), outer.values));
         given.emplace("name", use.name());
         given.erase("if");
-        Scope scope{{}, use, &outer};
+        Scope scope{{{"name", given["name"]}}, use, &outer};
         for (const auto& parameter : piece.attributes()) {
             if (parameter.name() == std::string_view("name")) continue;
             const auto value = given.extract(parameter.name());

@@ -1,15 +1,20 @@
 #include "world/ExhibitionWorld.h"
 
 #include "data/Hub.h"
+#include "engine/render/MirroringFloorShader.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/Mesh.h"
 #include "engine/scene/Sprite2D.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionCameraController.h"
+#include "world/Map.h"
+#include "world/MapDisplayObject.h"
 #include "world/TankDisplayObject.h"
+#include "world/TankEffect.h"
 #include "world/TankInfoManager.h"
 
 static constexpr dvec3 TankCentre{0, ExhibitionWorld::BASE_HEIGHT + ExhibitionWorld::TANK_HEIGHT, 0};
@@ -19,8 +24,26 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
       _cameraController(make<ExhibitionCameraController>()),
       _tank(make<TankDisplayObject>(true)) {
     setMap(Configuration::exhibitionMapID, false);
+    polishFloor();
     displayObject()->addChild(_tank);
     camera()->addController(_cameraController);
+}
+
+// The bay that the tank stands in mirrors it, where a device has the time to draw both twice.
+void ExhibitionWorld::polishFloor() {
+    using C = Configuration;
+    if (!map() || C::isLowPerformanceDevice() || C::isMobileDevice() || C::FIX_QUESSA_CRASH()) return;
+    const auto polish = [](Group& group, AbstractSceneNode&) {
+        static const auto polished = make<Effect>(
+            std::vector<Ref<Shader>>{make<MirroringFloorShader>(false), make<MirroringFloorShader>(true)});
+        for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
+            if (mesh->name == "bay") mesh->material()->setEffect(polished);
+        }
+    };
+    MapDisplayObject& hangar = map()->displayObject();
+    polish(hangar, hangar);  // it may be there already
+    hangar.descendantAdded.add(this, polish);
+    TankEffect::instance()->setMirrored(true);
 }
 
 void ExhibitionWorld::removeFromScene() {
@@ -36,6 +59,7 @@ void ExhibitionWorld::update(double dt) {
 
 void ExhibitionWorld::dispose() {
     setPhotoTarget(nullptr);
+    TankEffect::instance()->setMirrored(false);
     _tank->dispose();
     World::dispose();
 }

@@ -40,6 +40,7 @@ public:
 
 private:
     enum class Mode { Unvisible, Exhibition, Photo };
+    void polishFloor();
     void setOrbit(bool fixed, double minDistance, double maxDistance);
     void setPhotoTarget(Ref<RenderTarget> target);
 

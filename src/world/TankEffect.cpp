@@ -1,5 +1,6 @@
 #include "world/TankEffect.h"
 
+#include "engine/render/MirroredTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
@@ -28,5 +29,21 @@ void TankEffect::setTarget(const Ref<RenderTarget>& target) {
     if (target == _target && unlit == _unlit) return;
     _target = target;
     if (std::exchange(_unlit, unlit) != unlit) _onScreen = passInto(nullptr);
-    _effect->setPasses({target ? passInto(target) : _onScreen});
+    setPasses();
+}
+
+void TankEffect::setMirrored(bool mirrored) {
+    if (mirrored == bool(_mirrored)) return;
+    _mirrored = mirrored ? make<MirroredTankShader>() : nullptr;
+    setPasses();
+}
+
+void TankEffect::setPasses() {
+    if (_target) {
+        _effect->setPasses({passInto(_target)});
+    } else if (_mirrored) {
+        _effect->setPasses({_onScreen, _mirrored});  // models are read for the first
+    } else {
+        _effect->setPasses({_onScreen});
+    }
 }

@@ -85,6 +85,28 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
     EXPECT_FALSE(target(*other));
 }
 
+TEST_F(Hangar, MirrorsATankAsLongAsItLasts) {
+    const auto tank = make<TankDisplayObject>();
+    tank->setTankModel(4);
+    scene->addChild(tank);
+    load();
+    const auto drawCalls = [&] {
+        const auto all = [&](bool withTank) {
+            tank->setVisible(withTank);
+            draw();
+            return scene->numDrawCalls();
+        };
+        return all(true) - all(false);
+    };
+    EXPECT_EQ(drawCalls(), 4) << "hull and turret, and both upside down";
+    world.setToPhotoMode();
+    EXPECT_EQ(drawCalls(), 2);
+    world.setToExhibtionMode();
+    EXPECT_EQ(drawCalls(), 4);
+    world.dispose();
+    EXPECT_EQ(drawCalls(), 2) << "as in a battle";
+}
+
 TEST_F(Hangar, TakesThePhotoAsSmoothAsTheWindow) {
     GpuRecord record;
     Stage3D card{[&](const std::string&) { return std::make_unique<FakeGpu>(record); }};

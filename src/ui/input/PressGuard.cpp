@@ -1,5 +1,6 @@
 #include "ui/input/PressGuard.h"
 
+#include "content/UIImageNumber2D.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UITouchEvent.h"
@@ -17,6 +18,16 @@ Box around(glm::dvec2 pos) {
     return {pos.x - reach.x, pos.y - reach.y, 2 * reach.x, 2 * reach.y};
 }
 
+bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
+double numberIn(std::string_view text) {
+    double number = 0;
+    for (const char letter : text) {
+        if (isDigit(letter)) number = number * 10 + (letter - '0');
+    }
+    return number;
+}
+
 struct Reading {
     uint64_t words = 14695981039346656037u;  // FNV
     double price = 0;
@@ -28,24 +39,23 @@ private:
         if (!view.visible()) return;
         if (const auto* text = dynamic_cast<const UIText*>(&view)) {
             for (const char letter : text->text()) {
-                if (letter < '0' || letter > '9') add(letter);
+                if (!isDigit(letter)) add(letter);
             }
             add('\n');
-            count(*text->container());
+            count(*text->container(), text->text());
         }
         for (const auto& child : view.children()) read(*child);
     }
     void add(char letter) { words = (words ^ static_cast<uint8_t>(letter)) * 1099511628211u; }
-    void count(const Node& node) {  // a price is a picture of its digits, which is called "=1,250"
-        if (node.name.starts_with('=')) {
-            double number = 0;
-            for (const char digit : node.name) {
-                if (digit >= '0' && digit <= '9') number = number * 10 + (digit - '0');
-            }
-            price += number;
-        } else if (const auto* group = dynamic_cast<const NodeGroup*>(&node)) {
-            for (const auto& child : group->children()) count(*child);
-        }
+    // A price is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
+    void count(const Node& node, std::string_view beside) {
+        const auto* group = dynamic_cast<const NodeGroup*>(&node);
+        if (node.name.starts_with('='))
+            price += numberIn(node.name);
+        else if (dynamic_cast<const UIImageNumber2D*>(group))
+            price += numberIn(beside);
+        else if (group)
+            for (const auto& child : group->children()) count(*child, beside);
     }
 };
 

@@ -181,14 +181,14 @@ void tower(Photo& photo, Dice& dice) {
         const float up = std::clamp(way.z, 0.f, 1.f);
         const float near = std::max(0.f, glm::dot(way, glm::normalize(vec3(1, -.42f, .045f))));
         vec3 color =
-            glm::mix(vec3(1.1f, .5f, .22f), vec3(.28f, .27f, .42f), std::min(1.f, std::pow(up * 3.4f, .7f)));
+            glm::mix(vec3(1.1f, .5f, .2f), vec3(.2f, .24f, .36f), std::min(1.f, std::pow(up * 4.6f, .7f)));
         color = glm::mix(color, vec3(.05f, .1f, .24f), std::clamp(up * 2.1f - .1f, 0.f, 1.f));
         const float cloud = std::sin(way.y * 9 + 2 * std::sin(up * 30)) * std::sin(up * 46 + 2 * way.y);
         color *= 1 - .5f * std::clamp(cloud * 1.4f, 0.f, 1.f) * std::min(1.f, up * 12);
         return color + vec3(1.6f, .7f, .22f) * std::pow(near, 20.f) +
                vec3(14, 8, 3.6f) * std::pow(near, 2600.f);
     };
-    photo.haze = vec3(.34f, .2f, .17f);
+    photo.haze = vec3(.27f, .2f, .18f);
     photo.clear = 330;
 
     Solid ground;
@@ -329,11 +329,12 @@ Texture paintScene(const Json& plan) {
 
     Texture picture = outOfFocus(photo.take(Width, Height, Rays));
     develop(picture);
+    const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     for (vec4& pixel : picture.pixels) {
+        const vec3 seen = glm::pow(vec3(pixel), vec3(.85f));
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         const float grain = (dice() + dice() - 1) / 255;
-        const vec3 seen = glm::pow(vec3(pixel), vec3(.85f));
-        pixel = vec4(glm::clamp(seen * Lightest + grain, 0.f, Lightest), 1);
+        pixel = vec4(glm::clamp(glm::mix(night, vec3(Lightest), seen) + grain, 0.f, Lightest), 1);
     }
     return picture;
 }

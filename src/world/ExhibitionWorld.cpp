@@ -37,6 +37,7 @@ void ExhibitionWorld::polishFloor() {
         static const auto polished = make<Effect>(
             std::vector<Ref<Shader>>{make<MirroringFloorShader>(false), make<MirroringFloorShader>(true)});
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
+            mesh->material()->setProperty("layer", MirroringFloorShader::AroundLayer);
             if (mesh->name == "bay") mesh->material()->setEffect(polished);
         }
     };

@@ -5,7 +5,8 @@
 // of that shines through.
 class MirroringFloorShader : public BasicFogShader {
 public:
-    static constexpr double LowerLayer = 4.2, MirroredLayer = 4.4, UpperLayer = 4.6;
+    // After the tank, which hides much of it. The floor round it comes last, for it lies a little lower.
+    static constexpr double LowerLayer = 11.1, MirroredLayer = 11.2, UpperLayer = 11.3, AroundLayer = 11.4;
 
     explicit MirroringFloorShader(bool isUpper) : _isUpper(isUpper) {}
 

@@ -22,7 +22,7 @@ using arena::Lesson;
 using enum BATTLE_TYPE;
 using enum REWARD_TYPE;
 
-constexpr uint32_t DominationItem = 13, ElitePercent = 50;
+constexpr uint32_t PaintTin = 12, ElitePercent = 50;
 
 bool hasReached(const Role& role, std::string_view step) {
     return stepOrdinal(resumedStep(role.new_status)) >= stepOrdinal(step);
@@ -169,8 +169,8 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     if (role.hall.part<GarageTerms>().eliteUntil(role) > role.hall.now())
         result.vip_fund = result.fund * ElitePercent / 100;
     if (terms.type == DOMINATION) {
-        result.domination_item_id = DominationItem;
-        result.domination_item_num = merit ? merit - 1 : 0;
+        result.domination_item_id = PaintTin;
+        result.domination_item_num = 2 * merit;
         result.domination_score = merit ? tally.contribution : 0;
     }
     if (isLandWar(terms.type)) {
@@ -190,7 +190,7 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
     give(SCORE, result.exploit);
     give(VOUCHER, result.voucher);
     give(COLLECTION, result.picked_collection);
-    give(ITEM, result.domination_item_num, DominationItem);
+    give(ITEM, result.domination_item_num, PaintTin);
     ++role.profile.total_war_count;
     role.profile.total_win_count += outcome.won;
     result.fund_from_battle = uint32_t(role.count("fund from battles") += result.total_fund);
@@ -218,8 +218,7 @@ void writeTotals(Role& role, XMO_GameResult_200& result) {
     result.rank_level_new = profile.rank_level;
     result.total_battle_count = profile.total_war_count;
     result.total_win_count = profile.total_win_count;
-    if (result.domination_item_id)
-        result.domination_item_cur_num = uint32_t(role.total(ITEM, DominationItem));
+    if (result.domination_item_id) result.domination_item_cur_num = uint32_t(role.total(ITEM, PaintTin));
 }
 
 const Feature battles(15, [](Hall& hall) {

@@ -30,15 +30,19 @@ const Board Season{"season score", 20, 90}, Championship{"season flags", 1, 6};
 struct Prize {
     uint32_t first, last;
     REWARD_TYPE type;
-    uint32_t number;
+    uint32_t number, model = 0;
 };
 constexpr Prize SeasonPrizes[] = {{1, 1, DIAMOND_CUP, 1}, {1, 1, DIAMOND, 500},  {2, 3, PERSON_CUP, 1},
                                   {2, 3, DIAMOND, 300},   {4, 10, DIAMOND, 150}, {11, 50, DIAMOND, 50}};
 constexpr Prize LegionPrizes[] = {
     {1, 1, LEGION_CUP, 1}, {1, 1, DIAMOND, 200}, {2, 3, DIAMOND, 120}, {4, 10, DIAMOND, 40}};
-constexpr Prize ChampionshipPrizes[] = {
-    {1, 3, TANK_SEASON_CUP, 1}, {1, 3, DIAMOND, 400}, {4, 10, DIAMOND, 150}, {11, 50, VOUCHER, 100}};
-constexpr Prize FlagPrizes[] = {{300, 0, VOUCHER, 60}, {150, 299, FUND, 20'000}, {50, 149, FUND, 5'000}};
+constexpr Prize ChampionshipPrizes[] = {{1, 3, TANK_SEASON_CUP, 1},      {1, 3, DIAMOND, 400},
+                                        {1, 3, TANK_SKIN_PIECE, 40, 5},  {4, 10, DIAMOND, 150},
+                                        {4, 10, TANK_SKIN_PIECE, 20, 5}, {11, 50, VOUCHER, 100},
+                                        {11, 50, TANK_SKIN_PIECE, 10, 5}};
+constexpr Prize FlagPrizes[] = {{300, 0, VOUCHER, 60},    {300, 0, TANK_SKIN_PIECE, 15, 2},
+                                {150, 299, FUND, 20'000}, {150, 299, TANK_SKIN_PIECE, 8, 2},
+                                {50, 149, FUND, 5'000},   {50, 149, TANK_SKIN_PIECE, 4, 2}};
 constexpr Prize ClashPrizes[] = {{1, 1, DIAMOND, 150}, {2, 3, DIAMOND, 80}, {4, 10, FUND, 10'000}};
 
 Legions& legions(Hall& hall) { return hall.part<Legions>(); }
@@ -231,7 +235,7 @@ void sendChampionship(Role& role, const XMO_Tank_Toplist_Get&) {
     const auto offer = [&](TANK_SEASON_REWARD_MODE mode, const Prize& prize) {
         const size_t order = reply.reward_list.size();
         auto& entry = append(reply.reward_list, mode, prize.first, prize.last, order, order);
-        append(entry.reward_list, prize.type, 0, prize.number);
+        append(entry.reward_list, prize.type, prize.model, prize.number);
     };
     for (const Prize& prize : ChampionshipPrizes) offer(TANK_SEASON_REWARD_MODE::RANK, prize);
     for (const Prize& prize : FlagPrizes) offer(TANK_SEASON_REWARD_MODE::FLAG, prize);
@@ -308,7 +312,7 @@ struct Award {
                                    prize.type))
                 cups.push_back(role.change(prize.type, 0, prize.number));
             else
-                letter.attach(num(prize.type), 0, prize.number);
+                letter.attach(num(prize.type), prize.model, prize.number);
         }
     }
     void give(Role& role) {

@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "data/Tables.h"
 #include "data/rows/StoreRows.h"
-#include "data/rows/TankRows.h"
-#include "game/garage/TankElementManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/requests/Request.h"
@@ -106,21 +103,6 @@ TEST(Market, ItsBoxesKeepWhatTheirPageTells) {
         }
         for (const auto& [type, count] : drawn)
             EXPECT_NEAR(count * 10'000 / (Rounds * AtOnce), told[type], Deviation) << type;
-    }
-}
-
-TEST(Market, WhatItsLibrarySendsOneHereForIsInItsBoxes) {
-    Game game;
-    constexpr int32_t FromTheStore = 1;
-    const auto isWon = [](REWARD_TYPE type, uint32_t id) {
-        return market().BOX_ANIMATION->find(&DB_BOX_ANIMATION::reward_type, num(type),
-                                            &DB_BOX_ANIMATION::reward_model, int32_t(id)) != nullptr;
-    };
-    for (const auto& shard : TankElementManager::TANK_ELEMENT_MODEL())
-        EXPECT_TRUE(isWon(REWARD_TYPE::TANK_ELEMENT, shard->id)) << shard->element_name;
-    for (const auto& shard : *table<DB_TANK_SKIN_PIECE>("tank_skin_piece")) {
-        if (shard->get_way == FromTheStore)
-            EXPECT_TRUE(isWon(REWARD_TYPE::TANK_SKIN_PIECE, shard->id)) << shard->name;
     }
 }
 

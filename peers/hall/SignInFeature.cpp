@@ -1,4 +1,5 @@
 // Signing in, the server's settings, the profile and what the player changes in it.
+#include "data/rows/TextRows.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
@@ -96,17 +97,11 @@ constexpr size_t LongestName = 12;
 
 // What his client proposes, and sends if he wants no name yet.
 bool isProposed(Role& role, const std::string& name) {
-    std::string language = replaceAll(role.kept<XMO_Set_Language>().lang, "-", "_");
-    if (language == "keyword" || language == "remark" || !rowsOf("string_en").type().find(language))
+    std::string language = role.kept<XMO_Set_Language>().lang;
+    if (!table<DB_LANGUAGE_LIST>("language_list").find(&DB_LANGUAGE_LIST::code, language))
         language = "en";  // the client may say anything
-    const RowList& texts = rowsOf("string_" + language);
-    const auto read = [&](std::string_view column, size_t row) {
-        return *static_cast<const std::string*>(field::at(*texts.type().find(column), texts.at(row)));
-    };
-    for (size_t row = 0; row < texts.size(); ++row) {
-        if (read("keyword", row) == "NEW_NICKNAME") return read(language, row) == name;
-    }
-    return false;
+    const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
+    return texts.find(&DB_STRING::keyword, "NEW_NICKNAME")->text == name;
 }
 
 std::string withFreeNumber(Hall& hall, const std::string& name) {

@@ -5,8 +5,10 @@
 #include "content/StaticDataMapping.h"
 #include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
+#include "data/rows/TextRows.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "shell/LocalData.h"
@@ -14,20 +16,17 @@
 
 namespace {
 
-struct Language {
-    std::string code, family;  // the family names its file of styles
-};
-const Language Languages[]{{"en", "en"}, {"de", "en"}, {"it", "en"},    {"fr", "en"},
-                           {"es", "en"}, {"tr", "en"}, {"ru", "ru"},    {"pt-br", "en"},
-                           {"ko", "ko"}, {"ja", "ja"}, {"zh-cn", "zh"}, {"zh-tw", "zh"}};
-
-const Language& language(std::string_view code) {
-    const auto* found = std::ranges::find(Languages, code, &Language::code);
-    return found == std::end(Languages) ? Languages[0] : *found;
+// In other letters than English a language has a sheet of styles of its own.
+std::string_view sheetOf(std::string_view language) {
+    for (const std::string_view letters : {"ru", "ko", "ja", "zh"}) {
+        if (language.starts_with(letters)) return letters;
+    }
+    return LTOption::CODE_EN;
 }
-std::string column(std::string code) {
-    std::ranges::replace(code, '-', '_');
-    return code;
+bool isKnown(const std::string& language) {
+    const auto languages = ::table<DB_LANGUAGE_LIST>("language_list");
+    if (languages->empty()) StaticDataMapping::instance()->syncLoadMapping("language_list");
+    return languages->find(&DB_LANGUAGE_LIST::code, language) != nullptr;
 }
 
 struct Hash : std::hash<std::string_view> {
@@ -44,7 +43,7 @@ std::string_view keep(std::string_view word) {
 }
 
 struct Localisation : Single<Localisation>, Tracked, Texts {
-    const Language* current = nullptr;
+    std::string current = LTOption::CODE_EN;  // the language, by its code
     std::optional<Named<std::string>> texts;
     std::optional<Callback<>> done;
     Named<TextStyle> styles;
@@ -77,16 +76,10 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
         if (const uint32_t spacing = toU32((*sheet)["COMMA_SPACING"].number())) commaSpacing = spacing;
     }
 
-    std::string table() const { return "string_" + column(current->code); }
+    std::string table() const { return "string_" + replaceAll(current, "-", "_"); }
     void takeTexts() {
-        const Ref<RowList> rows = tables().getDataMapping(table());
-        const field::Field& keyword = *rows->type().find("keyword");
-        const field::Field& text = *rows->type().find(column(current->code));
-        const auto read = [&](const field::Field& field, size_t row) -> const std::string& {
-            return *static_cast<const std::string*>(field::at(field, rows->at(row)));
-        };
         texts.emplace();
-        for (size_t i = 0; i < rows->size(); ++i) (*texts)[read(keyword, i)] = read(text, i);
+        for (const auto& row : *::table<DB_STRING>(table())) (*texts)[row->keyword] = row->text;
         if (const auto call = std::exchange(done, {})) (*call)();
     }
 };
@@ -136,24 +129,19 @@ void LTOption::initLanguage() {
 
 void LTOption::setCurrentLanguageCode(const std::string& code, bool save) {
     Localisation& here = Localisation::get();
-    if (here.current) tables().removeMapping(here.table());
-    here.current = &language(code);
-    if (save) LocalData::saveString(LocalData::LANGUAGE_CODE, here.current->code);
+    tables().removeMapping(here.table());
+    here.current = isKnown(code) ? code : CODE_EN;
+    if (save) LocalData::saveString(LocalData::LANGUAGE_CODE, here.current);
 }
 
-const std::string& LTOption::getCurrentLanguageCode() {
-    const Language* current = Localisation::get().current;
-    return (current ? *current : Languages[0]).code;
-}
+const std::string& LTOption::getCurrentLanguageCode() { return Localisation::get().current; }
 
 void LTOption::setLanguage(std::optional<Callback<>> done) {
     Localisation& here = Localisation::get();
-    if (!here.current) here.current = &Languages[0];
-    here.merge(here.current->family);
+    here.merge(std::string(sheetOf(here.current)));
     if (done) here.done = std::move(done);
     // Another language may have been picked before the texts are there.
-    const Language* asked = here.current;
-    StaticDataMapping::instance()->loadMapping(here.table(), Callback<>(&here, [&here, asked] {
+    StaticDataMapping::instance()->loadMapping(here.table(), Callback<>(&here, [&here, asked = here.current] {
                                                    if (here.current == asked) here.takeTexts();
                                                }));
 }

@@ -71,10 +71,14 @@ std::vector<JsonView> memberList(JsonView object, std::string_view name) {
     return items;
 }
 
+// Every language has such a table, and they share one type.
+constexpr std::string_view TextTable = "string_";
+
 }  // namespace
 
 const RowType& rowType(std::string_view table) {
     std::string name = "DB_";
+    if (table.starts_with(TextTable)) table = "string";
     for (const char c : table) name += c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c;
     for (const RowType& type : rowTypes()) {
         if (type.name == name) return type;
@@ -94,10 +98,13 @@ void TableSet::addMapping(std::string_view file) {
     const std::string name = memberText(*table, "name");
     const Ref<RowList> list = getDataMapping(name);
 
+    const std::string language = name.starts_with(TextTable) ? name.substr(TextTable.size()) : "";
     std::vector<const field::Field*> columns;
     for (const JsonView column : memberList(*table, "field")) {
-        columns.push_back(list->type().find(text(column)));
-        if (!columns.back()) logLine("[Tables] " + name + " has an unknown column, " + text(column));
+        const std::string title = text(column);
+        columns.push_back(list->type().find(title == language ? "text" : title));
+        if (!columns.back() && language.empty())
+            logLine("[Tables] " + name + " has an unknown column, " + title);
     }
     const std::vector<JsonView> data = memberList(*table, "data");
     list->renew(data.size(), [&](size_t place, void* row) {

@@ -247,7 +247,7 @@ struct ShippedTables : testing::Test {
 TEST_F(ShippedTables, AreAllThere) {
     for (const RowType& type : rowTypes()) {
         const std::string name(type.name);
-        if (name.starts_with("DB_STRING_") || name.starts_with("DB_LUMBRAKE") || name == "DB_CN_PAY_CODE" ||
+        if (name == "DB_STRING" || name.starts_with("DB_LUMBRAKE") || name == "DB_CN_PAY_CODE" ||
             name == "DB_WORLDIP" || name == "DB_SKILL_SPECIAL_EFFECT_TYPE")
             continue;  // loaded by some editions only, by language, or never
         std::string table = name.substr(3);

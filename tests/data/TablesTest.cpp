@@ -26,7 +26,7 @@ std::pair<Json, std::string> sample(const field::Field& column, size_t row, size
 
 TEST(Tables, FillTheRowsOfEveryTypeFromAFile) {
     const GameAround game;
-    EXPECT_EQ(rowTypes().size(), 75u);
+    EXPECT_EQ(rowTypes().size(), 64u);
     for (const RowType& type : rowTypes()) {
         std::string name(type.name.substr(3));
         std::transform(name.begin(), name.end(), name.begin(), [](char c) { return std::tolower(c); });

@@ -81,18 +81,7 @@ std::span<const RowType> rowTypes() {
         TYPE(DB_LAND_SEASON_TOPLIST_CUP),
         TYPE(DB_GLOBAL_CLASH_ZONE),
         TYPE(DB_LANGUAGE_LIST),
-        TYPE(DB_STRING_DE),
-        TYPE(DB_STRING_EN),
-        TYPE(DB_STRING_ES),
-        TYPE(DB_STRING_FR),
-        TYPE(DB_STRING_IT),
-        TYPE(DB_STRING_JA),
-        TYPE(DB_STRING_KO),
-        TYPE(DB_STRING_PT_BR),
-        TYPE(DB_STRING_RU),
-        TYPE(DB_STRING_TR),
-        TYPE(DB_STRING_ZH_CN),
-        TYPE(DB_STRING_ZH_TW),
+        TYPE(DB_STRING),
     };
     return types;
 }

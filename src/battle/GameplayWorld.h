@@ -37,7 +37,7 @@ struct BattleParameters {
     uint32_t blueFlagTeam = 0;  // the local player's
     std::vector<XMO_BC_PlayerSkillInfo_skills_skill> localPlayerSkills;
 
-    const BattleKind& kind() const { return BattleKind::of(battleType); }
+    BattleKind kind() const { return BattleKind::of(battleType); }
     bool hasTeams() const { return kind().teams; }
     bool isFindAndKeep() const { return kind().findsAndKeeps(); }
     bool isLandWar() const { return kind().goal == BattleKind::LAND; }

@@ -1,7 +1,5 @@
 #include "data/BattleKind.h"
 
-#include <algorithm>
-
 #include "net/messages/BattleInfoMessages.h"
 
 namespace {
@@ -15,31 +13,36 @@ constexpr uint32_t Free = num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE),
                    Encounter = num(BATTLE_TYPE_FLAG::LEGION_ENCOUNTER_TYPE),
                    Clash = num(BATTLE_TYPE_FLAG::LEGION_VS_LEGION_TYPE);
 
-constexpr BattleKind Kinds[]{
-    {FREE_MULTI_PLAY_TYPE, 0, 8, SCORE, Free, true},
-    {ROOKIE_TYPE, 0, 8, SCORE},
-    {TEAM_MULTI_PLAY_TYPE, 2, 4, SCORE, Teams, true},
-    {LEGION_ENCOUNTER_TYPE, 2, 4, SCORE, Encounter, true},
-    {LEGION_VS_LEGION_TYPE, 2, 4, SCORE, Clash},
-    {FREE_FAK_DIAMOND_TYPE, 0, 8, DIAMONDS, Finds},
-    {FREE_FAK_FUND_TYPE, 0, 8, FUND, Finds},
-    {TANK_SEASON, 2, 4, KILLS},
-    {LAND_WAR_3V3V3, 3, 3, LAND},
-    {LAND_WAR_4V4, 2, 4, LAND},
-    {DOMINATION, 2, 4, STRONGHOLD},
-};
-constexpr BattleKind Unknown{BATTLE_TYPE(UINT32_MAX), 0, 8, SCORE};
-
 }  // namespace
 
-const BattleKind& BattleKind::of(uint32_t type) {
-    const auto* kind = std::ranges::find(Kinds, BATTLE_TYPE(type), &BattleKind::type);
-    return kind == std::end(Kinds) ? Unknown : *kind;
+// Without a default: a new type does not compile before it has its row. So it is in the screens' tables.
+BattleKind BattleKind::of(uint32_t type) {
+    // clang-format off
+    switch (BATTLE_TYPE(type)) {
+        case FREE_MULTI_PLAY_TYPE:  return {FREE_MULTI_PLAY_TYPE, 0, 8, SCORE, Free, true};
+        case ROOKIE_TYPE:           return {ROOKIE_TYPE, 0, 8, SCORE};
+        case TEAM_MULTI_PLAY_TYPE:  return {TEAM_MULTI_PLAY_TYPE, 2, 4, SCORE, Teams, true};
+        case LEGION_ENCOUNTER_TYPE: return {LEGION_ENCOUNTER_TYPE, 2, 4, SCORE, Encounter, true};
+        case LEGION_VS_LEGION_TYPE: return {LEGION_VS_LEGION_TYPE, 2, 4, SCORE, Clash};
+        case FREE_FAK_DIAMOND_TYPE: return {FREE_FAK_DIAMOND_TYPE, 0, 8, DIAMONDS, Finds};
+        case FREE_FAK_FUND_TYPE:    return {FREE_FAK_FUND_TYPE, 0, 8, FUND, Finds};
+        case TANK_SEASON:           return {TANK_SEASON, 2, 4, KILLS};
+        case LAND_WAR_3V3V3:        return {LAND_WAR_3V3V3, 3, 3, LAND};
+        case LAND_WAR_4V4:          return {LAND_WAR_4V4, 2, 4, LAND};
+        case DOMINATION:            return {DOMINATION, 2, 4, STRONGHOLD};
+    }
+    // clang-format on
+    return {Nobodys, 0, 8, SCORE};
 }
 
-std::span<const BattleKind> BattleKind::all() { return Kinds; }
-
-bool BattleKind::isKnown() const { return this != &Unknown; }
+std::vector<BattleKind> BattleKind::all() {
+    constexpr uint32_t Beyond = 256;  // the last of them
+    std::vector<BattleKind> kinds;
+    for (uint32_t type = 0; type < Beyond; ++type) {
+        if (of(type).isKnown()) kinds.push_back(of(type));
+    }
+    return kinds;
+}
 
 uint64_t BattleKind::points(const Team& team) const {
     switch (goal) {

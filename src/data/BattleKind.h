@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <span>
+#include <vector>
 
 #include "data/BattleCodes.h"
 
@@ -16,16 +16,18 @@ struct BattleKind {
     // What is fought for: it ranks the teams, has its panel on the screen and may end the battle.
     enum Goal : uint8_t { SCORE, KILLS, LAND, STRONGHOLD, DIAMONDS, FUND };
 
+    static constexpr BATTLE_TYPE Nobodys{UINT32_MAX};
+
     BATTLE_TYPE type;
     uint32_t teams, teamSize;  // no teams: each tank for itself
     Goal goal;
     uint32_t energySale = 0;  // its bit in the sales of fuel, a BATTLE_TYPE_FLAG; 0: none applies to it
     bool isEveryday = false;  // open at all hours: it counts for the legion's medals and the day's collection
 
-    static const BattleKind& of(uint32_t type);  // one that nobody knows is a free-for-all for score
-    static const BattleKind& of(BATTLE_TYPE type) { return of(num(type)); }
-    static std::span<const BattleKind> all();
-    bool isKnown() const;
+    static BattleKind of(uint32_t type);  // one that nobody knows is a free-for-all for score
+    static BattleKind of(BATTLE_TYPE type) { return of(num(type)); }
+    static std::vector<BattleKind> all();
+    bool isKnown() const { return type != Nobodys; }
 
     uint64_t points(const Team& team) const;  // the team with most of them leads
     struct Deeds {

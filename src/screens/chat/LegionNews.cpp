@@ -78,9 +78,15 @@ std::string battleName(const XMO_LegionTeamMsg& team) {
             return LTString(LandTables::getLandNameById(team.land_id)) +
                    LTString("TW_MODE_3X3_BATTLETYPE_" + std::to_string(size));
         }
-        default:
-            return team.activity_id ? LTString("MSG_ACTIVITY") : "";
+        case FREE_MULTI_PLAY_TYPE:
+        case TEAM_MULTI_PLAY_TYPE:
+        case LEGION_ENCOUNTER_TYPE:
+        case FREE_FAK_DIAMOND_TYPE:
+        case FREE_FAK_FUND_TYPE:
+        case ROOKIE_TYPE:
+            break;
     }
+    return team.activity_id ? LTString("MSG_ACTIVITY") : "";
 }
 
 std::string teamText(uint32_t type, bool own) {

@@ -23,25 +23,34 @@ namespace {
 using enum BATTLE_TYPE;
 
 struct Kind {
-    BATTLE_TYPE type;
     const char* name;
     const char* prize = nullptr;  // the number style of what is won
     bool hasRates = false, hasToggle = false, queues = false;
 };
-constexpr Kind Kinds[] = {
-    {.type = FREE_MULTI_PLAY_TYPE, .name = "BATTLE_FFA", .hasRates = true},
-    {.type = TEAM_MULTI_PLAY_TYPE, .name = "BATTLE_TEAM", .hasRates = true, .hasToggle = true},
-    {.type = FREE_FAK_DIAMOND_TYPE, .name = "BATTLE_FAK", .prize = "number.diamond"},
-    {.type = FREE_FAK_FUND_TYPE, .name = "BATTLE_FAK", .prize = "number.fund"},
-    {.type = LEGION_VS_LEGION_TYPE, .name = "BATTLE_L_VS_L_GAME", .prize = "number.legion_vs_legion"},
-    {.type = TANK_SEASON, .name = "GCT2_TITLE", .hasToggle = true, .queues = true},
-    {.type = DOMINATION, .name = "STRONGHOLD_TITLE", .hasToggle = true, .queues = true},
-};
-constexpr Kind Unknown{.type = {}, .name = "BATTLE_EVENT"};
 
-const Kind& kindOf(uint32_t type) {
-    const auto found = std::ranges::find(Kinds, BATTLE_TYPE(type), &Kind::type);
-    return found == std::end(Kinds) ? Unknown : *found;
+Kind kindOf(uint32_t type) {
+    switch (BATTLE_TYPE(type)) {
+        case FREE_MULTI_PLAY_TYPE:
+            return {.name = "BATTLE_FFA", .hasRates = true};
+        case TEAM_MULTI_PLAY_TYPE:
+            return {.name = "BATTLE_TEAM", .hasRates = true, .hasToggle = true};
+        case FREE_FAK_DIAMOND_TYPE:
+            return {.name = "BATTLE_FAK", .prize = "number.diamond"};
+        case FREE_FAK_FUND_TYPE:
+            return {.name = "BATTLE_FAK", .prize = "number.fund"};
+        case LEGION_VS_LEGION_TYPE:
+            return {.name = "BATTLE_L_VS_L_GAME", .prize = "number.legion_vs_legion"};
+        case TANK_SEASON:
+            return {.name = "GCT2_TITLE", .hasToggle = true, .queues = true};
+        case DOMINATION:
+            return {.name = "STRONGHOLD_TITLE", .hasToggle = true, .queues = true};
+        case ROOKIE_TYPE:  // these are no events
+        case LEGION_ENCOUNTER_TYPE:
+        case LAND_WAR_3V3V3:
+        case LAND_WAR_4V4:
+            break;
+    }
+    return {.name = "BATTLE_EVENT"};
 }
 
 LTPieces iconOf(const std::string& style) {
@@ -124,7 +133,7 @@ bool BattleListItemEVENT::isQueued() const {
 }
 
 void BattleListItemEVENT::setTextByEventType() {
-    const Kind& kind = kindOf(_battleType);
+    const Kind kind = kindOf(_battleType);
     _heading->setText(
         withTickets(LTString(kind.name), "T24", _activityInfo->ticket, _activityInfo->total_ticket()));
     const LTPieces reward = kind.hasRates ? ratesOf(*_activityInfo->date)

@@ -108,30 +108,39 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
         setBonusListStr(key, amount(number, style));
     };
     const BattleManager& battles = *BattleManager::instance();
-    const uint32_t type = result.battle_type;
-    if (type == LEGION_ENCOUNTER_TYPE && result.has_new_legion_arena_reward) {
-        setDoubleBounsList(result);
-    } else if (type == FREE_FAK_DIAMOND_TYPE) {
-        row("FAK_REWARD", result.pick_money, "number.diamond");
-    } else if (type == FREE_FAK_FUND_TYPE) {
-        row("FAK_REWARD", result.pick_fund, "number.fund");
-    } else if (type == TANK_SEASON) {
-        row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
-    } else if (type == DOMINATION) {
-        const BATTLE_RESULT_TYPE outcome = battles.getWinner(result);
-        const auto item = ItemManager::getItemDB(result.domination_item_id);
-        setBonusListStr(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
-                        : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
-                                                              : "DOMINATION_DRAW_REWARD",
-                        item ? LT(result.domination_item_num, "item",
-                                  {std::string(item->normal_icon), "ALIGN_RIGHT", "NUMBER_MODE_SMALL"})
-                             : amount(result.domination_item_num, ""));
-        row("DOMINATION_CONTRIBUTE_REWARD", result.domination_score, "number.score");
-        row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
-    } else if (!isLandWar(type)) {
-        row("BATTLE_DROP", result.fund, "number.fund");
+    switch (BATTLE_TYPE(result.battle_type)) {
+        case FREE_FAK_DIAMOND_TYPE:
+            return row("FAK_REWARD", result.pick_money, "number.diamond");
+        case FREE_FAK_FUND_TYPE:
+            return row("FAK_REWARD", result.pick_fund, "number.fund");
+        case TANK_SEASON:
+            return row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
+        case DOMINATION: {
+            const BATTLE_RESULT_TYPE outcome = battles.getWinner(result);
+            const auto item = ItemManager::getItemDB(result.domination_item_id);
+            setBonusListStr(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
+                            : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
+                                                                  : "DOMINATION_DRAW_REWARD",
+                            item ? LT(result.domination_item_num, "item",
+                                      {std::string(item->normal_icon), "ALIGN_RIGHT", "NUMBER_MODE_SMALL"})
+                                 : amount(result.domination_item_num, ""));
+            row("DOMINATION_CONTRIBUTE_REWARD", result.domination_score, "number.score");
+            return row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
+        }
+        case LAND_WAR_3V3V3:
+        case LAND_WAR_4V4:
+            return;  // they have a block of their own
+        case LEGION_ENCOUNTER_TYPE:
+            if (result.has_new_legion_arena_reward) return setDoubleBounsList(result);
+            break;
+        case FREE_MULTI_PLAY_TYPE:
+        case ROOKIE_TYPE:
+        case TEAM_MULTI_PLAY_TYPE:
+        case LEGION_VS_LEGION_TYPE:
+            break;
     }
-    if (type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
+    row("BATTLE_DROP", result.fund, "number.fund");
+    if (result.battle_type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
         constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
         const std::string outcome = LTString(Outcomes[num(battles.getTeamWinner(result))]);
         setBonusListStr("LEGION_VS_LEGION", amount(result.lvl_battle_fund, "number.fund"),

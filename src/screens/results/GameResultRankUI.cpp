@@ -23,7 +23,7 @@ constexpr double RowsTop = 70, RowPitch = 64;
 std::vector<uint32_t> oldSerials(const XMO_GameResult_200& result, size_t own) {
     std::vector<uint32_t> serials;
     for (const auto& row : result.rank) serials.push_back(row->serial_number);
-    const uint32_t old = result.role_old_serial;
+    const uint32_t old = result.role_old_serial ? result.role_old_serial : serials[own];  // 0: he had none
     for (size_t i = own + 1; i < serials.size() && serials[i] <= old; ++i) --serials[i];
     for (size_t i = own; i > 0 && serials[i - 1] >= old; --i) ++serials[i - 1];
     serials[own] = old;

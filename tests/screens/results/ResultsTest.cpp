@@ -93,7 +93,8 @@ TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
     };
     for (const Case& each : {Case{10, 7, "7 8 9 [10]", "[7] 8 9 10"},
                              {500, 7, "7 8 9 [500]", "[7] 8 9 10"},
-                             {8, 10, "7 [8] 9 10", "7 8 9 [10]"}}) {
+                             {8, 10, "7 [8] 9 10", "7 8 9 [10]"},
+                             {0, 8, "7 [8] 9 10", "7 [8] 9 10"}}) {
         Game game;
         winABattle(game, TEAM_MULTI_PLAY_TYPE, [&](XMO_GameResult_200& result) {
             result.role_old_serial = each.from, result.role_new_serial = each.to;

@@ -58,7 +58,10 @@ void UIViewManager::createThisDialog(const Ref<UIView>& view) {
     InputController::instance()->clear();
     if (!view) return;
     _lastDialogStackTree = CallStack::here();
-    if (!_dialogViews.empty() && !_dialogViews.back()->staysBelowDialogs()) _dialogViews.back()->dismiss();
+    // The top one is hidden already when this is opened by one that is just ending.
+    if (!_dialogViews.empty() && !_dialogViews.back()->staysBelowDialogs() &&
+        _dialogViews.back()->isDisplayed())
+        _dialogViews.back()->dismiss();
     _dialogViews.push_back(view);
     view->display();
     UIWindow::instance()->updateState();

@@ -1,7 +1,5 @@
 #include "game/store/IAPManager.h"
 
-#include <map>
-
 #include "analytics/Log.h"
 #include "analytics/Trackers.h"
 #include "data/StoreCodes.h"
@@ -26,6 +24,7 @@
 #include "runtime/base/Strings.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
+#include "shell/LocalData.h"
 #include "shell/ServerSetting.h"
 
 namespace ops {
@@ -39,7 +38,8 @@ namespace {
 // The receipts of iOS, and the offers' keywords by merchandise. Like the transactions that they belong to,
 // they outlive the manager.
 struct Receipts : OnDemand<Receipts> {
-    std::map<std::string, std::string> keywords;
+    static constexpr const char* Stored = "PAID_KEYWORDS";  // the client may end while he is paying
+    Json keywords = Json::parse(LocalData::loadString(Stored)).value_or(Json());
     std::vector<Ref<IAPReceipt>> _receiptList;       // to be checked
     std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the hall
     int64_t lastCheckPaiedTime = rt().clock.ms();
@@ -115,10 +115,9 @@ void IAPManager::initProducts() {
 // ---- Paying
 
 std::string IAPManager::keywordOf(const std::string& merchandise_code) {
-    const auto& paid = receipts().keywords;
-    const auto kept = paid.find(merchandise_code);
-    return kept != paid.end() ? kept->second
-                              : SaleManager::instance()->getMerchandiseKeywrodByCode(merchandise_code);
+    const Json& paid = receipts().keywords[merchandise_code];
+    return paid.isText() ? paid.text()
+                         : SaleManager::instance()->getMerchandiseKeywrodByCode(merchandise_code);
 }
 
 void IAPManager::buyMerchandise(const Deal& deal) {
@@ -140,7 +139,8 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
-    receipts().keywords[deal.merchandise_code] = deal.keyword;
+    receipts().keywords.set(deal.merchandise_code, deal.keyword);
+    LocalData::saveString(Receipts::Stored, receipts().keywords.write());
     if (IAP::isSupported() && Configuration::isIOSDevice()) {
         IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), deal.merchandise_code,
                          {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});

@@ -12,6 +12,7 @@
 #include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "game/store/IAPManager.h"
+#include "net/messages/OfferMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Codecs.h"
 #include "runtime/display/Stage.h"
@@ -281,6 +282,24 @@ TEST_P(Payments, BringWhatTheOfferPromisedThatEndedOnTheSheet) {
     game.until([&] { return store.sheetIsOpen(); });
     SaleManager::instance()->delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
     store.pay();
+    game.until([&] { return store.unfinished.empty(); });
+    game.wait(500);
+    EXPECT_EQ(me().diamonds(), before + 1'725);
+}
+
+TEST_P(Payments, BringWhatTheOfferPromisedThatEndedWithTheClient) {
+    PhoneStore store(GetParam());
+    Game game(store.setup(withPopUps));
+    const uint32_t before = me().diamonds();
+    store.sheet = Sheet::Waits;
+    buy(DiamondsOnSale);
+    game.until([&] { return store.sheetIsOpen(); });
+    store.pay(false);
+    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // no sale is on any more
+        return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
+                                                                    : nullptr;
+    };
+    game.restart();
     game.until([&] { return store.unfinished.empty(); });
     game.wait(500);
     EXPECT_EQ(me().diamonds(), before + 1'725);

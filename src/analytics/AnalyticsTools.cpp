@@ -107,7 +107,7 @@ std::string AnalyticsTools::getTankNameByModelID(uint32_t model_id) {
     return model ? std::string(model->model_name) : "";
 }
 
-uint32_t AnalyticsTools::currentTankModel() {
+uint32_t AnalyticsTools::defaultTankId() {
     for (const auto& tank : profile().tanks) {
         if (tank->is_default) return tank->model_id;
     }

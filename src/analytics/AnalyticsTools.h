@@ -30,8 +30,8 @@ public:
     static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);
 
     static std::string getTankNameByModelID(uint32_t model_id);
-    static uint32_t currentTankModel();  // 0 without one
-    static std::string currentTankName() { return getTankNameByModelID(currentTankModel()); }
+    static uint32_t defaultTankId();  // 0 without one
+    static std::string defaultTankName() { return getTankNameByModelID(defaultTankId()); }
     static std::string bestTankName();  // of the owned tank that is listed last
     static uint32_t getUpgradeOriginalPrice(uint32_t type_id, uint32_t level);
     static bool isZadodTank(uint32_t model_id) { return model_id == 4; }

@@ -58,7 +58,7 @@ Fields costs(uint32_t diamonds, uint32_t fund) {
     return paid;
 }
 
-Json::Member tankInUse() { return {"Tank_name", Tools::currentTankName()}; }
+Json::Member tankInUse() { return {"Tank_name", Tools::defaultTankName()}; }
 
 Json::Member played(std::string_view format) {
     return {"Cumulated_gameplay", Tools::getTimeMarkBySeconds(Tools::getCurrentGameplayTime(), format)};
@@ -89,7 +89,7 @@ Json::Member battles() { return {"Total Battles Played", Tools::totalBattlesPlay
 Json::Member paid(const char* name) { return {name, uint32_t{Tools::iapMade()}}; }
 Json::Member diamondsPaid(uint32_t diamonds) { return {"Diamond Transaction Amount", diamonds}; }
 Json::Member fundPaid(uint32_t fund) { return {"Cash Transaction Amount", fund}; }
-Json::Member tankUsed() { return {"Tank name", Tools::currentTankName()}; }
+Json::Member tankUsed() { return {"Tank name", Tools::defaultTankName()}; }
 Json::Member component(std::string_view name, uint32_t level) {
     return {"Component ID", std::string(name) + "_" + std::to_string(level)};
 }
@@ -157,7 +157,7 @@ void Trackers::logPatternDecalBuySucceed(const PatternDecalBaseInfo& look, uint3
     const Json::Member first{"Trade_mode", "First purchase"}, renewal{"Trade_mode", "Renewal"};
     const int64_t left = look.remnantMillisecond();
 
-    flurryRanked("Tank_" + Tools::currentTankName(), {spent, name, sinceLastTankEvent("m")});
+    flurryRanked("Tank_" + Tools::defaultTankName(), {spent, name, sinceLastTankEvent("m")});
     if (!look.isUsable()) {
         flurryRanked("Pattern", {tankInUse(), spent, first, name});
     } else if (sale) {
@@ -174,7 +174,7 @@ void Trackers::logPatternDecalBuySucceed(const PatternDecalBaseInfo& look, uint3
 
 void Trackers::logUpgradeSucceed(const XMO_Upgrade_Buy_Succeed& reply, uint32_t secondsLeft) {
     const uint32_t level = reply.target_level, diamonds = reply.money_cost, fund = reply.fund_cost;
-    const std::string tank = Tools::currentTankName(), part = Tools::upgradeTypeToName(reply.type_id);
+    const std::string tank = Tools::defaultTankName(), part = Tools::upgradeTypeToName(reply.type_id);
     const std::string stage = "L" + std::to_string(level);
     if (fund) {
         Fields parameters{tankInUse(), {"Cash_spent", fund}, {"Gems_spent", diamonds}};
@@ -283,7 +283,7 @@ void Trackers::logIapComplete(const DB_MERCHANDISE_INFO& merchandise, uint32_t n
 
 // --- Battles and progress ---
 
-void Trackers::logBattleStart() { fuse("Battle Start", {"Tank Used", Tools::currentTankName()}); }
+void Trackers::logBattleStart() { fuse("Battle Start", {"Tank Used", Tools::defaultTankName()}); }
 
 void Trackers::logGameOver(const XMO_GameResult_200& result) {
     static constexpr uint32_t marks[] = {15,  20,  30,  40,  50,   100,  150,  200,  300,  400,  500,

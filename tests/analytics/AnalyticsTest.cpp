@@ -161,7 +161,7 @@ TEST(Trackers, HearOfWhatIsBoughtForDiamondsAndFund) {
         game.settle();
         return names(*phone.events) + "| " + names(*phone.purchases);
     };
-    const std::string tank = "Tank_" + AnalyticsTools::currentTankName() + "; ";
+    const std::string tank = "Tank_" + AnalyticsTools::defaultTankName() + "; ";
     EXPECT_EQ(after([&] { game.press("energybutton"), game.press("yes"); }),
               "FullCharge; Gems_spent; | Refill Lives; ");
     EXPECT_EQ(after([&] { hangar::startTurret(game); }),

@@ -3,8 +3,8 @@
 #include "game/chat/GlobalChannel.h"
 #include "game/legion/Corps.h"
 #include "game/player/ChatLimits.h"
+#include "game/player/RoleManager.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "shell/Player.h"
 
 namespace {
 
@@ -23,7 +23,7 @@ uint32_t NewMessages::getNewGlobeMessageCount() {
 uint32_t NewMessages::getNewLegionMessageCount() {
     return count(Corps::instance()->legion_messages, [](const LegionNewsXMO& news) {
         if (news.getSendTime() <= chatLimits().lastViewLegionMessages) return false;
-        return news.getSendID() != Player::current().roleId() || news.legionAssistNews ||
+        return news.getSendID() != RoleManager::currentRoleID() || news.legionAssistNews ||
                (news.legionTeamNews && news.legionTeamNews->msg_type == Corps::MSG_TYPE_ELAMT_Join);
     });
 }

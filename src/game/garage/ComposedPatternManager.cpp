@@ -72,7 +72,7 @@ Row<DB_COMPOSED_PATTERN_DATA> ComposedPatternManager::getDB_COMPOSED_PATTERN_DAT
 // ---- The tank in use
 
 Ref<ComposedPatternInfo> ComposedPatternManager::getComposedPatternInfoById(uint32_t model_id) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     return tank ? findBy(tank->composepatterns(), &ComposedPatternInfo::modelID, model_id) : nullptr;
 }
 
@@ -215,7 +215,7 @@ void ComposedPatternManager::buyComposePattern(uint32_t model_id, uint32_t data_
 void ComposedPatternManager::useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed,
                                                Refused callbackFailed) {
     const auto worn = [=](const XMO_Pattern_Composed_SetUse_Succeed& reply) {
-        if (TankData* tank = TankManager::tankInUse()) tank->useComposedPattern(reply.model_id);
+        if (const auto tank = OwnedTanks::defaultTank()) tank->useComposedPattern(reply.model_id);
         callbackSucceed(reply.model_id);
     };
     GameDataManager::requestData<ops::PatternComposedSetUse>({.model_id = model_id}, {this, worn},

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "game/garage/TankManager.h"
+#include "game/player/OwnedTanks.h"
 
 class ComposedPatternInfo;
 struct DB_COMPOSED_PATTERN_DATA;
@@ -46,9 +47,9 @@ public:
     static uint32_t getTankUpgradeCountMax(uint32_t tank_model_id);
     static uint32_t getTankUpgradeRate(uint32_t tank_model_id);
     static uint32_t getTankTireUpgradeRate(uint32_t group_id);  // of the best tank of that tier
-    static uint32_t getCurrentTankUpgradeRate() { return getTankUpgradeCount(TankManager::modelInUse()); }
+    static uint32_t getCurrentTankUpgradeRate() { return getTankUpgradeCount(OwnedTanks::defaultTankId()); }
     static uint32_t getCurrentTankUpgradeMaxRate() {
-        return getTankUpgradeCountMax(TankManager::modelInUse());
+        return getTankUpgradeCountMax(OwnedTanks::defaultTankId());
     }
 
     static std::string getTankPieceNameByModelId(uint32_t type);

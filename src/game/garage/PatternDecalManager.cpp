@@ -3,6 +3,7 @@
 #include "analytics/Trackers.h"
 #include "data/TankData.h"
 #include "game/offers/SaleManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/requests/Request.h"
@@ -61,8 +62,8 @@ struct Decals {
 // Of the tank in use; null without one.
 template <class Kind>
 auto lookOf(uint32_t model_id) {
-    const TankData* tank = TankManager::tankInUse();
-    return tank ? findBy((tank->*Kind::looks)(), &LookInfo::modelID, model_id) : nullptr;
+    const auto tank = OwnedTanks::defaultTank();
+    return tank ? findBy(((*tank).*Kind::looks)(), &LookInfo::modelID, model_id) : nullptr;
 }
 
 template <class Kind>
@@ -86,7 +87,7 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         me().setDiamond(reply.money_current, reply.role_message_id);
         me().setFund(reply.fund_current, reply.role_message_id);
         if (look) Kind::withdrawOffer(reply, *look);
-        gain<Kind>(TankManager::modelInUse(), reply.model_id, {});
+        gain<Kind>(OwnedTanks::defaultTankId(), reply.model_id, {});
         succeeded(reply.model_id);
     };
     const auto refused = [=](const std::string& key) {
@@ -104,7 +105,7 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
 template <class Kind>
 void use(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
     const auto worn = [=](const typename Kind::Use::Reply& reply) {
-        if (TankData* tank = TankManager::tankInUse()) (tank->*Kind::wear)(reply.model_id);
+        if (const auto tank = OwnedTanks::defaultTank()) ((*tank).*Kind::wear)(reply.model_id);
         succeeded(reply.model_id);
     };
     GameDataManager::requestData<typename Kind::Use>({.model_id = model_id}, {manager, worn}, failed);

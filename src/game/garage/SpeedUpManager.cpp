@@ -36,13 +36,13 @@ std::vector<Row<DB_ITEM>> SpeedUpManager::sortUpgradeDB() {
 }
 
 int64_t SpeedUpManager::getPartFinishTime(uint32_t type_id) {
-    return ownedTanks().getUpgradeRemainingTime(TankManager::modelInUse(), type_id);
+    return ownedTanks().getUpgradeRemainingTime(OwnedTanks::defaultTankId(), type_id);
 }
 
 uint32_t SpeedUpManager::getPartFinishFullTime(uint32_t type_id) {
     const auto part = ownedTanks().getThisUpgrades(type_id);
     if (!part || !part->xmo) return 0;
-    return toU32(part->xmo->full_time * TankManager::tankInUse()->model_db->upgrade_time_quotiety);
+    return toU32(part->xmo->full_time * OwnedTanks::defaultTank()->model_db->upgrade_time_quotiety);
 }
 
 // The rule is for whole seconds, but the last one is not free yet.

@@ -109,7 +109,7 @@ struct TankShow : Op<XMO_Set_Tank_Show, XMO_Set_Tank_Show_Succeed, XMO_Set_Tank_
 struct TankSaleListGet : BackgroundOp<XMO_Get_Tank_Sale_List, XMO_Tank_Sale_List> {};
 struct RequestUpgradePrice : Op<XMO_Upgrade_GetPrice, XMO_Upgrade_Price> {
     void apply(const Ref<Reply>& parts) override {
-        if (TankData* tank = TankManager::tankInUse()) tank->setUpgradesByList(*parts);
+        if (const auto tank = OwnedTanks::defaultTank()) tank->setUpgradesByList(*parts);
         ownedTanks().hasUpgrade();
     }
 };
@@ -124,8 +124,6 @@ struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy
 // ---- Queries
 
 TankData* TankManager::getTankData(uint32_t model_id) { return OwnedTanks::tankOfModel(model_id).get(); }
-TankData* TankManager::tankInUse() { return OwnedTanks::defaultTank().get(); }
-uint32_t TankManager::modelInUse() { return OwnedTanks::defaultTankId(); }
 bool TankManager::hasTank(uint32_t model_id) { return OwnedTanks::hasTank(model_id); }
 
 std::string TankManager::getTankName(uint32_t model_id) {
@@ -138,11 +136,12 @@ bool TankManager::useSuperUpgrade(uint32_t model_id) {
 }
 
 const Rows<DB_UPGRADE_MAP>& TankManager::getUpgradeMap() {
-    return useSuperUpgrade(modelInUse()) ? GameTables::SUPER_UPGRADE_MAP() : GameTables::UPGRADE_MAP();
+    return useSuperUpgrade(OwnedTanks::defaultTankId()) ? GameTables::SUPER_UPGRADE_MAP()
+                                                        : GameTables::UPGRADE_MAP();
 }
 
 uint32_t TankManager::getUpgradeFund(uint32_t fund) {
-    if (const auto model = GameTables::tankModel(modelInUse()))
+    if (const auto model = GameTables::tankModel(OwnedTanks::defaultTankId()))
         fund = toU32(std::ceil(fund * model->upgrade_fund_quotiety));
     fund = QXUtility::mRound(toU32(std::ceil(fund * SaleRules::getUpgrdeStartClassId())), 10);
     return discounted(fund, SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE));
@@ -203,7 +202,7 @@ void TankManager::putInUse(uint32_t model_id) {
         if (tank->is_usable()) tank->xmo()->is_default = tank->model_id == model_id;
     }
     ownedTanks().hasUpgrade();
-    TechManager::instance()->loadEquippedDataByTank(modelInUse());
+    TechManager::instance()->loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
 void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip) {
@@ -260,7 +259,7 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
                              Refused failedCallback) {
     if (ops::pending<ops::BuyUpgrade>() || ops::pending<ops::RequestUpgradePrice>()) return;
     const auto bought = [=, this](const XMO_Upgrade_Buy_Succeed& reply) {
-        const int64_t left = ownedTanks().getUpgradeRemainingTime(modelInUse(), reply.type_id);
+        const int64_t left = ownedTanks().getUpgradeRemainingTime(OwnedTanks::defaultTankId(), reply.type_id);
         Trackers::logUpgradeSucceed(reply, static_cast<uint32_t>(left / 1000));
         setCounters(reply);
         requestUpgradePrice();  // brings the new level and times

@@ -17,8 +17,6 @@ using Refused = Callback<const std::string&>;  // gets the hall's text key
 class TankManager : public Single<TankManager>, public Tracked {
 public:
     static TankData* getTankData(uint32_t model_id);  // owned or not; null for an unknown model
-    static TankData* tankInUse();                     // null without one
-    static uint32_t modelInUse();                     // 0 without one
     static bool hasTank(uint32_t model_id);
     static std::string getTankName(uint32_t model_id);  // localised; empty for an unknown model
     static bool useSuperUpgrade(uint32_t model_id);

@@ -4,6 +4,7 @@
 #include "data/TankData.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/TankSkinPieceManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
 #include "game/requests/Request.h"
@@ -27,7 +28,7 @@ std::string TankSkinManager::getTankSkinUrl(uint32_t skin_id) {
 }
 
 Ref<TankSkinInfo> TankSkinManager::getSkinInfoBySkinID(uint32_t skin_id) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     return tank ? findBy(tank->tank_skins(), &TankSkinInfo::modelID, skin_id) : nullptr;
 }
 
@@ -59,7 +60,7 @@ void TankSkinManager::buySkin(uint32_t skin_id, Callback<uint32_t> callbackSucce
 void TankSkinManager::useSkin(uint32_t skin_id, uint32_t tank_model_id, Callback<uint32_t> callbackSucceed,
                               Refused callbackFailed) {
     const auto worn = [=](const XMO_Use_Tank_Skin_Succeed& reply) {
-        if (TankData* tank = TankManager::tankInUse()) tank->setSkinUse(reply.tank_skin_id);
+        if (const auto tank = OwnedTanks::defaultTank()) tank->setSkinUse(reply.tank_skin_id);
         callbackSucceed(skin_id);
     };
     GameDataManager::requestData<ops::TankSkinUse>({.tank_skin_id = skin_id, .tank_model_id = tank_model_id},

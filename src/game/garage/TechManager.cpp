@@ -5,6 +5,7 @@
 #include "data/Tables.h"
 #include "data/TechInfo.h"
 #include "game/garage/TankManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
@@ -105,7 +106,7 @@ TankTechs* TechManager::tankTechInfo(uint32_t tank_model_id) const {
 
 std::vector<uint32_t> TechManager::getTechnologyEquippedList() const {
     std::vector<uint32_t> types;
-    if (const TankTechs* tank = tankTechInfo(TankManager::modelInUse())) {
+    if (const TankTechs* tank = tankTechInfo(OwnedTanks::defaultTankId())) {
         for (const auto& fitted : tank->techs) types.push_back(fitted->type);
     }
     return types;
@@ -146,7 +147,7 @@ void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
     }
     // What is fitted later goes to the end, so the indexes are not looked at again.
     for (const auto& tank : xmo->tank_techs) std::ranges::stable_sort(tank->techs, {}, &Fitted::index);
-    loadEquippedDataByTank(TankManager::modelInUse());
+    loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
 void TechManager::replaceInfo(const Record& record) {
@@ -252,9 +253,9 @@ void TechManager::loadEquippedDataByTank(uint32_t tank_model_id) {
 
 void TechManager::equipTech(uint32_t type) {
     const auto fitted = [this](const XMO_Tech_Equip_Succeed& xmo) {
-        if (_dynamicTechInfo && !tankTechInfo(TankManager::modelInUse()))
+        if (_dynamicTechInfo && !tankTechInfo(OwnedTanks::defaultTankId()))
             _dynamicTechInfo->tank_techs.emplace_back(make<TankTechs>())->tank_model_id =
-                TankManager::modelInUse();
+                OwnedTanks::defaultTankId();
         refit(0, xmo.type);
     };
     GameDataManager::requestData<ops::TECH_EQUIP>({.type = type}, {this, fitted});
@@ -272,7 +273,7 @@ void TechManager::changeTech(uint32_t lastType, uint32_t type) {
 }
 
 void TechManager::refit(uint32_t off, uint32_t on) {
-    const uint32_t model = TankManager::modelInUse();
+    const uint32_t model = OwnedTanks::defaultTankId();
     if (TankTechs* tank = tankTechInfo(model)) {
         std::erase_if(tank->techs,
                       [&](const auto& fitted) { return fitted->type == off || fitted->type == on; });

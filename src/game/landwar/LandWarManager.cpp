@@ -6,6 +6,7 @@
 #include "data/rows/LegionRows.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
+#include "game/player/RoleManager.h"
 #include "game/player/SaleRules.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
@@ -13,7 +14,6 @@
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "shell/NotifyCenter.h"
-#include "shell/Player.h"
 #include "shell/Texts.h"
 #include "ui/core/UIViewManager.h"
 
@@ -55,7 +55,7 @@ const std::vector<Ref<XMO_Army_Land_Info>>& ownLands() {
 
 bool playerIsAmong(const Leaders& leaders) {
     return std::ranges::any_of(
-        leaders, [](const auto& leader) { return leader->role_id == Player::current().roleId(); });
+        leaders, [](const auto& leader) { return leader->role_id == RoleManager::currentRoleID(); });
 }
 
 template <class Land>

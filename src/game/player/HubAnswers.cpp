@@ -7,19 +7,19 @@
 #include "game/player/Fuel.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleManager.h"
 #include "game/player/SaleRules.h"
 #include "game/player/ServerClock.h"
 #include "game/store/IAPManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
-#include "shell/Player.h"
 #include "social/Implementor.h"
 #include "social/Social.h"
 
 // A picture from the social network stands in for the flag, which shows until it has come.
 HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const {
     const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
-    if (role_id == 0 && !isNpc) role_id = Player::current().roleId();
+    if (role_id == 0 && !isNpc) role_id = RoleManager::currentRoleID();
     const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
     if (uid.empty()) return flag;
     // The address is its key too: the bare id is the game hall's word, and could be taken for a file's path.

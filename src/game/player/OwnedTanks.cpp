@@ -72,7 +72,7 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
     tanks = std::move(all);
     // What else is told of the tank in use may have come before it.
     hasUpgrade();
-    TechManager::instance()->loadEquippedDataByTank(TankManager::modelInUse());
+    TechManager::instance()->loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
 // --- What he has ---

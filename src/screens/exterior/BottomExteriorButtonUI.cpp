@@ -3,6 +3,7 @@
 #include "data/TankData.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
+#include "game/player/OwnedTanks.h"
 #include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
@@ -10,7 +11,7 @@
 namespace {
 
 bool isShown(const UIView& button) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     return tank && tank->getTankShow(TANK_SHOW_TYPE(button.serialNO));
 }
 
@@ -33,7 +34,7 @@ BottomExteriorButtonUI::BottomExteriorButtonUI(UIView* hubPage) : MainSpecialUI(
 }
 
 void BottomExteriorButtonUI::onBuilt() {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     constexpr struct {
         double top, foot;  // of the switch, and of the panel that ends with it
     } Places[]{{5, 142}, {76, 142}, {142, 208}, {208, 265}};
@@ -73,5 +74,5 @@ void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
     // The tank is dressed anyway; the camera glides back until it shows the whole of it.
     const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(); };
     TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
-                                         TankManager::modelInUse(), {this, changed});
+                                         OwnedTanks::defaultTankId(), {this, changed});
 }

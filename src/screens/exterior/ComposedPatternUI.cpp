@@ -6,6 +6,7 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
@@ -51,7 +52,7 @@ const ScreenLayout ComposedPatternUI::Layout{
 ComposedPatternUI::ComposedPatternUI() : LookPage(TANK_SHOW_TYPE::COMPOSED_PATTERN) { Layout.load(*this); }
 
 void ComposedPatternUI::onBuilt() {
-    if (const TankData* tank = TankManager::tankInUse()) {
+    if (const auto tank = OwnedTanks::defaultTank()) {
         for (const auto& look : tank->composepatterns()) {
             if (!Manager::fitsTankInUse(*look->model_db) || !SaleRules::onSale(look->model_db->sale_in))
                 continue;
@@ -66,8 +67,7 @@ void ComposedPatternUI::onBuilt() {
 }
 
 void ComposedPatternUI::beforePlace() {
-    if (const TankData* tank = TankManager::tankInUse())
-        setdefault(tank->defaultComposedPatternID(), isOnOffer);
+    if (const auto tank = OwnedTanks::defaultTank()) setdefault(tank->defaultComposedPatternID(), isOnOffer);
 }
 
 void ComposedPatternUI::dispose() {

@@ -37,7 +37,7 @@ std::vector<const PatternDecalBaseInfo*> CustomizeUI::looks() const {
     const auto add = [&](const auto& looks) {
         for (const auto& look : looks) all.push_back(look.get());
     };
-    if (const TankData* tank = TankManager::tankInUse())
+    if (const auto tank = OwnedTanks::defaultTank())
         isPattern() ? add(tank->patterns()) : add(tank->decals());
     return all;
 }
@@ -61,7 +61,7 @@ void CustomizeUI::beforePlace() {
         const PatternDecalBaseInfo* look = patternOrDecal(_kind, model_id);
         return look && look->sale();
     };
-    if (const TankData* tank = TankManager::tankInUse())
+    if (const auto tank = OwnedTanks::defaultTank())
         setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(), isOnOffer);
 }
 

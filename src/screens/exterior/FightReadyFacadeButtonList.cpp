@@ -6,6 +6,7 @@
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/exterior/FightReadyMainUI.h"
 #include "screens/kit/Kit.h"
 
@@ -33,7 +34,7 @@ UIButton2D& FightReadyFacadeButtonList::button(uint32_t kind) const {
 
 void FightReadyFacadeButtonList::refresh() {
     for (uint32_t kind = 1; kind <= Buttons.size(); ++kind) button(kind).setEnabled(kind != mode);
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     if (!tank) return;
     const auto showWorn = [this](FIGHTREADYUI_TYPE kind, const auto& look) {
         setDefaultIcon(num(kind), look ? look->modelID : 0, look ? look->resourcePath() : "");

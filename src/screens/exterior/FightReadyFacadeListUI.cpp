@@ -7,6 +7,7 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/CardStrip.h"
 #include "screens/kit/Kit.h"
@@ -35,7 +36,7 @@ FightReadyFacadeListUI::FightReadyFacadeListUI(Kind kind, uint32_t model_id, uin
 
 void FightReadyFacadeListUI::show(bool selected, uint32_t timeMode) {
     _button->setEnabled(!selected);
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     const bool plain =
         !tank || std::cmp_equal(data_id, _kind == Kind::SKIN ? tank->model_db->default_skin_id : 0);
     _none->setVisible(plain);

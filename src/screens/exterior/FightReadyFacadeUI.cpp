@@ -10,6 +10,7 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -111,7 +112,7 @@ FightReadyFacadeUI::FightReadyFacadeUI(FightReadyMainUI& dialog)
 // --- The grid ---
 
 void FightReadyFacadeUI::setViewData(Kind kind) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     if (!tank) return;
     _mode = kind;
     _selected = worn(*tank, kind);
@@ -159,7 +160,7 @@ void FightReadyFacadeUI::dispose() {
 // --- What it shows ---
 
 void FightReadyFacadeUI::refresh() {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     if (!visible() || !tank) return;
     listLooks(*tank);
     for (const auto& row : list())
@@ -297,10 +298,10 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
         enterMarketLibraryUI(LibraryOfSkins, _selected);
         _dialog.onCloseClicked();
     } else {
-        TankSkinManager::instance()->useSkin(_selected, TankManager::modelInUse());
+        TankSkinManager::instance()->useSkin(_selected, OwnedTanks::defaultTankId());
     }
 }
 
 void FightReadyFacadeUI::onShowButtonClicked() {
-    TankManager::instance()->setTankShow(_mode, !_show->isFocused(), TankManager::modelInUse());
+    TankManager::instance()->setTankShow(_mode, !_show->isFocused(), OwnedTanks::defaultTankId());
 }

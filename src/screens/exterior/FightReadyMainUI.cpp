@@ -4,6 +4,7 @@
 #include "data/BattleCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "runtime/base/Strings.h"
 #include "screens/exterior/FightReadyFacadeButtonList.h"
@@ -39,7 +40,7 @@ void FightReadyMainUI::refresh() {
     _button_Facade->setEnabled(_mode != FACEDE);
     _button_parts->setEnabled(_mode != PARTS);
     _button_parts->setVisible(me().hasUnlockedTech());
-    _name->show(replaceFirst(TankManager::getTankName(TankManager::modelInUse()), "\n", " "));
+    _name->show(replaceFirst(TankManager::getTankName(OwnedTanks::defaultTankId()), "\n", " "));
 }
 
 void FightReadyMainUI::onButtonClicked(UIButton2D& tab) {

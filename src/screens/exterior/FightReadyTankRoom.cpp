@@ -25,7 +25,7 @@ public:
     static const ScreenLayout Layout;
 
     void refresh() override {
-        const bool inUse = data_id == TankManager::modelInUse();
+        const bool inUse = data_id == OwnedTanks::defaultTankId();
         _item->setEnabled(!inUse && !isAsked);
         _check->setVisible(inUse);
         setIsLockTank();
@@ -74,7 +74,7 @@ void FightReadyTankRoom::refresh() {
     constexpr size_t Bays = 6;
     find("few")->setVisible(models.size() <= Bays);
     for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= models.size());
-    const auto inUse = std::ranges::find(models, TankManager::modelInUse());
+    const auto inUse = std::ranges::find(models, OwnedTanks::defaultTankId());
     const auto start = inUse == models.end() ? 0 : static_cast<uint32_t>(inUse - models.begin());
     showList(std::move(models), start);
 }

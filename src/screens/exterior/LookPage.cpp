@@ -5,6 +5,7 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/RoleFlagsManager.h"
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
@@ -44,7 +45,7 @@ uint32_t& preSelected(TANK_SHOW_TYPE kind) {
 }
 
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     if (tank && kind == TANK_SHOW_TYPE::PATTERN)
         return findBy(tank->patterns(), &LookInfo::modelID, model_id).get();
     return tank && kind == TANK_SHOW_TYPE::DECAL ? findBy(tank->decals(), &LookInfo::modelID, model_id).get()

@@ -2,6 +2,7 @@
 
 #include "data/TankData.h"
 #include "game/garage/PatternDecalManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
@@ -28,7 +29,7 @@ PatternDecalCountdownUI::PatternDecalCountdownUI(uint32_t mode) : _isPattern(mod
 }
 
 const PatternDecalBaseInfo* PatternDecalCountdownUI::worn() const {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     if (!tank) return nullptr;
     const PatternDecalBaseInfo* look = tank->defaultDecal().get();
     if (_isPattern) look = tank->defaultPattern().get();

@@ -6,6 +6,7 @@
 #include "game/garage/TankManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
+#include "game/player/OwnedTanks.h"
 #include "lobby/Lobby.h"
 #include "screens/exterior/LookPage.h"
 #include "screens/kit/Kit.h"
@@ -62,14 +63,14 @@ void TankExteriorUI::afterPlace() {
 // In a window over the page another tank may have come into use.
 void TankExteriorUI::update(double dt) {
     UISprite::update(dt);
-    if (!_hasTabs || _dressed == TankManager::modelInUse()) return;
+    if (!_hasTabs || _dressed == OwnedTanks::defaultTankId()) return;
     const bool locked = _showType == Type::COMPOSED_PATTERN && !TankGroupManager::allowsComposedPatterns();
     setButtonStatus(locked ? Type::PATTERN : _showType);
 }
 
 void TankExteriorUI::setButtonStatus(Type type) {
     _showType = type;
-    _dressed = TankManager::modelInUse();
+    _dressed = OwnedTanks::defaultTankId();
     _lock->setVisible(!TankGroupManager::allowsComposedPatterns());
     closeTabs();
     const auto& tab = Tabs[num(type) - 1];

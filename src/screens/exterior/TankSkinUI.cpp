@@ -6,6 +6,7 @@
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TankSkinPieceManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
@@ -25,7 +26,7 @@ const ScreenLayout TankSkinUI::Layout{LookPage::Layout,
 TankSkinUI::TankSkinUI() : LookPage(TANK_SHOW_TYPE::SKIN) { Layout.load(*this); }
 
 void TankSkinUI::onBuilt() {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     for (size_t i = 0; tank && i < tank->tank_skins().size(); ++i) {
         const TankSkinInfo& skin = *tank->tank_skins()[i];
         if (!SaleRules::onSale(skin.model_db->sale_in)) continue;
@@ -39,7 +40,7 @@ void TankSkinUI::onBuilt() {
 }
 
 void TankSkinUI::beforePlace() {
-    if (const TankData* tank = TankManager::tankInUse())
+    if (const auto tank = OwnedTanks::defaultTank())
         setdefault(tank->defaultSkinID(), [](uint32_t) { return false; });
 }
 
@@ -74,7 +75,7 @@ void TankSkinUI::onBuyButton_Clicked() {
     const auto state = TankSkinManager::getSkinStateBySkinID(selected());
     const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
     if (state == CAN_BUY) TankSkinManager::instance()->buySkin(selected(), {this, bought});
-    if (state == CAN_EQUIP) TankSkinManager::instance()->useSkin(selected(), TankManager::modelInUse());
+    if (state == CAN_EQUIP) TankSkinManager::instance()->useSkin(selected(), OwnedTanks::defaultTankId());
 }
 
 void TankSkinUI::onSearchButtonClicked() {

@@ -146,7 +146,7 @@ void GarageUI::onBuilt() {
 void GarageUI::dispose() {
     if (ExhibitionUI::instance() && GarageManager::instance()) {
         const auto kept = GameTables::tankModel(
-            GarageManager::instance()->prevSelected.value_or(TankManager::modelInUse()));
+            GarageManager::instance()->prevSelected.value_or(OwnedTanks::defaultTankId()));
         std::vector<uint32_t> family;
         for (const auto& row : GameTables::TANK_MODEL()) {
             if (kept && row->resource_name == kept->resource_name) family.push_back(row->model_id);
@@ -171,7 +171,7 @@ void GarageUI::beforePlace() {
     if (!GameStepManager::isOutOfGamestep())
         return _scrollbar->choose(lobby().prevSelected.tank ? remembered.value_or(0) : 0);
     const auto offered = lobby().prevSelected.tank ? std::nullopt : listed(bestTankOnOffer());
-    _scrollbar->choose(offered.value_or(remembered.value_or(TankManager::modelInUse())));
+    _scrollbar->choose(offered.value_or(remembered.value_or(OwnedTanks::defaultTankId())));
 }
 
 void GarageUI::onButton_Clicked() {
@@ -190,7 +190,7 @@ void GarageUI::refresh() {
     const SelectedInfos selected = selectedInfosOf(*tank);
     _use_buy_button->infoCompare(selected);
     if (selected.status == GARAGE_DEVELOPING) updateDeveloping(*tank);
-    const TankData* inUse = TankManager::tankInUse();
+    const auto inUse = OwnedTanks::defaultTank();
     InformationUI::compare(*this, statsOf(row), statsOf(inUse ? *inUse->model_db : row));
 
     _heading->show(LTCapitals(replaceFirst(titleOf(row), "\n", " ")));

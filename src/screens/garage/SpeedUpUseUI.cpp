@@ -6,6 +6,7 @@
 #include "game/garage/SpeedUpManager.h"
 #include "game/garage/TankManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/EliteClock.h"
 #include "screens/kit/Kit.h"
@@ -95,7 +96,7 @@ void SpeedUpUseUI::update(double dt) {
 }
 
 void SpeedUpUseUI::onUse() {
-    SpeedUpManager::instance()->useSpeedUp(TankManager::modelInUse(), _type_id,
+    SpeedUpManager::instance()->useSpeedUp(OwnedTanks::defaultTankId(), _type_id,
                                            static_cast<uint32_t>(db_item->id), _saleCount,
                                            {this, &SpeedUpUseUI::initView});
 }

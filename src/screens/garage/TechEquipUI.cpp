@@ -5,6 +5,7 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/TankManager.h"
 #include "game/garage/TechManager.h"
+#include "game/player/OwnedTanks.h"
 #include "screens/garage/TechLooks.h"
 #include "screens/kit/Kit.h"
 
@@ -84,7 +85,7 @@ const ScreenLayout TechEquipUI::Layout{XMLResources::TECH_EQUIP,
 
 TechEquipUI::TechEquipUI(const std::string& slotName) {
     Layout.build(*this);
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     const int active = tank ? std::clamp(tank->model_db->active_tech_num, 0, MostSlots) : 0;
     const int passive = tank ? std::clamp(tank->model_db->unactive_tech_num, 0, MostSlots - active) : 0;
     const int x0 = (StripWidth - (active + passive) * (SlotWidth + SlotGap) + SlotGap) / 2;

@@ -41,7 +41,7 @@ Row<DB_UPGRADE_MAP> rowOf(uint32_t type, uint32_t level) {
                                              &DB_UPGRADE_MAP::upgrade_level, level);
 }
 uint32_t maxLevelOf(uint32_t type) {
-    const TankData* tank = TankManager::tankInUse();
+    const auto tank = OwnedTanks::defaultTank();
     return tank ? tank->getUpgradesCount(type) : 1;
 }
 bool isStarted(uint32_t type) {
@@ -121,7 +121,8 @@ const ScreenLayout UpgradeUI::Layout{Document,
 UpgradeUI::UpgradeUI() { Layout.load(*this); }
 
 void UpgradeUI::onBuilt() {
-    if (const TankModelInfo* tank = TankInfoManager::instance()->getTankModelInfo(TankManager::modelInUse()))
+    if (const TankModelInfo* tank =
+            TankInfoManager::instance()->getTankModelInfo(OwnedTanks::defaultTankId()))
         lobby().exhibitionCasement()->setLookAt(tank->trackPosition, tank->enginePosition,
                                                 tank->turretPosition, tank->gunBarrelPosition,
                                                 tank->armorPosition);
@@ -244,7 +245,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
 
 void UpgradeUI::setTankRate() {
     using Rates = ComposedPatternManager;
-    const uint32_t percent = std::min(Rates::getTankUpgradeRate(TankManager::modelInUse()), 100u);
+    const uint32_t percent = std::min(Rates::getTankUpgradeRate(OwnedTanks::defaultTankId()), 100u);
     _rate->setValue(percent / 100.0);
     _rateText->show(LTString("CP_UPGRADERATE") + std::to_string(percent) + "%  (" +
                     std::to_string(Rates::getCurrentTankUpgradeRate()) + " / " +
@@ -304,7 +305,7 @@ void UpgradeUI::onBuyButton_Clicked() {
 }
 
 void UpgradeUI::onAssistButton_Clicked() {
-    if (Corps::id()) AssistManager::requestAssistUpgrade(TankManager::modelInUse(), selectedTypeId());
+    if (Corps::id()) AssistManager::requestAssistUpgrade(OwnedTanks::defaultTankId(), selectedTypeId());
 }
 
 void UpgradeUI::buy(UPGRADE payType, uint32_t number) {

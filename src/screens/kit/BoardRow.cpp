@@ -2,6 +2,7 @@
 
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
@@ -51,11 +52,11 @@ BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing s
 
 PersonListUI::Player PersonListUI::Player::self() {
     const XMO_Attribute_Info_200& profile = *me().xAttributeInfo();
-    return {::Player::current().roleId(), profile.nickname, profile.nationality, profile.rank_level};
+    return {RoleManager::currentRoleID(), profile.nickname, profile.nationality, profile.rank_level};
 }
 
 PersonListUI::PersonListUI(const ScreenLayout& layout, const Player& player, const Standing& standing)
-    : BoardRow(layout, player.id, player.id == ::Player::current().roleId(), standing) {
+    : BoardRow(layout, player.id, player.id == RoleManager::currentRoleID(), standing) {
     constexpr double TicketsWidth = 90;
     showPlayerName(*_name, player.id, player.name);
     showRank(*find<UIImage2D>("list_ranking_flag"), player.rank_level);

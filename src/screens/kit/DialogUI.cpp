@@ -130,7 +130,7 @@ LTValues DialogUI::values() const {
     if (mode() != BIND_ACCOUNT_MODE) return {};
     const auto* profile = Hub::current().xAttributeInfo();
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
-    values.insert({"UserID", {Player::current().roleId(), "T26", "COLOR_LIGHTKHAKI"}});
+    values.insert({"UserID", {RoleManager::currentRoleID(), "T26", "COLOR_LIGHTKHAKI"}});
     values.insert({"GameCenterName",
                    {literal(RoleManager::instance()->localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
     return values;

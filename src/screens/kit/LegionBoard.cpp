@@ -3,6 +3,7 @@
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "screens/kit/BoardRow.h"
 #include "screens/kit/Fitted.h"
@@ -10,7 +11,6 @@
 #include "screens/kit/People.h"
 #include "screens/kit/PopUI.h"
 #include "shell/NotifyCenter.h"
-#include "shell/Player.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -74,7 +74,7 @@ void showLegionBoard(UIView& board, const XMO_Army_Info& legion, LEGION_INFO_TYP
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place, LEGION_INFO_TYPE type) {
     constexpr uint32_t Online = 1, InBattle = 2;
     row.param1 = member.role_id;
-    const bool own = member.role_id == Player::current().roleId();
+    const bool own = member.role_id == RoleManager::currentRoleID();
     row.find<UIImage2D>("plate")->setFileName(own ? "kit/Row_Own" : "kit/Row");
     showPodium(row, own ? "" : std::to_string(place));
     row.find<UIText>("list_rank_text")->show(place);

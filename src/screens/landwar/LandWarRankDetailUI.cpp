@@ -8,6 +8,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/Labels.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/CupManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
@@ -17,7 +18,6 @@
 #include "screens/kit/Reward.h"
 #include "screens/kit/SelectTab.h"
 #include "screens/landwar/LandLevelSwitch.h"
-#include "shell/Player.h"
 
 namespace {
 
@@ -119,7 +119,7 @@ Ref<UIView> cellOf(const Content& content) {
 }
 
 int64_t ownWinPoints() {
-    const auto member = Corps::instance()->member(Player::current().roleId());
+    const auto member = Corps::instance()->member(RoleManager::currentRoleID());
     return member ? int64_t{member->primary_land_win_point} + member->middle_land_win_point +
                         member->high_land_win_point
                   : 0;

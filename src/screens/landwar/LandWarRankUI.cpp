@@ -6,6 +6,7 @@
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/CupManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -19,7 +20,6 @@
 #include "screens/landwar/LandWarRankDetailUI.h"
 #include "screens/landwar/LandWarUI.h"
 #include "shell/Configuration.h"
-#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
@@ -112,12 +112,12 @@ void Self::setPersonPannel() {
                         board.cur_battle_num >= board.require_battle_num;
     if (ranked) {
         Standing own =
-            standing(board.cur_serial, board.cur_land_win_point, playerOpener(Player::current().roleId()));
+            standing(board.cur_serial, board.cur_land_win_point, playerOpener(RoleManager::currentRoleID()));
         const auto listed =
-            std::ranges::find(board.role_infos, Player::current().roleId(), &ListedPlayer::role_id);
+            std::ranges::find(board.role_infos, RoleManager::currentRoleID(), &ListedPlayer::role_id);
         own.badge = listed == board.role_infos.end() ? "" : badgeOf((*listed)->serial);
-        const PersonListUI::Player self{Player::current().roleId(), board.cur_nickname, board.cur_nationality,
-                                        board.cur_rank_level};
+        const PersonListUI::Player self{RoleManager::currentRoleID(), board.cur_nickname,
+                                        board.cur_nationality, board.cur_rank_level};
         _pinned->addChild(make<PersonListUI>(PlayerRow, self, own));
     } else {
         setRequirement("TW_RANKING_PERSON_REREQUEST", board.cur_battle_num, board.require_battle_num,

@@ -5,6 +5,7 @@
 #include "data/PlayerCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/GameTables.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/RankingMessages.h"
@@ -14,7 +15,6 @@
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
-#include "shell/Player.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -103,7 +103,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
                         {"score/number", labelled("STATS_TOTAL_SCORES", player->ScoresCount)},
                         {"destroy_avg/number", labelled("STATS_DESTROY_AVG", player->ShotRate / 10.0) + "%"},
                         {"achievement/number", labelled("HOF_ACHIEVMENT_RATE", player->AchieveCount)}});
-    reveal(player->HoFAD, player->PlayerID == Player::current().roleId());
+    reveal(player->HoFAD, player->PlayerID == RoleManager::currentRoleID());
 }
 
 // --- A legion ---
@@ -135,7 +135,7 @@ void HOFLegionInfoContentUI::show(const Ref<XMO_ArmyInfo>& legion) {
 
     const auto isLeadingPlayer = [](const Ref<XMO_HoF_ArmyMember>& member) {
         using enum ARMY_ACCESS;
-        return member->role_id == Player::current().roleId() &&
+        return member->role_id == RoleManager::currentRoleID() &&
                (member->access == FOUNDER || member->access == AUCTIONEER || member->access == MANAGER);
     };
     reveal(legion->HoFAD, std::ranges::any_of(legion->member_list, isLeadingPlayer));

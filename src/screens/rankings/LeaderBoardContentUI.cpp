@@ -4,6 +4,7 @@
 #include "data/PlayerCodes.h"
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
@@ -93,7 +94,7 @@ void Self::showLeague() {
     std::ranges::stable_sort(league->top_list, std::greater{}, &XMO_Personal_TopList_Ceil::exploit);
     for (uint32_t place = 0; const auto& row : league->top_list) {
         row->serial_number = ++place;
-        if (row->role_id == Player::current().roleId()) league->role_serial = place;
+        if (row->role_id == RoleManager::currentRoleID()) league->role_serial = place;
     }
     showPlayers(league, make<SeasonHeader>(*league));
 }
@@ -107,14 +108,15 @@ void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
-    _pinned->addChild(make<PersonListUI>(
-        PersonRow, PersonListUI::Player::self(),
-        Standing{.place = placeText(reply->role_serial),
-                 .score = score(reply->role_rank_exploit),
-                 .tickets = tickets,
-                 .open = [] {
-                     enterPersonalInfoUI(Player::current().roleId(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
-                 }}));
+    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
+                                         Standing{.place = placeText(reply->role_serial),
+                                                  .score = score(reply->role_rank_exploit),
+                                                  .tickets = tickets,
+                                                  .open = [] {
+                                                      enterPersonalInfoUI(
+                                                          RoleManager::currentRoleID(),
+                                                          PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
+                                                  }}));
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);

@@ -1,6 +1,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
+#include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "platform/IAP.h"
@@ -12,7 +13,6 @@
 #include "screens/kit/TutorialLock.h"
 #include "screens/rankings/UserStatisticsUI.h"
 #include "shell/FrameClock.h"
-#include "shell/Player.h"
 
 const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
                                         {{"list", &StatisticsUI::_list},
@@ -28,7 +28,7 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
-    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = Player::current().roleId()},
+    GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = RoleManager::currentRoleID()},
                                                           {this, &StatisticsUI::setNum});
 }
 

@@ -5,6 +5,7 @@
 #include "data/PlayerCodes.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
+#include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/PlayerMessages.h"
@@ -105,7 +106,8 @@ void Self::initLB() {
     _pinned->addChild(make<PersonListUI>(
         PersonRow, PersonListUI::Player::self(),
         Standing{.place = placeText(list.role_serial), .score = flags(list.flag), .open = [] {
-                     enterPersonalInfoUI(Player::current().roleId(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
+                     enterPersonalInfoUI(RoleManager::currentRoleID(),
+                                         PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
                  }}));
     _mylist = _pinned;
     initList(0, list.top_list.size());

@@ -46,7 +46,7 @@ struct InTheGarage : testing::Test, Tracked {
     TankManager& tanks() { return *TankManager::instance(); }
     TechManager& techs() { return *TechManager::instance(); }
     ComposedPatternManager& composed() { return *ComposedPatternManager::instance(); }
-    TankData& tank() { return *TankManager::tankInUse(); }
+    TankData& tank() { return *OwnedTanks::defaultTank(); }
 
     // What an act costs, once client and hall agree on what is left.
     uint64_t costOf(REWARD_TYPE currency, const std::function<void()>& act) {

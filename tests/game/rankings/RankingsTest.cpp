@@ -6,6 +6,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/CupManager.h"
 #include "game/rankings/HOFManager.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -14,7 +15,6 @@
 #include "net/messages/MailMessages.h"
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Standings.h"
-#include "shell/Player.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/widgets/text/UIText.h"
@@ -32,7 +32,7 @@ TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     TankSeasonManager::instance()->getSeasonTopList({});
     game.settle();
     ASSERT_EQ(boards.personSeasonToplist->role_serial, 40u);
-    EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, Player::current().roleId());
+    EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, RoleManager::currentRoleID());
     for (const size_t rows :
          {boards.personGlobalToplist->top_list.size(), boards.personGroupToplist->top_list.size(),
           boards.legionSeasonToplist->top_list.size(), boards.legionGlobalToplist->top_list.size(),
@@ -132,9 +132,9 @@ TEST(HallOfFame, OrdersItsPlayersAndColoursTheirNamesLetterForLetter) {
     for (const auto& one : fame.showPersonList()) order.push_back(one->PlayerID);
     EXPECT_EQ(order, (std::vector<uint32_t>{1, 2, 12, 7, 9}));
 
-    ASSERT_TRUE(fame.isHOFPlayer(Player::current().roleId()));
+    ASSERT_TRUE(fame.isHOFPlayer(RoleManager::currentRoleID()));
     const auto text = make<UIText>();
-    HOFManager::setPlayerNickName(0, *text, Player::current().roleId(), "#{nick}", "T20", {"COLOR_WHITE"});
+    HOFManager::setPlayerNickName(0, *text, RoleManager::currentRoleID(), "#{nick}", "T20", {"COLOR_WHITE"});
     EXPECT_EQ(text->text(), "#{nick}");
     text->dispose();
 }
@@ -145,7 +145,7 @@ TEST(HallOfFame, ChangesAMottoAndBearsARefusalAndAnEmptyAnswer) {
     Ref<XMO_SinglePersonInfo> card;
     const Callback<const Ref<XMO_SinglePersonInfo>&> keep(&fame, [&](const auto& shown) { card = shown; });
     fame.changeAD(HOFManager::CHANGE_AD_PROSON, "Mind the mud");
-    fame.getPersonDetail(Player::current().roleId(), keep);
+    fame.getPersonDetail(RoleManager::currentRoleID(), keep);
     game.settle();
     EXPECT_EQ(std::exchange(card, nullptr)->HoFAD, "Mind the mud");
 

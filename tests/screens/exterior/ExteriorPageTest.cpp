@@ -7,6 +7,7 @@
 #include "engine/scene/Mesh.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankManager.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
@@ -24,7 +25,7 @@ using namespace hangar;
 constexpr int64_t Hour = 3'600'000;
 constexpr uint32_t Heath = 1, CoalFire = 1, LongWinter = 5;
 
-TankData& tank() { return *TankManager::tankInUse(); }
+TankData& tank() { return *OwnedTanks::defaultTank(); }
 
 // The texture on the tank in the hangar.
 std::string painted(const char* map) {
@@ -154,14 +155,14 @@ TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
 TEST(ExteriorPage, ATankThatIsAssembledOverItTakesItsPlace) {
     Game game;
     enterExterior(game, "skin");
-    const uint32_t before = TankManager::modelInUse();
+    const uint32_t before = OwnedTanks::defaultTankId();
     choose(game, "skin_button03");
     game.press("search_button");
     game.press("market_library/tank_piece");
     game.press("item_1/buyButton");
     dismissPrize(game);
-    ASSERT_NE(TankManager::modelInUse(), before);
-    EXPECT_EQ(lobby().world()->lastTank(), TankManager::modelInUse());
+    ASSERT_NE(OwnedTanks::defaultTankId(), before);
+    EXPECT_EQ(lobby().world()->lastTank(), OwnedTanks::defaultTankId());
     for (const auto& card : Hands::view("scrollbar")->children()) {
         const auto* skin = dynamic_cast<const StripCard*>(card.get());
         if (skin) EXPECT_TRUE(findBy(tank().tank_skins(), &LookInfo::modelID, skin->id));

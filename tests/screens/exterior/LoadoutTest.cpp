@@ -9,6 +9,7 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Mesh.h"
 #include "game/garage/ComposedPatternManager.h"
+#include "game/player/OwnedTanks.h"
 #include "peers/hall/Economy.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "world/ExhibitionWorld.h"
@@ -40,15 +41,15 @@ TEST(Loadout, ALookIsBoughtAtItsSalePriceAndCanBeTakenOffAndHidden) {
     game.press("buy_button");
     game.see("GARAGE_EQUIPPED");
     EXPECT_EQ(before - game.role().profile.money, 63u);  // 105 less 40 in a hundred
-    EXPECT_EQ(TankManager::tankInUse()->defaultDecalID(), 8u);
+    EXPECT_EQ(OwnedTanks::defaultTank()->defaultDecalID(), 8u);
 
     game.press("show_button");
     game.settle();
-    EXPECT_FALSE(TankManager::tankInUse()->getTankShow(TANK_SHOW_TYPE::DECAL));
+    EXPECT_FALSE(OwnedTanks::defaultTank()->getTankShow(TANK_SHOW_TYPE::DECAL));
     pressLook(game, 0);
     game.press("use_button");
     game.settle();
-    EXPECT_EQ(TankManager::tankInUse()->defaultDecalID(), 0u);
+    EXPECT_EQ(OwnedTanks::defaultTank()->defaultDecalID(), 0u);
 }
 
 TEST(Loadout, OpensWithTheWornLookInSightAndNoGapBelowTheLast) {
@@ -137,7 +138,7 @@ TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
         game.see(cell + "/select_icon");
         game.press("close");
         game.miss("fight_ready");
-        EXPECT_EQ(TankManager::modelInUse(), model);
+        EXPECT_EQ(OwnedTanks::defaultTankId(), model);
         EXPECT_EQ(game.sees("active_1/tech_icon"), model == 6);  // nothing is fitted to the other
     }
 }

@@ -62,7 +62,7 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.press("yes");
     dismissPrize(game);
     game.see("UPGRADE_FINISH_NOW");
-    EXPECT_EQ(TankManager::modelInUse(), Lupus);
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
 
     const uint32_t before = me().diamonds();
     game.press("buy_button");
@@ -71,7 +71,7 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     EXPECT_FALSE(game.sees("movement/sub"));
 
     game.restart();
-    EXPECT_EQ(TankManager::modelInUse(), Taurus);
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Taurus);
     enterGarage(game);
     game.drag("scrollbar", {256, 0}, 400);
     game.settle();
@@ -79,13 +79,13 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.see("element");
     game.press("buy_button");
     dismissPrize(game);
-    EXPECT_EQ(TankManager::modelInUse(), Apus);
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Apus);
     EXPECT_FALSE(game.sees("element"));
 
     choose(game, "garage_button_07");
     game.press("use_button");
     game.see("GARAGE_EQUIPPED");
-    EXPECT_EQ(TankManager::modelInUse(), Lupus);
+    EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
 }
 
 TEST(GaragePage, TellsWhatLocksAThing) {

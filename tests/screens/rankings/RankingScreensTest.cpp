@@ -2,6 +2,7 @@
 
 #include "data/BattleInfo.h"
 #include "game/player/LobbyMemory.h"
+#include "game/player/RoleManager.h"
 #include "game/rankings/TankSeasonManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -10,7 +11,6 @@
 #include "net/messages/RankingMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/BoardRow.h"
-#include "shell/Player.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Boards.h"
 #include "ui/widgets/native/UIButton2D.h"
@@ -82,7 +82,7 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
     scrollUntil(game, [&] { return game.sees("mylist"); });
     game.press("mylist");
     game.settle();
-    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, Player::current().roleId());
+    EXPECT_EQ(game.heard<XMO_State_Get_Data>().back()->role_id, RoleManager::currentRoleID());
 
     for (const auto& [place, text] : {std::pair(0u, ""), {999, "999"}, {1000, "999+"}})
         EXPECT_EQ(placeText(place), text);

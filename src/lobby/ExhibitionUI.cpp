@@ -84,8 +84,8 @@ void ExhibitionUI::enterTankExteriroUI(uint32_t show_type, Id look, Id timeMode)
     Lobby(*this).enterPage(TankExteriorPage, show_type, look, timeMode);
 }
 void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
-void ExhibitionUI::enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode) {
-    Lobby(*this).enterPage(BattlePage, mode);
+void ExhibitionUI::enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode, Id activity) {
+    Lobby(*this).enterPage(BattlePage, mode, activity);
 }
 void ExhibitionUI::enterGameResultFrameUI() { Lobby(*this).enterPage(GameResultPage); }
 void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { Lobby(*this).enterPage(MyShowRoomPage, mode); }

@@ -74,7 +74,8 @@ public:
     // Opens on that look, with that duration; else on what was looked at last, or on an offer.
     void enterTankExteriroUI(uint32_t show_type, Id look = {}, Id timeMode = {});
     void enterTechnologyUI();
-    void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {});  // else on the tab that he left
+    // On that tab and with that event's card in sight; else on the tab that he left.
+    void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {}, Id activity = {});
     void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
     void enterMailUI();

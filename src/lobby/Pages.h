@@ -25,7 +25,8 @@ constexpr ScreenKey<> UpgradePage{ExhibitionUI::UPGRADE_UI_STR};
 constexpr ScreenKey<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>> TankExteriorPage{
     ExhibitionUI::TANK_EXTERIRO_UI_STR};
 constexpr ScreenKey<> TechnologyPage{ExhibitionUI::TECHNOLOGY_UI_STR};
-constexpr ScreenKey<std::optional<BATTLE_PLAY_MODE>> BattlePage{ExhibitionUI::BATTLE_UI_STR};
+constexpr ScreenKey<std::optional<BATTLE_PLAY_MODE>, std::optional<uint32_t>> BattlePage{
+    ExhibitionUI::BATTLE_UI_STR};
 constexpr ScreenKey<> GameResultPage{ExhibitionUI::GAMERESULTFRAME_UI_STR};
 constexpr ScreenKey<uint32_t> MyShowRoomPage{ExhibitionUI::MYSHOWROOM_UI_STR};
 constexpr ScreenKey<> MailPage{ExhibitionUI::MAIL_UI_STR};

@@ -106,7 +106,9 @@ void ActiveChallengeUI::pressBox(size_t index) {
     openDialog<ActiveChallengeDialogUI>(box);
 }
 
-void ActiveChallengeUI::onJumpClicked() {
+void ActiveChallengeUI::onJumpClicked(ActiveChallengeListUI& row) {
+    const auto quest = findBy(challenge().quest()->quest_list, &XMO_Challenge_Quest::id, row.data_id);
+    const auto activity = quest ? std::optional(quest->activity_id) : std::nullopt;
     kill_quest();
-    lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT);
+    lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT, activity);
 }

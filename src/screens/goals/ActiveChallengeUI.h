@@ -1,6 +1,7 @@
 #pragma once
 #include "screens/goals/BoxTrackUI.h"
 
+class ActiveChallengeListUI;
 struct XMO_Challenge_Quest_List;
 
 // The tab of the event challenge: the points from the scheduled battles.
@@ -21,5 +22,5 @@ private:
     double shareOfBar(uint32_t points) const override;
     std::vector<Box> boxes() const override;
     void pressBox(size_t index) override;
-    void onJumpClicked();
+    void onJumpClicked(ActiveChallengeListUI& row);
 };

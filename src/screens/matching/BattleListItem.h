@@ -19,6 +19,7 @@ class BattleListItem : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;
 
+    uint32_t activityID() const { return _activityID; }  // 0: no event
     UIButton2D& button() const { return *_button; }
     void initViews();  // back to the bare card, as things stand now
     void refresh() override;

@@ -74,7 +74,8 @@ const ScreenLayout BattleUI::Layout{XMLResources::BATTLE,
                                      {"onLogButtonClicked", &BattleUI::onLogButtonClicked},
                                      {"onGoLandButtonClicked", &BattleUI::onGoLandButtonClicked}}};
 
-BattleUI::BattleUI(std::optional<BATTLE_PLAY_MODE> mode) {
+BattleUI::BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t> activity)
+    : _activity(activity) {
     if (mode) lobbyMemory().last_select_battle_play_mode = num(*mode);
     _mode = storedMode();
     Layout.load(*this);
@@ -88,6 +89,12 @@ void BattleUI::onBuilt() {
     _legion_team = make<BattleLegionTeamUI>();
     if (OwnedTanks::defaultTankId()) addChild(_equip_info = make<BattleListEquipItem>(*this));
     listen();
+}
+
+void BattleUI::afterPlace() {
+    showHand();
+    const auto card = std::ranges::find(_entries, _activity, &BattleListItem::activityID);
+    if (card != _entries.end()) bringIntoSight(**card);
 }
 
 void BattleUI::listen() {

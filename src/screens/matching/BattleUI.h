@@ -21,7 +21,7 @@ struct XMO_Team_Base_Info;
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
     static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill a phone
-    explicit BattleUI(std::optional<BATTLE_PLAY_MODE> mode);
+    BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t> activity);
     static const ScreenLayout Layout;
 
     BATTLE_PLAY_MODE mode() const { return _mode; }
@@ -35,7 +35,7 @@ public:
     void clearLegionTeamView();
     void addMessage(const std::string& key, const std::string& playerName = {});
 
-    void afterPlace() override { showHand(); }
+    void afterPlace() override;
     std::string modeWord() const override;
     void lockExceptBy(std::string_view control) override;  // "battle_button": that of the first card
     void showHand() override;
@@ -81,6 +81,7 @@ private:
         Ref<UIView> view;
     };
 
+    const std::optional<uint32_t> _activity;  // whose card he has come for
     BATTLE_PLAY_MODE _mode{};
     std::optional<Content> _content;  // nothing before the first list
     Ref<XMO_Team_Base_Info> _team;    // that is shown

@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleCodes.h"
+#include "data/BattleInfo.h"
 #include "data/PlayerCodes.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -137,4 +138,7 @@ void Self::onRankingButtonClicked() {
     AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE_INFO, "1");
 }
 
-void Self::onGoButtonClicked() { lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT); }
+void Self::onGoButtonClicked() {
+    const auto slot = TankSeasonManager::getTankSeasonBattleInfo();
+    lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT, slot ? std::optional(slot->activityID()) : std::nullopt);
+}

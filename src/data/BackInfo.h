@@ -44,6 +44,8 @@ struct PrevLegionStatus {
 };
 
 struct PrevTankSeasonLBStatus {
-    uint32_t mode;  // 1: about, 2: ranking
+    enum Mode : uint32_t { ABOUT_MODE = 1, LEADERBOARD_MODE = 2 };
+
+    Mode mode;
     std::optional<PrevScrollStatus> scrollStatus;
 };

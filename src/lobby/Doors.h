@@ -8,7 +8,11 @@
 #include "runtime/base/Ref.h"
 
 class UIView;
+enum class LAND_WAR_TOPLIST_TYPE : uint32_t;
+enum class LEGION_INFO_TYPE : uint32_t;
+enum class MARKET_LIBRARY_SHOW_TYPE : uint32_t;
 enum class PERSONAL_INFO_TYPE : uint32_t;
+enum class QUESTUI_TYPE : uint32_t;
 struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Market_Box_Static_Info;
@@ -50,7 +54,7 @@ constexpr Door<uint32_t> enterVipInfoUI{"VipInfoUI"};
 constexpr Door<uint32_t> enterRankIntroduceUI{"RankIntroduceUI"};
 constexpr Door<> enterLoginBounsUI{"LoginBounsUI"};
 constexpr Door<uint32_t> enterLandWarFighting{"LandWarBattleFightingUI"};
-constexpr Door<uint32_t, uint32_t> enterMarketLibraryUI{"MarketLibraryUI"};
+constexpr Door<MARKET_LIBRARY_SHOW_TYPE, uint32_t> enterMarketLibraryUI{"MarketLibraryUI"};
 constexpr Door<> enterMarketBuyVoucherUI{"MarketBuyVoucherUI"};
 constexpr Door<Ref<XMO_Market_Box_Static_Info>> enterMarketBoxConvertUI{"MarketBoxConvertUI"};
 constexpr Door<std::vector<Ref<XMO_Resources_Change>>> enterMarketMoreRewardUI{"MarketMoreRewardUI"};
@@ -59,10 +63,11 @@ constexpr Door<uint32_t, uint32_t, uint32_t> enterBattleSelectTank{"LandWarSelet
 constexpr Door<uint32_t> enterFifthAnniversaryUI{"FifthAnniversaryTabUI"};
 constexpr Door<std::string> enterDialogTipUI{"DialogTipUI"};
 constexpr Door<uint32_t, PERSONAL_INFO_TYPE> enterPersonalInfoUI{"PersonalInfoUI"};
-constexpr Door<uint32_t, uint32_t> enterLegionInfoUI{"LegionInfoUI"};
-constexpr Door<uint32_t, uint32_t, uint32_t> enterLandWarArmyListDetailInfoUI{"LandWarRankArmyInfoPopUI"};
+constexpr Door<uint32_t, LEGION_INFO_TYPE> enterLegionInfoUI{"LegionInfoUI"};
+constexpr Door<uint32_t, LAND_WAR_TOPLIST_TYPE, LEGION_INFO_TYPE> enterLandWarArmyListDetailInfoUI{
+    "LandWarRankArmyInfoPopUI"};
 constexpr Door<uint32_t> enterCardActivityUI{"CardGameActivityUI"};
-constexpr Door<uint32_t> enterQuestUI{"QuestUI"};
+constexpr Door<QUESTUI_TYPE> enterQuestUI{"QuestUI"};
 constexpr Door<std::optional<uint32_t>, std::optional<uint32_t>> enterSignInUI{"SignUI"};
 
 // One dialog of a name at a time: one that is open is closed first.

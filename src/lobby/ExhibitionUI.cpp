@@ -80,7 +80,7 @@ void ExhibitionUI::enterBottomUI() { Lobby(*this).enterPage(BottomPage); }
 void ExhibitionUI::enterGarageUI() { Lobby(*this).enterPage(GaragePage); }
 void ExhibitionUI::enterUpgradeUI() { Lobby(*this).enterPage(UpgradePage); }
 void ExhibitionUI::enterOptionUI(uint32_t viewMode) { Lobby(*this).enterPage(OptionPage, viewMode); }
-void ExhibitionUI::enterTankExteriroUI(uint32_t show_type, Id look, Id timeMode) {
+void ExhibitionUI::enterTankExteriroUI(TANK_EXTERIOR_TYPE show_type, Id look, Id timeMode) {
     Lobby(*this).enterPage(TankExteriorPage, show_type, look, timeMode);
 }
 void ExhibitionUI::enterTechnologyUI() { Lobby(*this).enterPage(TechnologyPage); }
@@ -90,7 +90,8 @@ void ExhibitionUI::enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode, Id activi
 void ExhibitionUI::enterGameResultFrameUI() { Lobby(*this).enterPage(GameResultPage); }
 void ExhibitionUI::enterMyShowRoomUI(uint32_t mode) { Lobby(*this).enterPage(MyShowRoomPage, mode); }
 void ExhibitionUI::enterMailUI() { Lobby(*this).enterPage(MailPage); }
-void ExhibitionUI::enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status) {
+void ExhibitionUI::enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::Mode mode,
+                                              std::optional<PrevTankSeasonLBStatus> status) {
     Lobby(*this).enterPage(TankSeasonLBPage, mode, status);
 }
 void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status) {
@@ -98,11 +99,13 @@ void ExhibitionUI::enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> statu
 }
 void ExhibitionUI::enterLandWarUI(uint32_t mode) { Lobby(*this).enterPage(LandWarPage, mode); }
 void ExhibitionUI::enterLandInfoUI() { Lobby(*this).enterPage(LandWarInfoPage); }
-void ExhibitionUI::enterStoreUI(uint32_t mode, Id sub_model_id) { StoreEntrance(mode, sub_model_id); }
-void ExhibitionUI::enterStoreSpecialUI(uint32_t mode, Id sub_model_id) {
+void ExhibitionUI::enterStoreUI(STORE_UI_TYPE mode, Id sub_model_id) { StoreEntrance(mode, sub_model_id); }
+void ExhibitionUI::enterStoreSpecialUI(STORE_UI_TYPE mode, Id sub_model_id) {
     Lobby(*this).enterPage(StorePage, mode, sub_model_id);
 }
-void ExhibitionUI::enterUserStatisticsUI(uint32_t mode) { Lobby(*this).enterPage(UserStatisticsPage, mode); }
+void ExhibitionUI::enterUserStatisticsUI(USERSTATISTICS_UI_TYPE mode) {
+    Lobby(*this).enterPage(UserStatisticsPage, mode);
+}
 
 void ExhibitionUI::enterMyLegionUI(std::optional<PrevLegionStatus> status) {
     if (!isBehind(MY_LEGION_STR)) Lobby(*this).close(ExclamationPanel.name);

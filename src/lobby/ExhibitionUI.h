@@ -13,13 +13,16 @@ class ExhibitionWorld;
 class Page;
 class TopBar;
 enum class BATTLE_PLAY_MODE : uint32_t;
+enum class STORE_UI_TYPE : uint32_t;
+enum class TANK_EXTERIOR_TYPE : uint32_t;
+enum class USERSTATISTICS_UI_TYPE : uint32_t;
 struct XMO_GameResult_200;
 
 // The lobby: the parent of the top bar and of the page on screen. Every page is entered through it, and it
 // knows the way back. It includes no screen: each room files its own in `Pages` (lobby/Pages.h), and dialogs
 // have doors (lobby/Doors.h).
 //
-//     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(2);
+//     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(STORE_UI_TYPE::DIAMOND);
 class ExhibitionUI : public UISprite {
 public:
     using Id = std::optional<uint32_t>;
@@ -72,20 +75,21 @@ public:
     void enterUpgradeUI();
     void enterOptionUI(uint32_t viewMode = 0);
     // Opens on that look, with that duration; else on what was looked at last, or on an offer.
-    void enterTankExteriroUI(uint32_t show_type, Id look = {}, Id timeMode = {});
+    void enterTankExteriroUI(TANK_EXTERIOR_TYPE show_type, Id look = {}, Id timeMode = {});
     void enterTechnologyUI();
     // On that tab and with that event's card in sight; else on the tab that he left.
     void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {}, Id activity = {});
     void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
     void enterMailUI();
-    void enterTankChampionshipsLBUI(uint32_t mode, std::optional<PrevTankSeasonLBStatus> status = {});
+    void enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::Mode mode,
+                                    std::optional<PrevTankSeasonLBStatus> status = {});
     void enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status = {});
     void enterLandWarUI(uint32_t mode = 1);
     void enterLandInfoUI();
-    void enterStoreUI(uint32_t mode = 0, Id sub_model_id = {});
-    void enterStoreSpecialUI(uint32_t mode = 1, Id sub_model_id = {});
-    void enterUserStatisticsUI(uint32_t mode);
+    void enterStoreUI(STORE_UI_TYPE mode = {}, Id sub_model_id = {});  // else on the market
+    void enterStoreSpecialUI(STORE_UI_TYPE mode, Id sub_model_id = {});
+    void enterUserStatisticsUI(USERSTATISTICS_UI_TYPE mode);
     void enterMyLegionUI(std::optional<PrevLegionStatus> status = {});
     void enterGameResultTabUI(Ref<XMO_GameResult_200> resultPackage);
     void removeUIinDictionary(const std::vector<std::string>& excludeUI = {});

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+enum class STORE_UI_TYPE : uint32_t;
+
 class TankData;
 
 // What the lobby and the tutorial ask of a page. A mix-in, since pages are views of several kinds:
@@ -49,5 +51,5 @@ public:
     virtual void setUserBoxTouchable(bool touchable) = 0;
     virtual void lockExceptByBackButton() = 0;
     virtual void lockExceptByUserButton() {}
-    virtual uint32_t getStroeEntertMode() const = 0;  // the tab on which the store should open
+    virtual STORE_UI_TYPE getStroeEntertMode() const = 0;  // the tab on which the store should open
 };

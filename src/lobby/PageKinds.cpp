@@ -1,3 +1,6 @@
+#include "data/PlayerCodes.h"
+#include "data/StoreCodes.h"
+#include "data/TankCodes.h"
 #include "lobby/Lobby.h"
 #include "runtime/base/Error.h"
 
@@ -11,7 +14,7 @@ std::optional<Status> as(const std::any& left) {
 
 void backToTankSeason(ExhibitionUI& ui, const std::any& left) {
     const auto status = as<PrevTankSeasonLBStatus>(left);
-    ui.enterTankChampionshipsLBUI(status ? status->mode : 1, status);
+    ui.enterTankChampionshipsLBUI(status ? status->mode : PrevTankSeasonLBStatus::ABOUT_MODE, status);
 }
 
 void backToResultTabs(ExhibitionUI& ui, const std::any& left) {
@@ -23,8 +26,6 @@ using enum PageKind::Again;
 using enum PageKind::World;
 using UI = ExhibitionUI;
 using Left = const std::any&;
-
-constexpr uint32_t FirstKindOnSale = 5;
 
 const PageKind Kinds[]{
     {MainPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterMainUI(); }},
@@ -45,7 +46,7 @@ const PageKind Kinds[]{
     {.name = TankExteriorPage.name,
      .again = Rebuild,
      .world = Dress,
-     .back = [](UI& ui, Left) { ui.enterTankExteriroUI(FirstKindOnSale); },
+     .back = [](UI& ui, Left) { ui.enterTankExteriroUI(TANK_EXTERIOR_TYPE::DEFAULT); },
      .keepsExclamation = true},
     {TechnologyPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterTechnologyUI(); }},
     {BattlePage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterBattleUI(); }},
@@ -70,11 +71,17 @@ const PageKind Kinds[]{
      .backIfBehind = true},
     {LandWarInfoPage.name, Ignore, Keep, [](UI& ui, Left) { ui.enterLandInfoUI(); }},
     {StorePage.name, Rebuild, Remove,
-     [](UI& ui, Left) { ui.enterStoreUI(ui.topBar() ? ui.topBar()->getStroeEntertMode() : 0); }},
+     [](UI& ui, Left) {
+         ui.enterStoreUI(ui.topBar() ? ui.topBar()->getStroeEntertMode() : STORE_UI_TYPE::BOX);
+     }},
     {.name = UserStatisticsPage.name,
      .again = Rebuild,
      .world = Keep,
-     .back = [](UI& ui, Left left) { ui.enterUserStatisticsUI(as<uint32_t>(left).value_or(1)); },
+     .back =
+         [](UI& ui, Left left) {
+             using enum USERSTATISTICS_UI_TYPE;
+             ui.enterUserStatisticsUI(as<USERSTATISTICS_UI_TYPE>(left).value_or(USER_STATISTICS_MODE));
+         },
      .backIfBehind = true},
     {.name = MyLegionPage.name,
      .again = Rebuild,

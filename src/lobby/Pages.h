@@ -22,7 +22,7 @@ constexpr ScreenKey<> BottomPage{ExhibitionUI::BOTTOM_UI_STR};
 constexpr ScreenKey<uint32_t> OptionPage{ExhibitionUI::OPTION_UI_STR};
 constexpr ScreenKey<> GaragePage{ExhibitionUI::GARAGE_UI_STR};
 constexpr ScreenKey<> UpgradePage{ExhibitionUI::UPGRADE_UI_STR};
-constexpr ScreenKey<uint32_t, std::optional<uint32_t>, std::optional<uint32_t>> TankExteriorPage{
+constexpr ScreenKey<TANK_EXTERIOR_TYPE, std::optional<uint32_t>, std::optional<uint32_t>> TankExteriorPage{
     ExhibitionUI::TANK_EXTERIRO_UI_STR};
 constexpr ScreenKey<> TechnologyPage{ExhibitionUI::TECHNOLOGY_UI_STR};
 constexpr ScreenKey<std::optional<BATTLE_PLAY_MODE>, std::optional<uint32_t>> BattlePage{
@@ -30,14 +30,14 @@ constexpr ScreenKey<std::optional<BATTLE_PLAY_MODE>, std::optional<uint32_t>> Ba
 constexpr ScreenKey<> GameResultPage{ExhibitionUI::GAMERESULTFRAME_UI_STR};
 constexpr ScreenKey<uint32_t> MyShowRoomPage{ExhibitionUI::MYSHOWROOM_UI_STR};
 constexpr ScreenKey<> MailPage{ExhibitionUI::MAIL_UI_STR};
-constexpr ScreenKey<uint32_t, std::optional<PrevTankSeasonLBStatus>> TankSeasonLBPage{
+constexpr ScreenKey<PrevTankSeasonLBStatus::Mode, std::optional<PrevTankSeasonLBStatus>> TankSeasonLBPage{
     ExhibitionUI::TC_LB_UI_STR};
 constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{ExhibitionUI::LeaderBoard_UI_STR};
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
-constexpr ScreenKey<uint32_t, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
-constexpr Door<uint32_t, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // leads to it
-constexpr ScreenKey<uint32_t> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
+constexpr ScreenKey<STORE_UI_TYPE, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
+constexpr Door<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // leads to it
+constexpr ScreenKey<USERSTATISTICS_UI_TYPE> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
 constexpr ScreenKey<std::optional<PrevLegionStatus>> MyLegionPage{ExhibitionUI::MY_LEGION_STR};
 constexpr ScreenKey<Ref<XMO_GameResult_200>> GameResultTabPage{ExhibitionUI::GAME_RESULT_TAB_STR};
 

@@ -11,5 +11,5 @@ void leadIntoStore(STORE_UI_TYPE tab) {
         if (window->layer() == UIViewManager::POP_LAYER && views.haveThisDialog(window.get()))
             views.destoryThisDialog(window);
     }
-    lobby->enterStoreUI(num(tab));
+    lobby->enterStoreUI(tab);
 }

@@ -38,7 +38,7 @@ public:
     // ---- The friends who play (Friends.cpp)
     static void commitFriendListToGameServer(const std::vector<std::string>& socialIds);
     static void addFriendList(const XMO_Facebook_CommitFriends_S2c& answer);
-    static bool isServerInSync();  // the game hall knows those of the role that is signed in
+    static bool isServerInSync();    // the game hall knows those of the role that is signed in
     static void onFriendsRefused();  // by the player, to the network: there is nothing more to wait for
     static void onHallLost();
     static std::string findFriendUid(uint32_t role_id);  // empty for a stranger

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "data/GoalCodes.h"
+#include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "game/garage/GarageManager.h"
 #include "game/goals/QuestManager.h"
@@ -28,9 +30,9 @@ struct Plain : UISprite, Page {
 };
 
 struct Profile : Plain {
-    explicit Profile(uint32_t mode) : mode(mode) {}
+    explicit Profile(USERSTATISTICS_UI_TYPE mode) : mode(mode) {}
     std::any asLeft() const override { return mode; }
-    uint32_t mode;
+    USERSTATISTICS_UI_TYPE mode;
 };
 
 struct Board : Plain {
@@ -145,9 +147,9 @@ TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
 
 TEST_F(Lobby, TheQuestsWaitForTheirListAndOpenOnceOnTheTabAskedFor) {
     const auto& dialogs = UIViewManager::instance()->dialogViews();
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     QuestManager::instance()->getQuest();
-    enterQuestUI(3);
+    enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
     EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
     game.settle();
     ASSERT_EQ(dialogs.size(), 1u);

@@ -1,3 +1,4 @@
+#include "data/GoalCodes.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/SignCalendar.h"
@@ -105,7 +106,7 @@ STOP(achievement_reached, .toLobby = true) {
 
 STOP(
     quests_locked_tab, .prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }) {
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.press("ChallengeButton");
     game.see("avatar_small");
 }

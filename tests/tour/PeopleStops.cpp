@@ -15,14 +15,16 @@ uint32_t aFounder(Game& game) { return legions(game).find(OtherLegion)->members.
 
 STOP(people_player) { enterPersonalInfoUI(aFounder(game), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION); }
 STOP(people_member_statistics) {
-    enterLegionInfoUI(OtherLegion, 0);
+    enterLegionInfoUI(OtherLegion, LEGION_INFO_TYPE::SCORE);
     game.press("legion_list_button_1");
     game.drag("signature", {0, -200}, 300);
 }
-STOP(people_legion) { enterLegionInfoUI(OtherLegion, 0); }
-STOP(people_legion_clash) { enterLegionInfoUI(hall::Legions::VeteransLegion, 1); }
+STOP(people_legion) { enterLegionInfoUI(OtherLegion, LEGION_INFO_TYPE::SCORE); }
+STOP(people_legion_clash) {
+    enterLegionInfoUI(hall::Legions::VeteransLegion, LEGION_INFO_TYPE::LEGION_VS_LEGION);
+}
 STOP(people_legion_history) {
-    enterLegionInfoUI(hall::Legions::VeteransLegion, 0);
+    enterLegionInfoUI(hall::Legions::VeteransLegion, LEGION_INFO_TYPE::SCORE);
     game.press("legion_history_button");
     game.press("normal_mode[1]");
 }

@@ -4,6 +4,7 @@
 #include "data/LookInfo.h"
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
+#include "data/TankCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/GarageManager.h"
@@ -22,7 +23,7 @@ namespace {
 
 using UI = ExhibitionUI;
 
-void jumpToExterior(ExhibitionUI& ui, const char* place, uint32_t tab, uint32_t model,
+void jumpToExterior(ExhibitionUI& ui, const char* place, TANK_EXTERIOR_TYPE tab, uint32_t model,
                     std::optional<uint32_t> timeMode = {}) {
     ui.pushBackListByJumpUI(place);
     ui.enterTankExteriroUI(tab, model, timeMode);
@@ -45,9 +46,9 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             lobby->prevSelected.tank = GarageManager::instance()->prevSelected = id;
             return lobby->enterGarageUI();
         case SALE_TYPE::PATTERN:
-            return jumpToExterior(*lobby, UI::PATTERN_UI_STR, 1, id);
+            return jumpToExterior(*lobby, UI::PATTERN_UI_STR, TANK_EXTERIOR_TYPE::PATTERN, id);
         case SALE_TYPE::DECAL:
-            return jumpToExterior(*lobby, UI::DECAL_UI_STR, 2, id);
+            return jumpToExterior(*lobby, UI::DECAL_UI_STR, TANK_EXTERIOR_TYPE::DECAL, id);
         case SALE_TYPE::COMPOSE_PATTERN_ALL:
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
@@ -57,8 +58,8 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
                 return;
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
-            return jumpToExterior(*lobby, UI::COMPOSE_PATTERN_UI_STR, 3, pattern->modelID,
-                                  pattern->getDbComposedPatternDataID(id));
+            return jumpToExterior(*lobby, UI::COMPOSE_PATTERN_UI_STR, TANK_EXTERIOR_TYPE::COMPOSED_PATTERN,
+                                  pattern->modelID, pattern->getDbComposedPatternDataID(id));
         }
         case SALE_TYPE::UPGRADE:
             return lobby->enterUpgradeUI();
@@ -66,13 +67,13 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             const auto product = GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, id);
             if (!product) return;
             const bool fund = product->merchandise_type == MERCHANDISE_TYPE::FUND_TYPE;
-            lobby->enterStoreUI(num(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND));
+            lobby->enterStoreUI(fund ? STORE_UI_TYPE::FUND : STORE_UI_TYPE::DIAMOND);
             return Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_SALE_BUTTON);
         }
         case SALE_TYPE::PAKEAGE:
             return enterSaleUI(SaleMode::Package_Mode, sales_type, {}, id);
         case SALE_TYPE::LIMIT_TIME_MARKET_BOX:
-            return lobby->enterStoreUI(num(STORE_UI_TYPE::BOX), id);
+            return lobby->enterStoreUI(STORE_UI_TYPE::BOX, id);
         default:
             return;
     }

@@ -71,11 +71,11 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case VIP_LEVEL_UP:
             return enterVipLevelUpUI(std::get<uint32_t>(payload));
         case SHOW_TASK:
-            return enterQuestUI(num(QUESTUI_TYPE::QUEST_MODE));
+            return enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
         case SHOW_CHALLENGE_MODE:
-            return enterQuestUI(num(QUESTUI_TYPE::CHALLENGE_MODE));
+            return enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
         case SHOW_ACHIEVEMENT:
-            return enterQuestUI(num(QUESTUI_TYPE::ACHIEVEMENT_MODE));
+            return enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
         case SHOW_IAP_TANK:
             return Links::showIAPTank();
         case SHOW_LOGIN_BOUNS:

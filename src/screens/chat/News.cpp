@@ -1,5 +1,6 @@
 #include "screens/chat/News.h"
 
+#include "data/LegionCodes.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleManager.h"
@@ -113,7 +114,7 @@ void News::openMenu() { openDialog<ChatInfoUI>(shared_from_this()); }
 
 void News::jumpToArmy(uint32_t army_id) {
     if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToArmy(army_id); }})) return;
-    enterLegionInfoUI(army_id, 0);
+    enterLegionInfoUI(army_id, LEGION_INFO_TYPE::SCORE);
 }
 
 GlobleNews::GlobleNews(Ref<const ChatMessage> line)

@@ -28,7 +28,7 @@ using SkinState = TANK_SKIN_INFO_STATE;
 
 constexpr uint32_t LinePitch = 160, ColumnPitch = 210, GridWidth = 415, GridHeight = 420,
                    DurationsHeight = 80;
-constexpr uint32_t SkinPiecePrice = 53, LibraryOfSkins = 1;
+constexpr uint32_t SkinPiecePrice = 53;
 
 bool canBuy(const PatternDecalBaseInfo& look) {
     const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
@@ -295,7 +295,7 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
         composed.buyComposePattern(_selected, option->data_id, {this, bought}, {},
                                    ComposedPatternManager::priceOf(*option).keyword);
     } else if (buys) {
-        enterMarketLibraryUI(LibraryOfSkins, _selected);
+        enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE, _selected);
         _dialog.onCloseClicked();
     } else {
         TankSkinManager::instance()->useSkin(_selected, OwnedTanks::defaultTankId());

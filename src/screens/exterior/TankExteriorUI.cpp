@@ -41,10 +41,8 @@ const ScreenLayout TankExteriorUI::Layout{
      {"composed_lock", &TankExteriorUI::_lock},
      {"onExteriroButtonClicked", &TankExteriorUI::onExteriroButtonClicked}}};
 
-TankExteriorUI::TankExteriorUI(uint32_t show_type, ExhibitionUI::Id look, ExhibitionUI::Id timeMode)
-    : _showType(show_type - 1 < std::size(Tabs) ? Type(show_type) : firstWithASale()),
-      _look(look),
-      _timeMode(timeMode) {
+TankExteriorUI::TankExteriorUI(Type show_type, ExhibitionUI::Id look, ExhibitionUI::Id timeMode)
+    : _showType(show_type == Type::DEFAULT ? firstWithASale() : show_type), _look(look), _timeMode(timeMode) {
     Layout.load(*this);
 }
 

@@ -9,8 +9,8 @@ class UIButton2D;
 // which the lobby places beside it.
 class TankExteriorUI : public UISprite, public Page, public SingleView<TankExteriorUI> {
 public:
-    // A TANK_EXTERIOR_TYPE, and what its tab opens on.
-    TankExteriorUI(uint32_t show_type, std::optional<uint32_t> look, std::optional<uint32_t> timeMode);
+    TankExteriorUI(TANK_EXTERIOR_TYPE show_type, std::optional<uint32_t> look,
+                   std::optional<uint32_t> timeMode);
     static const ScreenLayout Layout;
 
     void afterPlace() override;

@@ -79,6 +79,5 @@ void TankSkinUI::onBuyButton_Clicked() {
 }
 
 void TankSkinUI::onSearchButtonClicked() {
-    constexpr uint32_t SkinPieces = 1;  // of the library's two sides
-    enterMarketLibraryUI(SkinPieces, selected());
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE, selected());
 }

@@ -301,4 +301,6 @@ void GarageUI::buyTank() {
 
 void GarageUI::onUseButton_Clicked() { TankManager::instance()->useTank(_scrollbar->chosen()); }
 
-void GarageUI::onSearchButtonClicked() { enterMarketLibraryUI(0, _scrollbar->chosen()); }
+void GarageUI::onSearchButtonClicked() {
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, _scrollbar->chosen());
+}

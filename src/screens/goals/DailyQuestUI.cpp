@@ -3,6 +3,7 @@
 #include "data/BattleCodes.h"
 #include "data/GoalCodes.h"
 #include "data/LegionCodes.h"
+#include "data/TankCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/goals/QuestManager.h"
 #include "game/player/Fuel.h"
@@ -27,7 +28,6 @@ QuestManager& quests() { return *QuestManager::instance(); }
 
 // Opens the page on which a quest of this kind is done.
 void jump(Mission mission) {
-    constexpr uint32_t PATTERNS = 1, DECALS = 2, COMPOSED_PATTERNS = 3;
     using enum MISSION_JUMP_TYPE;
     switch (mission) {
         case JOIN_CLAN:
@@ -59,11 +59,11 @@ void jump(Mission mission) {
             return fuel().fillEnergy();
         case BUY_TUZHUANG:
         case PAY_DIAMOND:
-            return lobby().enterTankExteriroUI(PATTERNS);
+            return lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);
         case BUY_TIEHUA:
-            return lobby().enterTankExteriroUI(DECALS);
+            return lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::DECAL);
         case BUY_COMPOSED_PATTERN:
-            return lobby().enterTankExteriroUI(COMPOSED_PATTERNS);
+            return lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::COMPOSED_PATTERN);
         default:
             return;
     }

@@ -25,7 +25,7 @@ Callback<> behindWaiting(std::function<void()> step) {
     return {ExhibitionUI::instance(), [waiting, step = std::move(step)] { waiting->release(), step(); }};
 }
 
-void openQuests(uint32_t mode) {
+void openQuests(QUESTUI_TYPE mode) {
     const auto open = [mode] { openDialog<QuestUI>(mode); };
     QuestManager& quests = *QuestManager::instance();
     quests.isSendGetQuest() ? quests.getQuest(behindWaiting(open)) : open();

@@ -27,9 +27,7 @@ const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
                                     {"onCloseButtonClicked", &QuestUI::closeUI}}};
 
 // The chests come with the window, and not one by one after it.
-QuestUI::QuestUI(uint32_t mode) : _mode(QUESTUI_TYPE{mode}) {
-    Layout.load(*this, DailyQuestUI::Layout.allPictures());
-}
+QuestUI::QuestUI(QUESTUI_TYPE mode) : _mode(mode) { Layout.load(*this, DailyQuestUI::Layout.allPictures()); }
 
 void QuestUI::onBuilt() {
     _day = QuestManager::instance()->quest();

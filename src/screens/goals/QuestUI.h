@@ -10,7 +10,7 @@ struct XMO_Daily_Quest_Info;
 // that the tab is entered.
 class QuestUI : public PopUI, public SingleView<QuestUI> {
 public:
-    explicit QuestUI(uint32_t mode);
+    explicit QuestUI(QUESTUI_TYPE mode);
     static const ScreenLayout Layout;
 
     QUESTUI_TYPE mode() const { return _mode; }

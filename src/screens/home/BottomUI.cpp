@@ -145,8 +145,7 @@ void BottomUI::onTechnologyButtonClicked() {
 }
 
 void BottomUI::onCustomizeButtonClicked() {
-    constexpr uint32_t FirstKindOnSale = 5;
-    if (!isCamera()) lobby().enterTankExteriroUI(FirstKindOnSale);
+    if (!isCamera()) lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::DEFAULT);
 }
 
 void BottomUI::onBattleButtonClicked() {

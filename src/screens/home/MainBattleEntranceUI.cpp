@@ -66,9 +66,8 @@ struct TankSeasonEntranceUI : EntranceTile {
                 "GCT2_ENTRANCE_TIP"};
     }
     void onButtonClicked() override {
-        constexpr uint32_t Ranking = 2;
         AnalyticsManager::sendClick(ClientType::HOME_BATTLE, "champions_tournament");
-        lobby().enterTankChampionshipsLBUI(Ranking);
+        lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
     }
 };
 

@@ -1,5 +1,6 @@
 #include "screens/home/MainSeason.h"
 
+#include "data/LegionCodes.h"
 #include "data/PlayerCodes.h"
 #include "game/player/LobbyMemory.h"
 #include "game/rankings/HOFManager.h"
@@ -168,10 +169,10 @@ void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> s
 }
 
 void MainSeason::onSlotClicked(SeasonSlot& slot) {
-    constexpr uint32_t AllLands = 1000;
     if (!slot.subject) return;
     if (slot.kind == SeasonSlot::Personal)
         enterPersonalInfoUI(slot.subject, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
-    if (slot.kind == SeasonSlot::Legion) enterLegionInfoUI(slot.subject, 0);
-    if (slot.kind == SeasonSlot::Land) enterLandWarArmyListDetailInfoUI(slot.subject, AllLands, 0);
+    if (slot.kind == SeasonSlot::Legion) enterLegionInfoUI(slot.subject, LEGION_INFO_TYPE::SCORE);
+    if (slot.kind == SeasonSlot::Land)
+        enterLandWarArmyListDetailInfoUI(slot.subject, LAND_WAR_TOPLIST_TYPE::TOTAL, LEGION_INFO_TYPE::SCORE);
 }

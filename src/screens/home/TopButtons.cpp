@@ -2,6 +2,7 @@
 #include "analytics/Log.h"
 #include "analytics/Trackers.h"
 #include "data/ChatCodes.h"
+#include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "game/chat/NewMessages.h"
 #include "game/matching/BattleManager.h"
@@ -27,7 +28,8 @@
 
 namespace {
 
-constexpr uint32_t PersonalTab = 1, EliteTab = 3;
+constexpr auto PersonalTab = USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE,
+               EliteTab = USERSTATISTICS_UI_TYPE::VIP_LEVEL;
 
 }  // namespace
 
@@ -63,11 +65,11 @@ void TopUIBase::onBackButtonClicked() {
 
 // --- The store, mail, chat and fuel ---
 
-uint32_t TopUIBase::getStroeEntertMode() const {
+STORE_UI_TYPE TopUIBase::getStroeEntertMode() const {
     const PackageManager& packages = *PackageManager::instance();
     if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage())
-        return num(STORE_UI_TYPE::DIAMOND);
-    return num(MarketManager::instance()->hasUnlockedMarket() ? STORE_UI_TYPE::BOX : STORE_UI_TYPE::SPECIAL);
+        return STORE_UI_TYPE::DIAMOND;
+    return MarketManager::instance()->hasUnlockedMarket() ? STORE_UI_TYPE::BOX : STORE_UI_TYPE::SPECIAL;
 }
 
 void TopUIBase::enterStore() {
@@ -111,10 +113,10 @@ void TopUIBase::onEnergyButtonClicked() {
 
 // --- The player's own pages ---
 
-bool TopUIBase::backToProfile(uint32_t mode) {
+bool TopUIBase::backToProfile(USERSTATISTICS_UI_TYPE mode) {
     const bool back = (_ui == StorePage.name || _ui == MailPage.name) &&
                       lobby().isBehind(UserStatisticsPage.name) &&
-                      std::any_cast<uint32_t>(lobby().backList().back().arguments) == mode;
+                      std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().backList().back().arguments) == mode;
     if (back) onBackButtonClicked();
     return back;
 }

@@ -4,6 +4,7 @@
 #include "lobby/Page.h"
 #include "ui/core/UISprite.h"
 
+enum class USERSTATISTICS_UI_TYPE : uint32_t;
 class LightClip;
 class UIButton2D;
 class UIImage2D;
@@ -23,7 +24,7 @@ public:
     void setBackButtonVisible(bool visible) override;
     void setExclamationButtonVisible(bool visible) override;
     void setUserBoxTouchable(bool touchable) override;
-    uint32_t getStroeEntertMode() const override;
+    STORE_UI_TYPE getStroeEntertMode() const override;
     void lockExceptByBackButton() override;
     void lockExceptByUserButton() override;
 
@@ -63,7 +64,7 @@ private:
     void onEnergyButtonClicked();
     void enterStore();
     void enterStatistics();
-    bool backToProfile(uint32_t mode);
+    bool backToProfile(USERSTATISTICS_UI_TYPE mode);
     bool isHeldByMatching(void (TopUIBase::*retry)());
     bool isOnGuardedPage() const;
     void unlockExceptByUserButton();

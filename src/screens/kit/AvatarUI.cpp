@@ -1,5 +1,6 @@
 #include "screens/kit/AvatarUI.h"
 
+#include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
 #include "game/legion/ArmyInfo.h"
@@ -290,7 +291,7 @@ void AvatarInput::submit(const std::string& text) {
 }
 
 void AvatarInput::accepted() {
-    constexpr uint32_t LegionsOwnPage = 4, OwnStatistics = 1;
+    constexpr uint32_t LegionsOwnPage = 4;
     const uint32_t was = mode();
     close();
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
@@ -300,7 +301,8 @@ void AvatarInput::accepted() {
         if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
         lobby().enterMyLegionUI(PrevLegionStatus{LegionsOwnPage});
     }
-    if (was == CHANGE_PLAYER_SIGNATURE_MODE) lobby().enterUserStatisticsUI(OwnStatistics);
+    if (was == CHANGE_PLAYER_SIGNATURE_MODE)
+        lobby().enterUserStatisticsUI(USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE);
 }
 
 void AvatarInput::onCancelClicked() {

@@ -60,7 +60,7 @@ void QuestButton::updateBadge(UIView& button) {
 void QuestButton::press(RankTip& tip) {
     if (!QuestManager::instance()->hasUnlockedQuest())
         return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
-    enterQuestUI(num(QUESTUI_TYPE::QUEST_MODE));
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     Trackers::logClickDailyChallenges();
     TutorialLock::removeIdleHand();
 }

@@ -17,9 +17,9 @@ void addLandWarPages(Pages& pages) {
     pages.add<LandWarLogUI>(enterLandWarLogUI);
     pages.addOpener(LandWarRankPanel, LandWarRankUI::open);
     pages.addOpener(enterLandWarArmyListDetailInfoUI,
-                    [](uint32_t army_id, uint32_t land_type, uint32_t top_list_type) {
+                    [](uint32_t army_id, LAND_WAR_TOPLIST_TYPE lands, LEGION_INFO_TYPE otherTab) {
                         const auto open = [=](const Ref<XMO_Army_Info>& legion) {
-                            openDialog<LandWarRankArmyInfoPopUI>(legion, land_type, top_list_type);
+                            openDialog<LandWarRankArmyInfoPopUI>(legion, lands, otherTab);
                         };
                         ops::ARMY_VIEW_TYPE::fetch(army_id, {ExhibitionUI::instance(), open});
                     });

@@ -25,10 +25,10 @@ using Self = LandWarRankArmyInfoPopUI;
 const ScreenLayout LandLayer{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("landLayer"), {}};
 const ScreenLayout MemberRow{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("member"), {}};
 
-int64_t winPoints(const Corps::Member& member, uint32_t type) {
+int64_t winPoints(const Corps::Member& member, LAND_WAR_TOPLIST_TYPE lands) {
     const int64_t points[]{member.primary_land_win_point, member.middle_land_win_point,
                            member.high_land_win_point};
-    return type >= 1 && type <= 3 ? points[type - 1] : points[0] + points[1] + points[2];
+    return num(lands) - 1 < std::size(points) ? points[num(lands) - 1] : points[0] + points[1] + points[2];
 }
 
 }  // namespace
@@ -43,8 +43,9 @@ const ScreenLayout Self::Layout{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP,
                                  {"onJoinClicked", &Self::onJoinClicked},
                                  {"onMemberClicked", &Self::onMemberClicked}}};
 
-Self::LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, uint32_t land_type, uint32_t toplist_type)
-    : _land_type(land_type), _toplist_type(toplist_type), _legion(std::move(legion)) {
+Self::LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, LAND_WAR_TOPLIST_TYPE lands,
+                               LEGION_INFO_TYPE otherTab)
+    : _lands(lands), _otherTab(otherTab), _legion(std::move(legion)) {
     Layout.load(*this);
 }
 
@@ -98,19 +99,19 @@ void Self::showLands() {
 
 void Self::showMembers() {
     std::ranges::stable_sort(_legion->members, std::greater{},
-                             [this](const auto& member) { return winPoints(*member, _land_type); });
+                             [this](const auto& member) { return winPoints(*member, _lands); });
     for (const auto& member : _legion->members) {
         const auto row = make<UIButton2D>();
         MemberRow.build(*row);
         row->param1 = member->role_id;
         showPlayerName(*row->find<UIText>("user_name"), member->role_id, member->role_nickname);
         row->find<UIHeadImage2D>("flag")->loadHeadIcon(member->role_nationality, member->role_id);
-        row->find<UIText>("fund")->show(winPoints(*member, _land_type));
+        row->find<UIText>("fund")->show(winPoints(*member, _lands));
         _list->appendList(row);
     }
 }
 
-void Self::onLegionButtonClicked() { enterLegionInfoUI(_legion->army_id, _toplist_type); }
+void Self::onLegionButtonClicked() { enterLegionInfoUI(_legion->army_id, _otherTab); }
 void Self::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }
 void Self::onJoinClicked() { joinLegion(*this, _legion->army_id); }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/LegionCodes.h"
 #include "screens/kit/PopUI.h"
 
 class UIButton2D;
@@ -9,9 +10,9 @@ struct XMO_Army_Info;
 // the second tab of a legion's dialog; LegionInfoUI is the first, and each closes the other.
 class LandWarRankArmyInfoPopUI : public PopUI {
 public:
-    // The members' points are those of a LAND_WAR_TOPLIST_TYPE. The other tab gets `toplist_type` as its
-    // mode.
-    LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, uint32_t land_type, uint32_t toplist_type);
+    // The members' points are those from `lands`.
+    LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, LAND_WAR_TOPLIST_TYPE lands,
+                             LEGION_INFO_TYPE otherTab);
     static const ScreenLayout Layout;
 
 private:
@@ -26,7 +27,8 @@ private:
     void onJoinClicked();
     void onMemberClicked(UIButton2D& row);
 
-    const uint32_t _land_type, _toplist_type;
+    const LAND_WAR_TOPLIST_TYPE _lands;
+    const LEGION_INFO_TYPE _otherTab;
     const Ref<XMO_Army_Info> _legion;
     Ref<UIView> _board;
     Ref<UIScrollBar2D> _list;

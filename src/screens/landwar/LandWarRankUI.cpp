@@ -54,7 +54,9 @@ std::function<void()> playerOpener(uint32_t role_id) {
 }
 
 std::function<void()> legionOpener(uint32_t army_id, uint32_t type) {
-    return [=] { enterLandWarArmyListDetailInfoUI(army_id, type, 0); };
+    return [=] {
+        enterLandWarArmyListDetailInfoUI(army_id, LAND_WAR_TOPLIST_TYPE(type), LEGION_INFO_TYPE::SCORE);
+    };
 }
 
 }  // namespace

@@ -15,7 +15,6 @@ namespace {
 using enum LAND_WAR_UI_TYPE;
 
 constexpr std::string_view Tabs[]{"button_map", "button_rank", "button_desc"};  // by mode, from 1
-constexpr uint32_t LegionRanking = 2, AllLandLevels = 1000;
 
 }  // namespace
 
@@ -69,7 +68,9 @@ void LandWarUI::setShowView() {
     _map->setVisible(_mode == MAP);
     _mapButtons->setVisible(_mode == MAP);
     _battle->setVisible(_mode == MAP);
-    if (_mode == RANK) return lobby().enterLandWarRankUI(LegionRanking, AllLandLevels);
+    if (_mode == RANK)
+        return lobby().enterLandWarRankUI(num(LAND_WAR_RANK_UI_MODE::LEGION),
+                                          num(LAND_WAR_TOPLIST_TYPE::TOTAL));
     if (_mode == DESC) return lobby().enterLandInfoUI();
     if (shownMap()) return;
     // One that has never got its lands, because the connection broke, makes way for another try.

@@ -82,4 +82,6 @@ void LegionSearchUI::onSearchClicked() {
     _host.setShowView();
 }
 
-void LegionSearchUI::onLegionClicked(Scroll2DListUI& row) { enterLegionInfoUI(row.data_id, 0); }
+void LegionSearchUI::onLegionClicked(Scroll2DListUI& row) {
+    enterLegionInfoUI(row.data_id, LEGION_INFO_TYPE::SCORE);
+}

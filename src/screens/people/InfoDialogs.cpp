@@ -39,7 +39,7 @@ void PersonalInfoUI::onBuilt() {
 
 void PersonalInfoUI::onLegionDetailClicked() {
     // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
-    if (_player->army_id) enterLegionInfoUI(_player->army_id, 0);
+    if (_player->army_id) enterLegionInfoUI(_player->army_id, LEGION_INFO_TYPE::SCORE);
     closeUI();
 }
 
@@ -59,8 +59,8 @@ const ScreenLayout LegionInfoUI::Layout{XMLResources::LEGION_INFO,
                                          {"onJoinClicked", &LegionInfoUI::onJoinClicked},
                                          {"onMemberClicked", &LegionInfoUI::onMemberClicked}}};
 
-LegionInfoUI::LegionInfoUI(Ref<XMO_Army_Info> legion, uint32_t mode)
-    : _legion(std::move(legion)), _mode(LEGION_INFO_TYPE(mode)) {
+LegionInfoUI::LegionInfoUI(Ref<XMO_Army_Info> legion, LEGION_INFO_TYPE mode)
+    : _legion(std::move(legion)), _mode(mode) {
     Layout.load(*this);
 }
 
@@ -89,8 +89,7 @@ void LegionInfoUI::onBuilt() {
 void LegionInfoUI::refresh() { find("join_button")->setVisible(Corps::id() != _legion->army_id); }
 
 void LegionInfoUI::onLandButtonClicked() {
-    constexpr uint32_t AllLands = 1000;
-    enterLandWarArmyListDetailInfoUI(_legion->army_id, AllLands, uint32_t(_mode));
+    enterLandWarArmyListDetailInfoUI(_legion->army_id, LAND_WAR_TOPLIST_TYPE::TOTAL, _mode);
 }
 
 void LegionInfoUI::onLegionHistoryClicked() { LegionHistoryUI::open(_legion->army_id); }

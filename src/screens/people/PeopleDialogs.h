@@ -28,7 +28,7 @@ private:
 // A legion with its members.
 class LegionInfoUI : public PopUI {
 public:
-    LegionInfoUI(Ref<XMO_Army_Info> legion, uint32_t mode);
+    LegionInfoUI(Ref<XMO_Army_Info> legion, LEGION_INFO_TYPE mode);
     static const ScreenLayout Layout;
 
 private:

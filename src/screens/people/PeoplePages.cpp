@@ -19,7 +19,7 @@ void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
                                                           {ExhibitionUI::instance(), open});
 }
 
-void openLegion(uint32_t army_id, uint32_t type) {
+void openLegion(uint32_t army_id, LEGION_INFO_TYPE type) {
     const auto open = [type](const Ref<XMO_Army_Info>& legion) {
         openDialog<LegionInfoUI>(legion, type);
         UIViewManager::instance()->createWaitingResource();

@@ -48,7 +48,7 @@ LegionListUI::Legion legionOf(const Record& record) {
 }
 
 std::function<void()> legionOpener(uint32_t army_id, LEGION_INFO_TYPE type) {
-    return [=] { enterLegionInfoUI(army_id, num(type)); };
+    return [=] { enterLegionInfoUI(army_id, type); };
 }
 
 }  // namespace

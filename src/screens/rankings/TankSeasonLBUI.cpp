@@ -5,8 +5,8 @@
 #include "data/BattleInfo.h"
 #include "data/PlayerCodes.h"
 #include "game/player/PlayerProfile.h"
-#include "game/rankings/TankSeasonManager.h"
 #include "game/player/RoleManager.h"
+#include "game/rankings/TankSeasonManager.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/PlayerMessages.h"
@@ -46,7 +46,7 @@ const ScreenLayout Self::Layout{XMLResources::TANK_CHAMPIONSHIPS_LB,
                                  {"onRankingButtonClicked", &Self::onRankingButtonClicked},
                                  {"onGoButtonClicked", &Self::onGoButtonClicked}}};
 
-Self::TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>& status)
+Self::TankSeasonLBUI(Mode mode, const std::optional<PrevTankSeasonLBStatus>& status)
     : Scroll2DUI(RowHeight, 0, 1, Width, seenHeight(), status ? status->scrollStatus : std::nullopt),
       _mode(mode) {
     Layout.load(*this);
@@ -77,7 +77,7 @@ std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentS
 
 // --- Its two pages ---
 
-void Self::setMode(uint32_t mode) {
+void Self::setMode(Mode mode) {
     _mode = mode;
     selectTab(*_tabs, mode == ABOUT_MODE ? "about_button" : "ranking_button");
 }

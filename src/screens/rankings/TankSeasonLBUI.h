@@ -7,9 +7,10 @@ class UIText;
 // The tank championship: what it is about, and its ranking, below a bar with the player's own record.
 class TankSeasonLBUI : public Scroll2DUI, public Page {
 public:
-    static constexpr uint32_t ABOUT_MODE = 1, LEADERBOARD_MODE = 2;
+    using Mode = PrevTankSeasonLBStatus::Mode;
+    static constexpr Mode ABOUT_MODE = Mode::ABOUT_MODE, LEADERBOARD_MODE = Mode::LEADERBOARD_MODE;
 
-    TankSeasonLBUI(uint32_t mode, const std::optional<PrevTankSeasonLBStatus>& status);
+    TankSeasonLBUI(Mode mode, const std::optional<PrevTankSeasonLBStatus>& status);
     void afterPlace() override;
     std::any asLeft() const override;
     static const ScreenLayout Layout;
@@ -17,7 +18,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
-    void setMode(uint32_t mode);
+    void setMode(Mode mode);
     void setModeData();
     void initLB();
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override;
@@ -25,7 +26,7 @@ private:
     void onRankingButtonClicked();
     void onGoButtonClicked();
 
-    uint32_t _mode;
+    Mode _mode;
     Ref<UIView> _tabs, _ranking, _noRows;
     Ref<UIViewContainer2D> _pinned;
     Ref<UIScrollBar2D> _about;

@@ -20,13 +20,12 @@ void openGameService(void (*show)()) {
 
 const ScreenLayout UserStatisticsUI::Layout{
     XMLResources::USER_STATISTICS,
-    {{"onPersonalButtonClicked", [] { lobby().enterUserStatisticsUI(uint32_t(USER_STATISTICS_MODE)); }},
-     {"onVipButtonClicked", [] { lobby().enterUserStatisticsUI(uint32_t(VIP_LEVEL)); }},
+    {{"onPersonalButtonClicked", [] { lobby().enterUserStatisticsUI(USER_STATISTICS_MODE); }},
+     {"onVipButtonClicked", [] { lobby().enterUserStatisticsUI(VIP_LEVEL); }},
      {"onGameCenterButtonClicked", [] { openGameService(GameCenterIOS::showLeaderboard); }},
      {"onAchievementButtonClicked", [] { openGameService(GameCenterIOS::showStandardAchievements); }}}};
 
-UserStatisticsUI::UserStatisticsUI(uint32_t mode)
-    : _mode(mode == uint32_t(VIP_LEVEL) ? VIP_LEVEL : USER_STATISTICS_MODE) {
+UserStatisticsUI::UserStatisticsUI(USERSTATISTICS_UI_TYPE mode) : _mode(mode) {
     Layout.load(*this, (_mode == VIP_LEVEL ? UserVipUI::Layout : StatisticsUI::Layout).allPictures());
 }
 

@@ -11,10 +11,10 @@ struct XMO_State_Data;
 // The player's own profile: two tabs and the page of one of them. The other tab is a new profile.
 class UserStatisticsUI : public UISprite, public Page {
 public:
-    explicit UserStatisticsUI(uint32_t mode);
+    explicit UserStatisticsUI(USERSTATISTICS_UI_TYPE mode);
     static const ScreenLayout Layout;
 
-    std::any asLeft() const override { return uint32_t(_mode); }
+    std::any asLeft() const override { return _mode; }
 
 private:
     void onBuilt() override;

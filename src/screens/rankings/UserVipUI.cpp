@@ -12,7 +12,7 @@ const ScreenLayout BenefitRow{XMLResources::USER_VIP.row("benefit"), {}};
 
 void enterStore(STORE_UI_TYPE tab) {
     const bool isCamera = lobby().topBar() && lobby().topBar()->isCamera;
-    if (!isCamera && !lobby().has(ExhibitionUI::STORE_MAIN_UI_STR)) lobby().enterStoreUI(uint32_t(tab));
+    if (!isCamera && !lobby().has(ExhibitionUI::STORE_MAIN_UI_STR)) lobby().enterStoreUI(tab);
     Log::dispatchEnterStoreEvent(StoreEvent::ENTER_FORM_DIAMOND_FUND_VIP_BUTTON);
 }
 

@@ -15,14 +15,15 @@ constexpr double TurnSeconds = 0.5;
 MarketManager& market() { return *MarketManager::instance(); }
 }  // namespace
 
-const ScreenLayout BoxStoreUI::Layout{XMLResources::EQUIPMENT_STORE,
-                                      {{"left_button", &BoxStoreUI::_left},
-                                       {"right_button", &BoxStoreUI::_right},
-                                       {"ticket/text", &BoxStoreUI::_vouchers},
-                                       {"onChangeLeftClicked", &BoxStoreUI::onChangeLeftClicked},
-                                       {"onChangeRightClicked", &BoxStoreUI::onChangeRightClicked},
-                                       {"onLibraryButtonClicked", [] { enterMarketLibraryUI(0, 0); }},
-                                       {"onJumpBuyTicket", &BoxStoreUI::onJumpBuyTicket}}};
+const ScreenLayout BoxStoreUI::Layout{
+    XMLResources::EQUIPMENT_STORE,
+    {{"left_button", &BoxStoreUI::_left},
+     {"right_button", &BoxStoreUI::_right},
+     {"ticket/text", &BoxStoreUI::_vouchers},
+     {"onChangeLeftClicked", &BoxStoreUI::onChangeLeftClicked},
+     {"onChangeRightClicked", &BoxStoreUI::onChangeRightClicked},
+     {"onLibraryButtonClicked", [] { enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 0); }},
+     {"onJumpBuyTicket", &BoxStoreUI::onJumpBuyTicket}}};
 
 BoxStoreUI::BoxStoreUI(std::optional<uint32_t> active_id) : _pages(market().getMarketBoxList()) {
     Layout.build(*this);

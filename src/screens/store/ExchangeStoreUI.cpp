@@ -104,7 +104,7 @@ void ExchangeStoreUI::onLeftButtonClicked(UIButton2D& button) {
 
 void ExchangeStoreUI::onMoneyButtonClicked() {
     using enum MARKET_LIBRARY_SHOW_TYPE;
-    enterMarketLibraryUI(num(_leftMode == EXCHANGE_TYPE::SKIN_TYPE ? SKIN_PIECE : TANK_PIECE), 0);
+    enterMarketLibraryUI(_leftMode == EXCHANGE_TYPE::SKIN_TYPE ? SKIN_PIECE : TANK_PIECE, 0);
 }
 
 void ExchangeStoreUI::onButtonClicked(ExchangeListItem& row) {

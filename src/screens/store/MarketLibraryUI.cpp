@@ -152,13 +152,13 @@ const ScreenLayout MarketLibraryUI::Layout{
      {"skin_piece", &MarketLibraryUI::_skinTab},
      {"skin_piece/text", &MarketLibraryUI::_skinCaption},
      {"onCloseButtonClicked", &MarketLibraryUI::closeUI},
-     {"onTankPieceClicked", [] { enterMarketLibraryUI(num(TANK_PIECE), 0); }},
-     {"onSkinPieceClicked", [] { enterMarketLibraryUI(num(SKIN_PIECE), 0); }},
+     {"onTankPieceClicked", [] { enterMarketLibraryUI(TANK_PIECE, 0); }},
+     {"onSkinPieceClicked", [] { enterMarketLibraryUI(SKIN_PIECE, 0); }},
      {"onActionClicked", &MarketLibraryUI::onActionClicked},
      {"onJumpClicked", &MarketLibraryUI::onJumpClicked},
      {"onDeleteButtonClicked", &MarketLibraryUI::onDeleteButtonClicked}}};
 
-MarketLibraryUI::MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id)
+MarketLibraryUI::MarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE show_type, uint32_t jump_model_id)
     : _showsSkins(show_type == SKIN_PIECE), _jump_model_id(jump_model_id) {
     Layout.load(*this);
 }
@@ -230,17 +230,16 @@ bool MarketLibraryUI::isMarketOpen() {
 void MarketLibraryUI::onGotoMarket() {
     if (!isMarketOpen()) return;
     const StoreUI* store = StoreUI::instance();
-    if (!store || store->mode() != STORE_UI_TYPE::BOX) lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
+    if (!store || store->mode() != STORE_UI_TYPE::BOX) lobby().enterStoreUI(STORE_UI_TYPE::BOX);
     closeUI();
 }
 
 void MarketLibraryUI::onJumpGetSkinPiece(PieceRow& row) {
-    constexpr uint32_t LEADERBOARD_MODE = 2;
     if (TankSkinPieceManager::getSkinPieceDB(row.id)->get_way == JUMP_STOREUI) {
         if (!isMarketOpen()) return;
-        lobby().enterStoreUI(num(STORE_UI_TYPE::BOX));
+        lobby().enterStoreUI(STORE_UI_TYPE::BOX);
     } else {
-        lobby().enterTankChampionshipsLBUI(LEADERBOARD_MODE);
+        lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
     }
     closeUI();
 }

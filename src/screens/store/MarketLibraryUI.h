@@ -6,12 +6,13 @@ class PieceRow;
 class UIButton2D;
 class UIScrollBar2D;
 class UIText;
+enum class MARKET_LIBRARY_SHOW_TYPE : uint32_t;
 
 // The shards of tanks, or those of skins: how many the player has, and what he can do with them.
 class MarketLibraryUI : public PopUI, public SingleView<MarketLibraryUI> {
 public:
     // It opens at the row of that tank model, or of that skin; 0 names none.
-    MarketLibraryUI(uint32_t show_type, uint32_t jump_model_id);
+    MarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE show_type, uint32_t jump_model_id);
     static const ScreenLayout Layout;
 
     void update(double dt) override;

@@ -14,9 +14,9 @@ namespace {
 
 // The special tab waits for its offer, if that is on its way, and the player with it: what he opened
 // meanwhile would be covered.
-void enter(uint32_t mode, std::optional<uint32_t> sub_model_id) {
+void enter(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id) {
     const auto page = [=] { lobby().enterStoreSpecialUI(mode, sub_model_id); };
-    if (mode != num(STORE_UI_TYPE::SPECIAL) || !TechManager::isSendGetCanBuyTechPart()) return page();
+    if (mode != STORE_UI_TYPE::SPECIAL || !TechManager::isSendGetCanBuyTechPart()) return page();
     const auto waiting = make<WaitingHold>();  // until the answer, or until nobody waits for it any more
     waiting->hold();
     TechManager::instance()->requestCanBuyTechPart({&lobby(), [=] {

@@ -38,11 +38,11 @@ constexpr Tab Tabs[]{
 const ScreenLayout StoreUI::Layout{XMLResources::STORE_TAB,
                                    {{"onTabButtonClicked", &StoreUI::onTabButtonClicked}}};
 
-StoreUI::StoreUI(uint32_t mode, std::optional<uint32_t> sub_model_id)
-    : _mode(STORE_UI_TYPE(mode)), _sub_model_id(sub_model_id) {
+StoreUI::StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id)
+    : _mode(mode), _sub_model_id(sub_model_id) {
     QXUtility::ReleaseAssert(
-        mode < std::size(Tabs),
-        "[StoreUIBase][getMerchandiseType]store mode is error!, mode:" + std::to_string(mode));
+        num(mode) < std::size(Tabs),
+        "[StoreUIBase][getMerchandiseType]store mode is error!, mode:" + std::to_string(num(mode)));
     Layout.load(*this);
 }
 
@@ -73,7 +73,7 @@ BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_con
 
 bool StoreUI::takesBack() {
     if (!equipmentUI() || !equipmentUI()->boxAnimation()) return false;
-    lobby().enterStoreUI(num(BOX));
+    lobby().enterStoreUI(BOX);
     return true;
 }
 

@@ -14,7 +14,7 @@ class UIButton2D;
 // The store's page: seven tabs, and the content of the selected one.
 class StoreUI : public UISprite, public Page, public SingleView<StoreUI> {
 public:
-    StoreUI(uint32_t mode, std::optional<uint32_t> sub_model_id);
+    StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id);
     static const ScreenLayout Layout;
 
     STORE_UI_TYPE mode() const { return _mode; }

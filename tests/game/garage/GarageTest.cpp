@@ -383,9 +383,9 @@ TEST_F(InTheGarage, ShardsBuildATank) {
 }
 
 TEST_F(InTheGarage, AShortfallOpensTheStoreForThePriceShown) {
-    static std::optional<std::pair<uint32_t, uint32_t>> opened;  // the tab and the product
+    static std::optional<std::pair<STORE_UI_TYPE, uint32_t>> opened;  // the tab and the product
     struct Store : UIViewContainer2D, Page {
-        Store(uint32_t tab, std::optional<uint32_t>) {
+        Store(STORE_UI_TYPE tab, std::optional<uint32_t>) {
             setName("store");
             opened = {tab, ExhibitionUI::instance()->prevSelectedStore};
         }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/GoalCodes.h"
 #include "game/matching/BattleActivityManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -39,7 +40,7 @@ TEST(NewerGoods, DoNotKeepAnyPageOfTheLobbyFromOpening) {
                 return other;
             };
         }});
-        enterQuestUI(1);
+        enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
         game.see("daily_quest_list_1");
         enterCardActivityUI(1);
         game.see("card_activity");

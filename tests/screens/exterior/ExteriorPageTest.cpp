@@ -177,7 +177,7 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     game.settle();
     EXPECT_FALSE(lobby().triedOn.pattern);
 
-    lobby().enterTankExteriroUI(1);  // as after a gift: a new page replaces it
+    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // as after a gift: a new page replaces it
     game.settle();
     EXPECT_EQ(lobby().triedOn.pattern, Heath);
     EXPECT_FALSE(lobby().has(ExhibitionUI::DECAL_UI_STR));

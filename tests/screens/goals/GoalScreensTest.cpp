@@ -83,7 +83,7 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
 
 TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     Game game;
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.see("daily_quest_list_1/jump");
     fight(game, {.kills = 1});
     game.press("daily_quest_list_1/reward");
@@ -98,7 +98,7 @@ TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
 
 TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     Game game;
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.see("daily_quest_list_1/jump");
     game.wait(1000);  // nobody has called the window up
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
@@ -117,7 +117,7 @@ TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
             return quest->type != MISSION_JUMP_TYPE::ONLINE_THIRTY_MINUTES;
         });
     }});
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     EXPECT_EQ(game.text("progress_text"), "7/30");
     EXPECT_TRUE(game.sees("todo"));
     EXPECT_FALSE(game.sees("jump"));
@@ -135,11 +135,11 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
         lobby().enterMainUI();
         game.settle();
         quest->type = type;
-        enterQuestUI(1);
+        enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
         game.press("daily_quest_list_1/jump");
         game.settle();
     };
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.drag("daily_quest_list_2/jump", {0, -30}, 300);
     game.settle();
     ASSERT_TRUE(QuestUI::instance());
@@ -179,7 +179,7 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
 
 TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(4, 3); }});
-    enterQuestUI(1);
+    enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.see("ChallengeButton/update_locked");
     game.press("ChallengeButton");
     game.see("avatar_small");
@@ -197,7 +197,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
     ActiveChallengeManager::instance()->quest()->quest_list[1]->activity_id = 999;  // not in the schedule
-    enterQuestUI(2);
+    enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
     game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
     EXPECT_FALSE(game.sees("ChallengeButton/update"));
@@ -209,6 +209,20 @@ TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     game.settle();
     EXPECT_TRUE(lobby().has(ExhibitionUI::BATTLE_UI_STR));
     EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::EVENT));
+}
+
+TEST(ChallengeTab, LeadsToTheCardOfItsEvent) {
+    Game game;
+    for (const auto& [row, title] :
+         {std::pair("daily_quest_list_0", "BATTLE_FAK"), {"daily_quest_list_1", "GCT2_TITLE"}}) {
+        enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
+        game.press(std::string(row) + "/jump");
+        game.wait(1500);
+        const UIView* heading = Hands::view("~" + LTString(title));
+        ASSERT_TRUE(heading) << title;
+        EXPECT_GE(heading->absX(), 0) << title;
+        EXPECT_LE(heading->absX() + heading->width(), UIWindow::instance()->width()) << title;
+    }
 }
 
 TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
@@ -232,7 +246,7 @@ TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
 TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsClosed) {
     Game game({.device = DeviceKind::Android});  // which has a back key
     game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
-    enterQuestUI(3);
+    enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
     game.press("yes");
     EXPECT_FALSE(game.sees("num_text"));
     game.press("QuestButton");
@@ -259,7 +273,7 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
 
 TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) {
     Game game;
-    enterQuestUI(3);
+    enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
     claim(game, "achievement_list_0/obtain_button");  // what he has waiting from before
     game.press("QuestButton");
     withPopUps(game);

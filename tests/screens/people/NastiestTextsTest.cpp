@@ -108,7 +108,7 @@ public:
     }
 
     void inTheDialogs() {
-        enterLegionInfoUI(legion.army_id, 0);
+        enterLegionInfoUI(legion.army_id, LEGION_INFO_TYPE::SCORE);
         expectInDialog({"legion_name_text", "announcement", "list_name_text"});
         EXPECT_LE(dialog().find<UIText>("announcement")->numLines(), 2u);
         game.press("legion_history_button");

@@ -99,7 +99,7 @@ TEST(People, FromALineOfChatToItsWriterHisLegionAMemberAndBack) {
 
 TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     Game game;
-    enterLegionInfoUI(OwnLegion, 1);
+    enterLegionInfoUI(OwnLegion, LEGION_INFO_TYPE::LEGION_VS_LEGION);
     const auto best = std::ranges::max(legions(game).find(OwnLegion)->members, {},
                                        [](const auto& one) { return one->lvl_cup; });
     EXPECT_EQ(game.text("legion_list_button_0/list_name_text"),
@@ -126,12 +126,12 @@ TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
 TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     Game game;
     leaveLegion(game);
-    enterLegionInfoUI(ClosedLegion, 0);
+    enterLegionInfoUI(ClosedLegion, LEGION_INFO_TYPE::SCORE);
     game.press("join_button");
     game.see("SERVER_ERROR_ARMY_CLOSED");
     game.press("yes");
 
-    enterLegionInfoUI(ChoosyLegion, 0);
+    enterLegionInfoUI(ChoosyLegion, LEGION_INFO_TYPE::SCORE);
     game.settle();
     game.press("join_button");
     game.see("ARMY_JOIN_WAITTINGRESPONSE");
@@ -143,7 +143,7 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
 
     lobby().enterMainUI();
     leaveLegion(game);
-    enterLegionInfoUI(OpenLegion, 0);
+    enterLegionInfoUI(OpenLegion, LEGION_INFO_TYPE::SCORE);
     game.press("join_button");
     game.see("ARMY_JOIN_LEGION_PASSED");
     game.press("yes");
@@ -175,7 +175,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
     }
 
     legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // against nobody
-    enterLegionInfoUI(OwnLegion, 0);
+    enterLegionInfoUI(OwnLegion, LEGION_INFO_TYPE::SCORE);
     game.press("legion_history_button");
     game.press("normal_mode");
     game.see("detailed_mode");

@@ -205,7 +205,7 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
 
     // A schedule without an interval has one start a day, and a ranking without rows says so.
     answerWith<XMO_Tank_Toplist_Get>(game, XMO_Tank_Toplist{});
-    ExhibitionUI::instance()->enterTankChampionshipsLBUI(2);
+    ExhibitionUI::instance()->enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
     game.see("MAIL_CET_TITLE_OPEN");
     EXPECT_TRUE(game.sees("mylist"));
     auto& activity = *TankSeasonManager::getTankSeasonBattleInfo()->date;

@@ -160,7 +160,7 @@ TEST(MarketTab, AFirstBoxThatIsRefusedIsNotTheOnlyWayOn) {
 
 TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(3, 1); }});
-    enterMarketLibraryUI(0, 0);
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 0);
     game.press("MARKET_STORAGE_GOAD");
     game.see("~This opens");
     EXPECT_FALSE(game.sees("box_1"));
@@ -168,7 +168,7 @@ TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
 
 TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     Game game;
-    ExhibitionUI::instance()->enterStoreUI(0, 77);  // a group that is over
+    ExhibitionUI::instance()->enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that is over
     game.see("MARKET_DRACO_TITLE");
     EXPECT_FALSE(isLive("left_button"));
     EXPECT_FALSE(game.sees("button_free"));
@@ -425,7 +425,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
 
 TEST(MarketLibrary, CountsWhatIsGainedWhileItIsOpen) {
     Game game;
-    enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE), 0);
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 0);
     game.see("market_library/item_1");
     game.settle();
     const uint64_t held = game.role().total(TANK_ELEMENT, 3);
@@ -448,7 +448,7 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     }});
     ExhibitionUI& lobby = *ExhibitionUI::instance();
     const auto rowOf = [&](uint32_t skin) {
-        enterMarketLibraryUI(num(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE), skin);
+        enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE, skin);
         game.settle();
         const auto pieces = TankSkinPieceManager::sortVectorByState();
         const auto place =
@@ -510,7 +510,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");
     game.miss("highlight");
 
-    enterMarketLibraryUI(0, 2);  // the last row
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 2);  // the last row
     game.settle();
     const UIView &list = *Hands::view("market_library/list"), &last = *Hands::view("item_6");
     EXPECT_DOUBLE_EQ(last.absY() + last.height(), list.absY() + list.height());

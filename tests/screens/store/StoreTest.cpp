@@ -21,7 +21,7 @@
 namespace {
 
 void enterStore(Game& game, STORE_UI_TYPE tab) {
-    ExhibitionUI::instance()->enterStoreUI(num(tab));
+    ExhibitionUI::instance()->enterStoreUI(tab);
     game.settle();
 }
 bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }

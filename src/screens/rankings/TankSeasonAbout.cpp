@@ -147,7 +147,7 @@ LTPieces prizeText(const Prize& prize) {
         return LT(0, "number.tank_season_cup", "NUMBER_ICON_ONLY");
     if (item.reward_type == REWARD_TYPE::TANK_SKIN_PIECE) {
         const auto piece = TankSkinPieceManager::getSkinPieceDB(item.reward_model);
-        return joined({plain(piece ? LTString(piece->name) : "", "T22"),
+        return joined({plain(piece ? LTString(piece->name) + " " : "", "T22"),
                        LT(item.reward_num, "number.tank_skin_piece", "NUMBER_ICON_LAST")});
     }
     const Good reward(item, Good::MINUTES);

@@ -16,7 +16,8 @@ namespace {
 // meanwhile would be covered.
 void enter(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id) {
     const auto page = [=] { lobby().enterStoreSpecialUI(mode, sub_model_id); };
-    if (mode != STORE_UI_TYPE::SPECIAL || !TechManager::isSendGetCanBuyTechPart()) return page();
+    if (StoreUI::tabFor(mode) != STORE_UI_TYPE::SPECIAL || !TechManager::isSendGetCanBuyTechPart())
+        return page();
     const auto waiting = make<WaitingHold>();  // until the answer, or until nobody waits for it any more
     waiting->hold();
     TechManager::instance()->requestCanBuyTechPart({&lobby(), [=] {

@@ -38,8 +38,12 @@ constexpr Tab Tabs[]{
 const ScreenLayout StoreUI::Layout{XMLResources::STORE_TAB,
                                    {{"onTabButtonClicked", &StoreUI::onTabButtonClicked}}};
 
+STORE_UI_TYPE StoreUI::tabFor(STORE_UI_TYPE asked) {
+    return asked == BOX && !MarketManager::instance()->hasUnlockedMarket() ? SPECIAL : asked;
+}
+
 StoreUI::StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id)
-    : _mode(mode), _sub_model_id(sub_model_id) {
+    : _mode(tabFor(mode)), _isMarketLocked(_mode != mode), _sub_model_id(sub_model_id) {
     QXUtility::ReleaseAssert(
         num(mode) < std::size(Tabs),
         "[StoreUIBase][getMerchandiseType]store mode is error!, mode:" + std::to_string(num(mode)));
@@ -56,6 +60,10 @@ void StoreUI::onBuilt() {
     for (uint32_t tab = 0; tab < _tab_buttons.size(); ++tab)
         _tab_buttons[tab] = find<UIButton2D>("tab_button_0" + std::to_string(tab + 1));
     setShowView();
+}
+
+void StoreUI::afterPlace() {
+    if (_isMarketLocked) tellMarketsRank();
 }
 
 void StoreUI::refresh() {
@@ -92,8 +100,7 @@ void StoreUI::dispose() {
 
 void StoreUI::onTabButtonClicked(UIButton2D& button) {
     const auto tab = STORE_UI_TYPE(button.serialNO);
-    if (tab == BOX && !MarketManager::instance()->hasUnlockedMarket())
-        return _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);
+    if (tabFor(tab) != tab) return tellMarketsRank();
     _mode = tab;
     if (tab == SPECIAL) TechManager::instance()->setTechPartHint(false);
     if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
@@ -101,6 +108,8 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
     Log::dispatchOnStoreTabClickEvent(num(tab));
     setShowView();
 }
+
+void StoreUI::tellMarketsRank() { _rankTip.show(Configuration::serverSetting.market_unlock_rank_level); }
 
 void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {
     const MarketManager& market = *MarketManager::instance();

@@ -16,11 +16,13 @@ class StoreUI : public UISprite, public Page, public SingleView<StoreUI> {
 public:
     StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id);
     static const ScreenLayout Layout;
+    static STORE_UI_TYPE tabFor(STORE_UI_TYPE asked);  // the offers, as long as the market is locked
 
     STORE_UI_TYPE mode() const { return _mode; }
     MERCHANDISE_TYPE getMerchandiseType() const;
     BoxStoreUI* equipmentUI() const;  // the market, while it is the selected tab
 
+    void afterPlace() override;
     bool takesBack() override;  // from a reel it leads to the market's boxes
     std::string modeWord() const override;
     void refresh() override;
@@ -30,11 +32,13 @@ public:
 private:
     void onBuilt() override;
     void onTabButtonClicked(UIButton2D& button);
+    void tellMarketsRank();
     void setTabBttonHint(STORE_UI_TYPE tab);
     void setShowView();
     Ref<StoreContent> makeContent();
 
     STORE_UI_TYPE _mode;
+    const bool _isMarketLocked;             // he was led to it all the same
     std::optional<uint32_t> _sub_model_id;  // the market's page to begin with
     std::array<Ref<UIButton2D>, 7> _tab_buttons;
     Ref<StoreContent> _content;

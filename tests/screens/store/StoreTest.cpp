@@ -3,6 +3,7 @@
 #include "data/TechInfo.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TechManager.h"
+#include "game/offers/Links.h"
 #include "game/player/Purchases.h"
 #include "game/store/ExchangeManager.h"
 #include "lobby/ExhibitionUI.h"
@@ -111,6 +112,12 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     EXPECT_TRUE(game.sees("~This opens"));  // a mouse that only moves does not chase it away
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
     game.miss("~This opens");
+
+    lobby().enterMainUI();
+    game.settle();
+    Links::setSales(num(SALE_TYPE::LIMIT_TIME_MARKET_BOX), 1);  // its sale is on a card for everybody
+    game.see("~This opens");
+    EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
 }
 
 TEST(StorePage, ADoubleClickBuysTheDaysPartsOnce) {

@@ -4,9 +4,9 @@
 #include "data/rows/TankRows.h"
 #include "game/garage/ItemManager.h"
 #include "game/garage/SpeedUpManager.h"
-#include "game/garage/TankManager.h"
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
+#include "runtime/base/Numbers.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/EliteClock.h"
 #include "screens/kit/Kit.h"
@@ -17,6 +17,7 @@ const ScreenLayout SpeedUpUseUI::Layout{XMLResources::SPEED_UP_USE,
                                             {"clock", &SpeedUpUseUI::_clock},
                                             {"item_icon", &SpeedUpUseUI::_icon},
                                             {"tip_text", &SpeedUpUseUI::_tip},
+                                            {"elite_text", &SpeedUpUseUI::_elite},
                                             {"count_text", &SpeedUpUseUI::_count},
                                             {"num_text/input", &SpeedUpUseUI::_input},
                                             {"add", &SpeedUpUseUI::_add},
@@ -59,6 +60,9 @@ void SpeedUpUseUI::initView() {
 void SpeedUpUseUI::refresh() {
     _count->show(LTString("ACCELERATION_ITEM_NUM"), {{"num", {held()}}});
     _clock->show(LTString("UPGRADE_TIME"), SpeedUpManager::getPartFinishTime(_type_id));
+    const double percent = std::round((SpeedUpManager::getUpgradeRate() - 1) * 100);
+    _elite->setVisible(percent > 0);
+    _elite->show(LTString("GAMERESULT_VIP_TITLE") + " +" + numberText(percent) + "%");
 }
 
 void SpeedUpUseUI::setSelectPieceCount(uint32_t count) {

@@ -38,7 +38,7 @@ private:
 
     Ref<EliteClock> _clock;
     Ref<UIImage2D> _icon;
-    Ref<UIText> _tip, _count;
+    Ref<UIText> _tip, _elite, _count;
     Ref<UIInputText> _input;
     Ref<UIButton2D> _add, _sub, _use;
 };

@@ -17,7 +17,7 @@ TEST(LTOption, StartsInThePickedLanguageElseTheDevicesElseEnglish) {
         std::string picked, device, code;
     } cases[]{{"", "pt", "pt-br"},
               {"", "zh-TW", "zh-tw"},
-              {"", "nl", "en"},
+              {"", "yy", "en"},
               {"ja", "de", "ja"},
               {"xx", "de", "en"}};
     for (const auto& [picked, device, code] : cases) {

@@ -8,7 +8,6 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/ItemManager.h"
-#include "game/garage/TankManager.h"
 #include "game/offers/VipManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/Rewards.h"

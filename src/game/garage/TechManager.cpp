@@ -4,7 +4,6 @@
 #include "content/LT.h"
 #include "data/Tables.h"
 #include "data/TechInfo.h"
-#include "game/garage/TankManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Purchases.h"

@@ -3,7 +3,6 @@
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/GarageManager.h"
 #include "game/garage/TankGroupManager.h"
-#include "game/garage/TankManager.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/OwnedTanks.h"

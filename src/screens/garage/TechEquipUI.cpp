@@ -3,7 +3,6 @@
 #include "data/TankData.h"
 #include "data/TechInfo.h"
 #include "data/rows/TankRows.h"
-#include "game/garage/TankManager.h"
 #include "game/garage/TechManager.h"
 #include "game/player/OwnedTanks.h"
 #include "screens/garage/TechLooks.h"

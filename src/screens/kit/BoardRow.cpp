@@ -8,7 +8,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "shell/Configuration.h"
-#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
 #include "ui/widgets/native/UILegionIcon.h"

@@ -15,7 +15,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/rankings/SeasonHeader.h"
 #include "shell/Configuration.h"
-#include "shell/Player.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 

@@ -16,7 +16,6 @@
 #include "screens/kit/SelectTab.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/rankings/TankSeasonAbout.h"
-#include "shell/Player.h"
 #include "ui/core/UIWindow.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Mesh.h"
 #include "game/garage/GarageManager.h"
-#include "game/garage/TankManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"

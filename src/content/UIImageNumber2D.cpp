@@ -10,38 +10,30 @@ constexpr double Overlap = 2, IconGap = 5;
 
 struct Pictures : OnDemand<Pictures> {
     std::map<std::string, Image> embedded, loaded;
+    // Where the icon is not called as its type: that of "active_point" is "Active_Point_Icon".
     std::map<std::string, std::string, std::less<>> paths{
-        {"diamond", "Diamond_"},
-        {"fund", "Fund_"},
         {"exp", "Xp_"},
-        {"ranking", "Ranking_"},
-        {"energy", "Energy_"},
-        {"legion_vs_legion", "Legion_Vs_Legion_"},
         {"tech_part_x", "TECH_PART_X_"},
         {"vip_exp", "Elite_Exp_"},
         {"vip_day", "Elite_Time_"},
-        {"global_clash_vote", "Global_Clash_Vote_"},
-        {"global_clash_score", "Global_Clash_Score_"},
-        {"tank_season", "Tank_Season_"},
-        {"tank_season_cup", "Tank_Season_Cup_"},
-        {"active_point", "Active_Point_"},
-        {"battle_point", "Battle_Point_"},
-        {"military_glory", "Military_Glory_"},
-        {"battle_score", "Battle_Score_"},
-        {"role_military_glory", "Role_Military_Glory_"},
-        {"voucher", "Voucher_"},
         {"picked_battle_point", "Picked_Battle_Score_"},
         {"purple_battle_point", "Purple_Battle_Score_"},
-        {"active_military_glory", "Active_Military_Glory_"},
-        {"win_point", "Win_Point_"},
-        {"tank_element", "Tank_Element_"},
-        {"land_war_cup", "Land_War_Cup_"},
-        {"collection", "Collection_"},
-        {"tank_skin_piece", "Tank_Skin_Piece_"},
     };
 };
 
 std::map<std::string, Image>& embedded() { return Pictures::instance()->embedded; }
+
+std::string pathOf(std::string_view type) {
+    const auto& paths = Pictures::instance()->paths;
+    if (const auto own = paths.find(type); own != paths.end()) return own->second;
+    if (type.empty() || (type.back() >= '0' && type.back() <= '9')) return "";  // a model that the tables don't have
+    std::string path(type);
+    for (char before = '_'; char& letter : path) {
+        if (before == '_' && letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
+        before = letter;
+    }
+    return path + "_";
+}
 
 std::string sizePart(std::string_view mode) {
     return mode == "small" ? "Small_" : mode == "big" ? "Big_" : "";
@@ -98,9 +90,8 @@ void UIImageNumber2D::preloadResource() {
 
 void UIImageNumber2D::setNum(std::string_view digits, std::string_view type, std::string_view mode,
                              std::string_view icon, std::string_view color) {
-    const auto path = typeToPath().find(type);
-    setItemNum(digits, path == typeToPath().end() ? "" : path->second + sizePart(mode) + "Icon", mode, icon,
-               color);
+    const std::string path = pathOf(type);
+    setItemNum(digits, path.empty() ? "" : path + sizePart(mode) + "Icon", mode, icon, color);
 }
 
 void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,

@@ -21,7 +21,7 @@ public:
     static void disposeAllImages();
     static void preloadResource();  // the icons that a battle shows first
 
-    // What a kind of amount is called in the names of its pictures: "fund" is "Fund_".
+    // What a kind of amount is called in the names of its pictures, where that is not its type.
     static std::map<std::string, std::string, std::less<>>& typeToPath();
     // The icons that depend on the tables, by name; UIImageNumber2DResources loads them. They stay for good.
     static std::map<std::string, Image>& imageDict();

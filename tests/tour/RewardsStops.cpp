@@ -1,3 +1,5 @@
+#include "data/Named.h"
+#include "game/goods/GoodKind.h"
 #include "lobby/ExhibitionUI.h"
 #include "runtime/display/Shape.h"
 #include "screens/kit/Kit.h"
@@ -13,7 +15,7 @@ void highlight(Game& game, const char* bonusType, uint32_t number, uint32_t mode
 }
 
 // A card of each kind from the type `first` on, as many as the window holds.
-void cards(uint32_t first) {
+void cards(REWARD_TYPE first) {
     const auto sheet = make<UIViewContainer2D>();
     sheet->setName("cards");
     const auto wall = make<Shape>();
@@ -21,9 +23,10 @@ void cards(uint32_t first) {
     wall->rect(0, 72, 2000, 1000);
     sheet->group2D()->add(wall);
     lobby().addChild(sheet);
-    for (uint32_t type = first, count = 0; type <= 54 && count < 24; ++type) {
-        const Good reward(type, 2, type == 1 ? 12500 : 72, Good::HOURS);
-        if (type != 10 && reward.name() == LTString("REWARD_MYSTERY")) continue;
+    for (uint32_t count = 0; const REWARD_TYPE type : Named<REWARD_TYPE>) {
+        const Good reward(type, 2, type == REWARD_TYPE::FUND ? 12500 : 72, Good::HOURS);
+        if (type < first || !GoodKind::of(type)) continue;
+        if (count == 24) break;
         const auto card = make<RewardCard>(reward);
         card->setPosition({count % 8 * RewardCard::Width, 80 + count / 8 * RewardCard::Height});
         sheet->addChild(card);
@@ -39,5 +42,5 @@ STOP(highlight_shards, .toLobby = true) { highlight(game, "number.tank_element",
 STOP(highlight_technology, .toLobby = true) { highlight(game, "tech", 1, 3); }
 STOP(highlight_pattern, .toLobby = true) { highlight(game, "pattern", 1, 3); }
 STOP(highlight_elite_time, .toLobby = true) { highlight(game, "number.vip_day", 48, 0); }
-STOP(reward_cards, .toLobby = true) { cards(0); }
-STOP(reward_cards_more, .toLobby = true) { cards(33); }
+STOP(reward_cards, .toLobby = true) { cards(REWARD_TYPE::DIAMOND); }
+STOP(reward_cards_more, .toLobby = true) { cards(REWARD_TYPE::COMPOSED_PATTERN); }

@@ -1,5 +1,6 @@
 #include "game/goods/GoodKind.h"
 
+#include "data/Named.h"
 #include "data/rows/PlayerRows.h"
 #include "game/garage/ComposedPatternManager.h"
 #include "game/garage/ItemManager.h"
@@ -204,6 +205,23 @@ constexpr GoodKind Kinds[] = {
 };
 // clang-format on
 
+// What is counted has digits, or boards of prizes could not tell it. These stand on none.
+constexpr REWARD_TYPE WithoutDigits[] = {BATTLE_SCORE, PICKED_BATTLE_SCORE, GLOBAL_CLASH_VOTE,
+                                         GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
+constexpr bool isWhole(const GoodKind& kind) {
+    const bool needsDigits = kind.counted == PIECES && !std::ranges::count(WithoutDigits, kind.type);
+    return kind.name && kind.picture && (*kind.digits || !needsDigits);
+}
+static_assert(std::ranges::all_of(Kinds, isWhole), "a row lacks its name, its picture or its digits");
+
+// These are worded by the one page that knows them.
+constexpr REWARD_TYPE WithoutRow[] = {
+    SALES, GOLD, SILVER, MEDAL, COMPOSE_PATTERN_DIAMOND_SALE, COMPOSE_PATTERN_PICEC_SALE};
+constexpr bool isListed(REWARD_TYPE type) {
+    return std::ranges::count(Kinds, type, &GoodKind::type) + std::ranges::count(WithoutRow, type) == 1;
+}
+static_assert(std::ranges::all_of(Named<REWARD_TYPE>, isListed), "a REWARD_TYPE lacks its row");
+
 }  // namespace
 
 uint32_t rankAt(const Amount& score) {
@@ -218,4 +236,17 @@ uint32_t levelAt(const Amount& kills) {
 const GoodKind* GoodKind::of(REWARD_TYPE type) {
     const GoodKind* found = std::ranges::find(Kinds, type, &GoodKind::type);
     return found == std::end(Kinds) ? nullptr : found;
+}
+
+std::span<const GoodKind> GoodKind::all() { return Kinds; }
+
+bool isShownAsGift(REWARD_TYPE type, std::span<const REWARD_TYPE> leftOut) {
+    // Only pages of their own give these.
+    // clang-format off
+    constexpr REWARD_TYPE Elsewhere[] = {
+        BATTLE_SCORE, PICKED_BATTLE_SCORE, COLLECTION, GLOBAL_CLASH_VOTE, TANK_SKIN, TANK_SEASON_CUP,
+        LAND_WAR_CUP, LEGION_ICON, BOX, CHEST, ENERGY_12, N2O, SCOPE, CARD, COMPOSE_PATTERN_ALL_SALE,
+        TANK_SALE};
+    // clang-format on
+    return GoodKind::of(type) && !std::ranges::count(Elsewhere, type) && !std::ranges::count(leftOut, type);
 }

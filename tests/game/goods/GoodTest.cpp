@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "data/Named.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/core/UIViewResource.h"
@@ -22,11 +23,11 @@ TEST(Good, IsWordedByItsKindAndTheUnitOfItsTable) {
 
 TEST(Good, EveryModelIsCalledInThePlayersLanguage) {
     Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
-    for (uint32_t type = 0; type <= 55; ++type) {
+    for (const REWARD_TYPE type : Named<REWARD_TYPE>) {
         for (uint32_t model = 0; model <= 60; ++model) {
             const std::string name = Good(type, model, 1, Good::HOURS).name();
             EXPECT_EQ(name.find_first_of("abcdefghijklmnopqrstuvwxyz"), name.npos)
-                << name << ": " << type << "/" << model;
+                << name << ": " << num(type) << "/" << model;
         }
     }
 }
@@ -34,7 +35,7 @@ TEST(Good, EveryModelIsCalledInThePlayersLanguage) {
 TEST(Good, EveryModelOfEveryKindHasItsPicture) {
     Game game;
     std::set<std::string> pictures;
-    for (uint32_t type = 0; type <= 55; ++type) {
+    for (const REWARD_TYPE type : Named<REWARD_TYPE>) {
         for (uint32_t model = 0; model <= 60; ++model)
             pictures.insert(Good(type, model, 1, Good::HOURS).picture());
     }

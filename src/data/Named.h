@@ -1,0 +1,28 @@
+#pragma once
+#include <algorithm>
+#include <array>
+#include <string_view>
+
+#include "data/Code.h"
+
+// All that an enumeration of codes names, in order, as the compiler knows them. Who keeps a table by such a
+// code can be held to have a row for each:
+//
+//     for (const REWARD_TYPE type : Named<REWARD_TYPE>) EXPECT_NE(GoodKind::of(type), nullptr);
+template <auto Value>
+consteval bool isNamed() {
+    return std::string_view(__PRETTY_FUNCTION__).find("= (") == std::string_view::npos;
+}
+
+template <Code E>
+inline constexpr auto Named = [] {
+    constexpr auto named = []<uint32_t... N>(std::integer_sequence<uint32_t, N...>) {
+        return std::array{isNamed<E{N}>()...};
+    }
+    (std::make_integer_sequence<uint32_t, 256>());
+    std::array<E, std::ranges::count(named, true)> codes{};
+    for (uint32_t number = 0, place = 0; number < named.size(); ++number) {
+        if (named[number]) codes[place++] = E{number};
+    }
+    return codes;
+}();

@@ -1,5 +1,6 @@
 #include "screens/kit/HighLight.h"
 
+#include "game/goods/GoodKind.h"
 #include "game/player/GameManager.h"
 #include "game/player/NotificationManager.h"
 #include "game/player/Rewards.h"
@@ -28,13 +29,24 @@ Ref<Node> light() {
     return make<Clip>();
 }
 
+// Whatever else is counted shows its picture and its digits.
+std::vector<HighLight::Type> withOthers(std::vector<HighLight::Type> types) {
+    for (const GoodKind& kind : GoodKind::all()) {
+        const std::string_view digits = kind.digits;
+        if (!digits.empty())
+            types.push_back(
+                {digits.substr(0, digits.find('#')), kind.type, HighLight::Type::Amount, light<FundLight>});
+    }
+    return types;
+}
+
 const HighLight::Type& typeOf(const std::string& bonusType) {
     using Type = HighLight::Type;
     using enum REWARD_TYPE;
     constexpr auto fund = light<FundLight>, rank = light<RankLight>;
     constexpr const char *item = "get_item", *sample = "reward/Paint_Card";
     static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{160};
-    static const Type types[] = {
+    static const std::vector<Type> types = withOthers({
         {HighLight::Rank_HL_Mode, SCORE, Type::Amount, rank, "score"},
         {HighLight::Xp_HL_Mode, EXP, Type::Amount, light<XpLight>, "exp"},
         {HighLight::Fund_HL_Mode, FUND, Type::Amount, fund, "fund"},
@@ -46,7 +58,6 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
         {HighLight::LandWarSeasonCup_HL_Mode, LAND_WAR_CUP, Type::None, rank, "score", cup},
         {HighLight::TankSeasonCup_HL_Mode, TANK_SEASON_CUP, Type::None, rank, "score", cup},
         {HighLight::VIP_TIME_MODE, VIP_TIME, Type::EliteTime, fund},
-        {HighLight::VIP_EXP_MODE, VIP_EXP, Type::Amount, fund},
         {HighLight::Pattern_HL_Mode, PATTERN, Type::None, fund, item, swatch, sample},
         {HighLight::Decal_HL_Mode, DECAL, Type::None, fund, item, swatch, sample},
         {HighLight::COMPOSED_PATTERN_HL_MODE, COMPOSED_PATTERN, Type::None, fund, item, swatch, sample},
@@ -71,25 +82,17 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          {120, 120},
          nullptr,
          "reward/Clash_Score"},
-        {HighLight::ACTIVE_POINT_HL_MODE, ACTIVE_POINT, Type::Amount, fund},
-        {HighLight::MILITARY_GLORY_HL_MODE, MILITARY_GLORY, Type::Amount, fund},
-        {HighLight::ACTIVE_MILITARY_GLORY_HL_MODE, ACTIVE_MILITARY_GLORY, Type::Amount, fund},
-        {HighLight::VOUCHER_HL_MODE, VOUCHER, Type::Amount, fund},
-        {HighLight::LAND_WAR_POINT_HL_MODE, LAND_WAR_POINT, Type::Amount, fund},
-        {HighLight::COLLECTION_HL_MODE, COLLECTION, Type::Amount, fund},
         {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
         {HighLight::TANK_SKIN_PIECE_HL_MODE, TANK_SKIN_PIECE, Type::Shard, nullptr, item, photo,
          "tank_skin/TankSkin_Piece_BackGround"},
         {HighLight::ITEM_MODE, ITEM, Type::Item, fund},
-        {"number.tech_part_", TECH_PART, Type::Amount, fund},
-        {"number.tank_piece_", TANK_PIECE, Type::Amount, fund},
-    };
+    });
     static const Type unknown{"", BOX, Type::None, fund};
-    const Type* found = std::ranges::find_if(types, [&](const Type& type) {
+    const auto found = std::ranges::find_if(types, [&](const Type& type) {
         return type.bonusType.ends_with('_') ? bonusType.starts_with(type.bonusType)
                                              : bonusType == type.bonusType;
     });
-    return found != std::end(types) ? *found : unknown;
+    return found != types.end() ? *found : unknown;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/resource/ByteArrayLoader.h"
 #include "game/chat/MailManager.h"
 #include "game/garage/ComposedPatternManager.h"
+#include "game/goods/GoodKind.h"
 #include "game/player/Labels.h"
 #include "game/player/Rewards.h"
 #include "net/ServerLog.h"
@@ -39,13 +40,17 @@ struct Attachment {
     }
 
     bool hasSlot() const {
-        static constexpr uint32_t Types[]{0,  1,  2,  3,  4,  5,  6,  7,  14, 19, 24,
-                                          30, 33, 34, 36, 37, 40, 41, 42, 43, 53, 54};
-        return std::ranges::count(Types, num(reward.type));
+        static constexpr REWARD_TYPE LeftOut[] = {ACTIVE_POINT, PERSON_CUP, LEGION_CUP, DIAMOND_CUP};
+        return isShownAsGift(reward.type, LeftOut);
     }
 
     // Empty for what the list leaves out.
     std::string listLine() const {
+        static constexpr REWARD_TYPE LeftOut[] = {
+            VOUCHER,        ACTIVE_POINT,     MILITARY_GLORY, ACTIVE_MILITARY_GLORY,
+            LAND_WAR_POINT, COMPOSED_PATTERN, TANK_ELEMENT,   TANK_PIECE,
+            MARKET_BOX};
+        if (!isShownAsGift(reward.type, LeftOut)) return {};
         const std::string number = LTNumber(reward.amount);
         const auto sale = [](const std::string& type, const std::string& amount) {
             return replaceFirst(LTString("SALE_PACKAGE_MESSAGE_TYPE_" + type), "#{number}", amount);
@@ -59,11 +64,6 @@ struct Attachment {
             case PERSON_CUP:
             case LEGION_CUP:
                 return sale(std::to_string(num(reward.type)), number);
-            case TANK:
-                return reward.name();
-            case PATTERN:
-            case DECAL:
-                return reward.caption();
             case DIAMOND_CUP:
                 return LTString("DIAMOND_CUP") + " " + number;
             case VIP_EXP:
@@ -76,10 +76,8 @@ struct Attachment {
                 return number + " " + LTString("MAIL_GIFTBOX_RECEIVE_TITLE");
             case TANK_SKIN_PIECE:
                 return number + " " + LTString("ITEM_TANK_SKIN_PIECE");
-            case ITEM:
-                return number + " " + reward.name();
             default:
-                return {};
+                return reward.isCounted() ? number + " " + reward.name() : reward.caption();
         }
     }
 

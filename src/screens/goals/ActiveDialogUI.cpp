@@ -1,5 +1,6 @@
 #include "screens/goals/ActiveDialogUI.h"
 
+#include "game/goods/GoodKind.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/goals/GoalTexts.h"
@@ -7,31 +8,20 @@
 #include "screens/kit/LookBonus.h"
 #include "screens/kit/Reward.h"
 
+using enum REWARD_TYPE;
+
+// clang-format off
+static constexpr REWARD_TYPE LeftOut[] = {
+    EXP, ACTIVE_POINT, MILITARY_GLORY, LAND_WAR_POINT, COMPOSED_PATTERN, TANK_ELEMENT, TANK_SKIN_PIECE,
+    ITEM, PERSON_CUP, LEGION_CUP, DIAMOND_CUP, GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
+// clang-format on
+
 // Nothing for what a box does not show.
 static std::optional<std::string> valueOf(const Good& reward) {
-    using enum REWARD_TYPE;
-    switch (reward.type) {
-        case DIAMOND:
-        case FUND:
-        case SCORE:
-        case FUEL:
-        case VIP_EXP:
-        case ACTIVE_MILITARY_GLORY:
-        case VOUCHER:
-        case TECH_PART:
-        case TANK_PIECE:
-            return LTNumber(reward.amount);
-        case VIP_TIME:
-        case TANK:
-            return reward.caption();
-        case PATTERN:
-        case DECAL: {
-            const std::string bonus = bonusOf(reward);
-            return bonus.empty() ? std::nullopt : std::optional(bonus + "\n" + reward.amountText());
-        }
-        default:
-            return {};
-    }
+    if (!isShownAsGift(reward.type, LeftOut)) return {};
+    if (reward.type != PATTERN && reward.type != DECAL) return reward.caption();
+    const std::string bonus = bonusOf(reward);
+    return bonus.empty() ? std::nullopt : std::optional(bonus + "\n" + reward.amountText());
 }
 
 const ScreenLayout BoxDialogUI::Layout{XMLResources::ACTIVE_DIALOG,

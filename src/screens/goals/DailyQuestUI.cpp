@@ -6,6 +6,7 @@
 #include "data/TankCodes.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/goals/QuestManager.h"
+#include "game/goods/GoodKind.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
@@ -69,20 +70,17 @@ void jump(Mission mission) {
     }
 }
 
-// Nothing for what has no short form.
+// Nothing for what a quest does not show.
 LTPieces inLine(const XMO_Reward& reward) {
     const Good good(reward, Good::HOURS);
     using enum REWARD_TYPE;
+    // clang-format off
+    constexpr REWARD_TYPE leftOut[] = {
+        EXP, MILITARY_GLORY, LAND_WAR_POINT, COMPOSED_PATTERN, TANK_ELEMENT, TANK_SKIN_PIECE, ITEM,
+        PERSON_CUP, LEGION_CUP, DIAMOND_CUP, GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
+    // clang-format on
+    if (!isShownAsGift(good.type, leftOut)) return {};
     switch (good.type) {
-        case DIAMOND:
-        case FUND:
-        case SCORE:
-        case FUEL:
-        case VIP_EXP:
-        case ACTIVE_POINT:
-        case VOUCHER:
-        case ACTIVE_MILITARY_GLORY:
-            return good.text();
         case TANK_PIECE:
             return good.text("NUMBER_MODE_SMALL");
         case TECH_PART:
@@ -102,7 +100,7 @@ LTPieces inLine(const XMO_Reward& reward) {
             return name.empty() ? LTPieces() : LT(LTString(name), "T24", "COLOR_WHITE");
         }
         default:
-            return {};
+            return good.text();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/rows/StoreRows.h"
 #include "game/goals/LoginBounsManager.h"
+#include "game/goods/GoodKind.h"
 #include "game/store/MarketManager.h"
 #include "net/messages/QuestMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -14,20 +15,21 @@ namespace {
 const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}},
     ItemOfFour{XMLResources::LOGIN_BOUNS.row("item_of_4"), {}};
 
-// Nothing for what the window does not show.
-std::optional<std::string> captionOf(const Good& reward) {
+using enum REWARD_TYPE;
+
+// clang-format off
+constexpr REWARD_TYPE LeftOut[] = {
+    SCORE, FUEL, EXP, VIP_EXP, ACTIVE_POINT, MILITARY_GLORY, ACTIVE_MILITARY_GLORY, LAND_WAR_POINT, TANK,
+    COMPOSED_PATTERN, TANK_SKIN_PIECE, ITEM, PERSON_CUP, LEGION_CUP, DIAMOND_CUP, GLOBAL_CLASH_BOX_TYPE};
+// clang-format on
+
+std::string captionOf(const Good& reward) {
     const auto times = [&](const std::string& name) { return name + "*" + LTNumber(reward.amount); };
-    using enum REWARD_TYPE;
     switch (reward.type) {
         case DIAMOND:
             return times(LTString("LANDWAR_LEGION_TERRITORY_D"));
         case FUND:
             return times(LTString("LANDWAR_LEGION_TERRITORY_F"));
-        case VOUCHER:
-        case TANK_PIECE:
-        case TECH_PART:
-        case TANK_ELEMENT:
-            return times(reward.name());
         case MARKET_BOX: {
             const auto box = MarketManager::instance()->getMarketBoxModel(reward.model);
             return times(box ? LTString("MARKET_CHEST_" + std::to_string(box->box_type)) : reward.name());
@@ -35,20 +37,18 @@ std::optional<std::string> captionOf(const Good& reward) {
         case PATTERN:
         case DECAL:
             return bonusOrName(reward) + "(" + reward.amountText() + ")";
-        case VIP_TIME:
-            return reward.amountText();
         default:
-            return {};
+            return reward.isCounted() ? times(reward.name()) : reward.caption();
     }
 }
 
 void setItem(UIView& item, const XMO_Reward& gift) {
     const Good reward(gift.reward_type, gift.reward_model, gift.reward_num, Good::MINUTES);
-    const auto caption = captionOf(reward);
-    item.find("prize")->setVisible(caption.has_value());
-    if (!caption) return;
+    const bool shown = isShownAsGift(reward.type, LeftOut);
+    item.find("prize")->setVisible(shown);
+    if (!shown) return;
     item.find<RewardView>("icon")->show(reward);
-    item.find<UIText>("text")->show(*caption);
+    item.find<UIText>("text")->show(captionOf(reward));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
+#include "game/goods/Good.h"
 #include "game/player/GameTables.h"
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
@@ -61,18 +62,13 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
 
 Cell rewardCell(const XMO_Resources_Change& reward) {
     using enum REWARD_TYPE;
-    const auto counted = [&](const char* picture) {
-        return Cell{picture, LT("x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"})};
+    const Good good(reward);
+    const auto counted = [&](const std::string& picture) {
+        return Cell{picture,
+                    LT("x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
+                    {56 * good.aspect(), 56}};
     };
-    switch (REWARD_TYPE{reward.type}) {
-        case DIAMOND:
-            return counted("icon/Diamond");
-        case FUND:
-            return counted("icon/Fund");
-        case SCORE:
-            return counted("icon/Score");
-        case EXP:
-            return counted("icon/Exp");
+    switch (good.type) {
         case BOX:
             return counted("icon/Box_1");
         case FUEL:
@@ -86,7 +82,7 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
         case VIP_TIME:
             return {"icon/Vip_Time", words(Labels::getShowTimeString(int64_t{reward.number} * 3'600'000))};
         default:
-            return {"icon/Fund"};
+            return good.isCounted() ? counted(good.picture()) : Cell{good.picture(), words(good.caption())};
     }
 }
 

@@ -32,12 +32,14 @@ TEST(Good, EveryModelIsCalledInThePlayersLanguage) {
     }
 }
 
-TEST(Good, EveryModelOfEveryKindHasItsPicture) {
+TEST(Good, EveryModelOfEveryKindHasItsPictureAndItsIcon) {
     Game game;
     std::set<std::string> pictures;
     for (const REWARD_TYPE type : Named<REWARD_TYPE>) {
         for (uint32_t model = 0; model <= 60; ++model)
             pictures.insert(Good(type, model, 1, Good::HOURS).picture());
+        for (const char* size : {"NUMBER_MODE_SMALL", "NUMBER_MODE_NORMAL", "NUMBER_MODE_BIG"})
+            Good(type, 1, 1, Good::HOURS).icon(size);
     }
     const auto holder = make<UIViewContainer2D>();
     std::vector<UIViewResource> wanted;

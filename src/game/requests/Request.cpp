@@ -116,8 +116,11 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 }
 
 void Request::refuse(const Answer& answer) {
-    for (const auto& callback : std::exchange(_callbackWhenFailed, {})) callback(answer);
-    if (!isQuiet(answer.key)) GameDataManager::errorHandling(answer.key);
+    const auto callbacks = std::exchange(_callbackWhenFailed, {});
+    for (const auto& callback : callbacks) callback(answer);
+    // Whoever buys offers the money that is missing. Without him the player would hear nothing.
+    const bool isUntold = waits() && callbacks.empty() && answer.key == ops::NOT_ENOUGH_OF_MONEY;
+    if (!isQuiet(answer.key) || isUntold) GameDataManager::errorHandling(answer.key);
 }
 
 void Request::giveUp() {

@@ -16,11 +16,11 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/ShowRows.h"
 
-// One kind of item: what it takes off, and how many the player has.
+// One kind of item, for a part that is worked on: what it takes off, and how many the player has.
 class SpeedUpListUI : public UIViewContainer2D {
 public:
-    SpeedUpListUI(const DB_ITEM& item, size_t number)
-        : itemId(item.id), kindId(static_cast<uint32_t>(item.link_id)) {
+    SpeedUpListUI(const DB_ITEM& item, size_t number, uint32_t part)
+        : itemId(item.id), kindId(static_cast<uint32_t>(item.link_id)), _part(part) {
         setName("item_" + std::to_string(number));
         Layout.build(*this);
         if (!item.icon.empty()) _icon->setFileName("icon/" + replaceFirst(item.icon, ".png", ""));
@@ -29,10 +29,10 @@ public:
     }
     static const ScreenLayout Layout;
 
-    void show(bool finished) {
+    void refresh() override {
         _count->show(LTString(isHeld() ? "ACCELERATION_ITEM_NUM" : "ACCELERATION_ITEM_SOURCE"),
                      {{"num", {held(), "T22", "COLOR_GREEN"}}});
-        _button->setEnabled(!isHeld() || !finished);
+        _button->setEnabled(!isHeld() || SpeedUpManager::getPartFinishTime(_part) > 0);
         const auto caption = _button->find<UIText>("text");
         isHeld() ? caption->show(LTString("HUD_SPEED_UP"))
                  : caption->setText(LT(LTString("OBTAIN"), "T20", "ALIGN_CENTER"));
@@ -44,6 +44,7 @@ public:
 private:
     Amount held() const { return ItemManager::instance()->getItemNumber(itemId); }
 
+    const uint32_t _part;
     Ref<UIImage2D> _icon;
     Ref<UIText> _tip, _count;
     Ref<UIButton2D> _button;
@@ -91,9 +92,8 @@ SpeedUpView::SpeedUpView(uint32_t type_id) : _selectedTypeId(type_id) { Layout.l
 
 void SpeedUpView::refresh() {
     showRows(*_scrollbar, listedItems(), &DB_ITEM::id, &SpeedUpListUI::itemId,
-             [this](const auto& item) { return make<SpeedUpListUI>(*item, ++_made); });
+             [this](const auto& item) { return make<SpeedUpListUI>(*item, ++_made, _selectedTypeId); });
     const int64_t left = SpeedUpManager::getPartFinishTime(_selectedTypeId);
-    for (const auto& row : rowsOf(*_scrollbar)) dynamic_cast<SpeedUpListUI&>(*row).show(left <= 0);
     if (left <= 0) {
         _clock->showWord(LTString("EXCLAMATION_RESEARCH_COMPLETED"));
         _progress_light->setValue(1);

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <concepts>
 #include <functional>
 
 #include "ui/widgets/native/UIScrollBar2D.h"
@@ -20,9 +21,14 @@ using ArrangeRows = std::function<void(const UIViews::List& rows)>;
 UIViews::List rowsOf(const UIScrollBar2D& list);  // from the top down
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange);
 
+template <class Row>
+constexpr bool HasRefresh = !requires { requires std::same_as<decltype(&Row::refresh), void (UIView::*)()>; };
+
 template <class Items, class IdOf, class Row, class Id, class MakeRow>
 void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::*rowId, const MakeRow& makeRow,
               const ArrangeRows& arrange = {}) {
+    static_assert(!std::integral<Id> || HasRefresh<Row>,
+                  "The row stays while its record changes: show that in its refresh(), or let the record be its id");
     UIViews::List left = rowsOf(list), rows;
     const auto idOfRow = [rowId](const Ref<UIView>& row) -> const Id& {
         return dynamic_cast<const Row&>(*row).*rowId;

@@ -71,6 +71,17 @@ TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
     EXPECT_EQ(told, "!!!");
 }
 
+TEST_F(Requests, ThatLackMoneySaySoWhereNobodyOffersIt) {
+    game.role().profile.money = 0;
+    game.role().change(REWARD_TYPE::FUEL, 0, -7);
+    GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, {}, note("!"));
+    game.settle();
+    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    GameDataManager::requestData<ops::ENERGY_BUY_TYPE>();
+    game.see(ops::NOT_ENOUGH_OF_MONEY);
+    EXPECT_EQ(told, "!");
+}
+
 TEST_F(Requests, ThatNobodyAnswersEndWithTheLineAndWhatTheHallDidIsInTheNextProfile) {
     game.role().change(REWARD_TYPE::FUEL, 0, -7);
     game.hall().distort = [lost = false](const XMO_Interface& reply) mutable -> Ref<XMO_Interface> {

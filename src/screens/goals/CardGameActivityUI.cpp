@@ -45,12 +45,17 @@ void showPrize(UIView& view, const Card& card) {
         amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }
 
+// It stands for all that it shows.
 struct RewardRow : UIViewContainer2D {
-    explicit RewardRow(const Card& card) : item_id(card.item_id) {
-        Layout.build(*this);
-        showPrize(*this, card);
+    using Prize = std::array<uint32_t, 4>;
+    static Prize prizeOf(const Ref<Card>& card) {
+        return {card->item_id, card->item_type, card->item_model, card->item_number};
     }
-    const uint32_t item_id;
+    explicit RewardRow(const Ref<Card>& card) : prize(prizeOf(card)) {
+        Layout.build(*this);
+        showPrize(*this, *card);
+    }
+    const Prize prize;
     static const ScreenLayout Layout;
 };
 const ScreenLayout RewardRow::Layout{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
@@ -178,8 +183,8 @@ void CardGameActivityUI::refresh() {
 void CardGameActivityUI::listRemainingRewards() {
     auto left = _game->card_box;
     std::erase_if(left, [](const auto& card) { return card->item_status != Status::DEFAULT; });
-    showRows(*_list, left, &Card::item_id, &RewardRow::item_id,
-             [](const auto& card) { return make<RewardRow>(*card); });
+    showRows(*_list, left, &RewardRow::prizeOf, &RewardRow::prize,
+             [](const auto& card) { return make<RewardRow>(card); });
     find<UIText>("residue_award")
         ->show(LTString("FLIPCARD_REWARDLEFT") + std::to_string(left.size()) + "/" +
                std::to_string(_rules->card_num - _rules->remove_num));

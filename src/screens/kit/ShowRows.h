@@ -27,8 +27,8 @@ constexpr bool HasRefresh = !requires { requires std::same_as<decltype(&Row::ref
 template <class Items, class IdOf, class Row, class Id, class MakeRow>
 void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::*rowId, const MakeRow& makeRow,
               const ArrangeRows& arrange = {}) {
-    static_assert(!std::integral<Id> || HasRefresh<Row>,
-                  "The row stays while its record changes: show that in its refresh(), or let the record be its id");
+    static_assert(HasRefresh<Row> || std::same_as<IdOf, std::identity> || !std::integral<Id>,
+                  "a row that is kept by a number shows its record in its refresh()");
     UIViews::List left = rowsOf(list), rows;
     const auto idOfRow = [rowId](const Ref<UIView>& row) -> const Id& {
         return dynamic_cast<const Row&>(*row).*rowId;

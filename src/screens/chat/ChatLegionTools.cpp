@@ -57,9 +57,11 @@ void ChatUI::showHistory() {
 }
 
 void ChatUI::enterLegionModeLater() {
-    NotificationManager::instance()->pushUnlessQueued({Notification::REFRESH_ARMY,
-                                                       Notification::PRIORITY_HIGH,
-                                                       isKorean() ? KOREA_LEGION_EVENT_MODE : LEGION_MODE});
+    const uint32_t channel = isKorean()       ? KOREA_LEGION_EVENT_MODE
+                             : showsHistory() ? LEGION_EVENT_MODE
+                                              : LEGION_MODE;
+    NotificationManager::instance()->pushUnlessQueued(
+        {Notification::REFRESH_ARMY, Notification::PRIORITY_HIGH, channel});
 }
 
 // --- The buttons ---

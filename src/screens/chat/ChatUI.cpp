@@ -137,8 +137,7 @@ void ChatUI::update(double dt) {
     const uint32_t newest = getLastViewMessageTime(mode);
     if (std::exchange(_seenUntil, newest) != newest) ChatLimits::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) return updateGuide(dt);
-    if (_feed && std::exchange(_army_id, Corps::id()) != Corps::id())
-        enterLegionModeLater();  // with other controls
+    if (std::exchange(_army_id, Corps::id()) != Corps::id()) enterLegionModeLater();  // with other controls
 }
 
 void ChatUI::refresh() {
@@ -146,7 +145,7 @@ void ChatUI::refresh() {
     _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
     _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (_techPart->visible()) showTechPartButton();
-    if (showsHistory() && Corps::id()) showHistory();
+    if (showsHistory() && _list->content()) showHistory();  // who had no legion has no list yet
     if (!_feed) return;
     _feed->show(channel());
     if (!showsLegionFeed()) return;

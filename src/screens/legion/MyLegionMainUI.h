@@ -50,6 +50,7 @@ private:
     void removePage();
 
     Mode _mode;
+    uint32_t _army_id = 0;  // the legion for which the page was made
     Color _selectedColor;
     Ref<UIView> _bar, _page;
 };

@@ -1,5 +1,6 @@
 #include "screens/rankings/LeaderBoardUI.h"
 
+#include "game/legion/Corps.h"
 #include "game/player/LobbyMemory.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/RankingMessages.h"
@@ -64,6 +65,14 @@ void LeaderBoardUI::afterPlace() {
     if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
+// The legions' boards pin his own, or tell who has none how to join one.
+void LeaderBoardUI::update(double dt) {
+    UISprite::update(dt);
+    const bool ofLegions =
+        _select_button == LEGION_BUTTON && dynamic_cast<LeaderBoardContentUI*>(_content.get());
+    if (ofLegions && _army_id != Corps::id()) enterMode(_mode);
+}
+
 void LeaderBoardUI::dispose() {
     if (auto* memory = LobbyMemory::instance(); memory && _content) memory->is_season = false;
     _content = nullptr;
@@ -115,6 +124,7 @@ void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
     if (_content) _content->removeFromParent(true);
     _mode = mode;
     _key = key;
+    _army_id = Corps::id();
     const auto open = [this](const auto& content) {
         addChild(_content = content);
         content->getTopListData();

@@ -24,6 +24,7 @@ public:
     void afterPlace() override;
     std::string modeWord() const override;
     std::any asLeft() const override;
+    void update(double dt) override;
     void dispose() override;
     static const ScreenLayout Layout;
 
@@ -41,6 +42,7 @@ private:
                                                 {PERSONAL_BUTTON, SEASON_MY_BUTTON}};
     uint32_t _mode = 0;
     std::optional<uint32_t> _key;  // the legion or the player whose card is shown
+    uint32_t _army_id = 0;         // the player's legion when the board was asked for
     Ref<UIView> _content, _types, _tabs;
     Ref<UIText> _title, _firstTab;
 };

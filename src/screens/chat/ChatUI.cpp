@@ -137,7 +137,7 @@ void ChatUI::update(double dt) {
     const uint32_t newest = getLastViewMessageTime(mode);
     if (std::exchange(_seenUntil, newest) != newest) ChatLimits::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) return updateGuide(dt);
-    if (std::exchange(_army_id, Corps::id()) != Corps::id()) enterLegionModeLater();  // with other controls
+    if (_legion.hasChanged()) enterLegionModeLater();  // with other controls
 }
 
 void ChatUI::refresh() {

@@ -1,8 +1,8 @@
 #pragma once
 #include "data/ChatCodes.h"
-#include "game/legion/Corps.h"
 #include "lobby/Page.h"
 #include "screens/chat/Feed.h"
+#include "screens/kit/LegionWatch.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class UIButton2D;
@@ -62,7 +62,7 @@ private:
     void onDownAssistClicked();
 
     std::optional<Feed> _feed;
-    uint32_t _army_id = Corps::id();
+    LegionWatch _legion;
     uint32_t _seenUntil = 0;  // the newest message that the player has had before him
     double _guideSeconds = 0;
     bool _wantsToWrite = false;

@@ -126,13 +126,13 @@ void ProfileSheet::setRankText(const Data& data) {
 }
 
 void ProfileSheet::setLegionName(const Data& data) {
-    UIView& button = *find("legiondetail_button");
-    button.setVisible(data.army_id != 0);
+    for (const char* part : {"legion_flag", "legion_text", "legiondetail_button"})
+        find(part)->setVisible(data.army_id != 0);
     find("legion_tips_text")->setVisible(data.army_id == 0);
     if (data.army_id == 0) return;
     UIText& name = *find<UIText>("legion_text");
     showLegionName(name, data.army_id, data.army_name);
-    placeBehind(button, name);
+    placeBehind(*find("legiondetail_button"), name);
     showBadge(*find<UILegionIcon>("legion_flag"), data.new_army_icon, "30", data.army_id);
 }
 

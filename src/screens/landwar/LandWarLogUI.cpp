@@ -147,6 +147,11 @@ void LandWarLogUI::setContent(uint32_t log_type) {
                                                       }});
 }
 
+void LandWarLogUI::update(double dt) {
+    PopUI::update(dt);
+    if (_content && _legion.hasChanged()) setContent(_type);
+}
+
 void LandWarLogUI::showContent(const Ref<UIView>& list) {
     _group->removeChild(std::exchange(_content, list), true);
     _group->addChild(list);

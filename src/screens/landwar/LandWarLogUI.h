@@ -1,4 +1,5 @@
 #pragma once
+#include "screens/kit/LegionWatch.h"
 #include "screens/kit/PopUI.h"
 
 class UIButton2D;
@@ -11,6 +12,7 @@ public:
     static const ScreenLayout Layout;
 
     void setContent(uint32_t log_type);  // LAND_WAR_LOG_TYPE
+    void update(double dt) override;
 
 private:
     void onBuilt() override { setContent(_type); }
@@ -18,6 +20,7 @@ private:
     void onTapButtonClick(UIButton2D& tab);
 
     uint32_t _type;
+    LegionWatch _legion;
     Ref<UIViewContainer2D> _group;
     Ref<UIView> _content;
 };

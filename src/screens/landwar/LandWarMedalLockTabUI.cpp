@@ -121,6 +121,11 @@ LandWarMedalLockTabUI::LandWarMedalLockTabUI(uint32_t mode) : _mode(LAND_WAR_MED
 
 void LandWarMedalLockTabUI::onBuilt() { showContent(); }
 
+void LandWarMedalLockTabUI::update(double dt) {
+    PopUI::update(dt);
+    if (_content && _legion.hasChanged()) showContent();
+}
+
 void LandWarMedalLockTabUI::onButtonClicked(UIButton2D& tab) {
     _mode = LAND_WAR_MEDAL_LOCK_TYPE(tab.serialNO);
     showContent();

@@ -1,5 +1,6 @@
 #pragma once
 #include "data/LegionCodes.h"
+#include "screens/kit/LegionWatch.h"
 #include "screens/kit/PopUI.h"
 
 class UIButton2D;
@@ -12,6 +13,7 @@ public:
     static const ScreenLayout Layout;
 
     LAND_WAR_MEDAL_LOCK_TYPE mode() const { return _mode; }
+    void update(double dt) override;
 
 private:
     void onBuilt() override;
@@ -19,5 +21,6 @@ private:
     void onButtonClicked(UIButton2D& tab);
 
     LAND_WAR_MEDAL_LOCK_TYPE _mode;
+    LegionWatch _legion;
     Ref<UIView> _content;
 };

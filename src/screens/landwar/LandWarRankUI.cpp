@@ -230,6 +230,11 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
                               standing(row.serial, row.land_win_point, playerOpener(row.role_id)));
 }
 
+void Self::update(double dt) {
+    Scroll2DUI::update(dt);
+    if (_legion.hasChanged()) enter(_xmoLegionData != nullptr, _topListType);
+}
+
 // --- Its buttons ---
 
 void Self::enter(bool ofLegions, uint32_t type) {

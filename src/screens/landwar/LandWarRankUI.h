@@ -1,4 +1,5 @@
 #pragma once
+#include "screens/kit/LegionWatch.h"
 #include "screens/kit/Scroll2DUI.h"
 
 class UIButton2D;
@@ -16,6 +17,8 @@ public:
                   Ref<XMO_Land_War_Legion_Toplist> legions);  // one of the two
     static const ScreenLayout Layout;
 
+    void update(double dt) override;
+
 private:
     void initView();
     void setPersonPannel();
@@ -31,6 +34,7 @@ private:
     void enter(bool ofLegions, uint32_t type);
 
     const uint32_t _topListType;
+    LegionWatch _legion;
     const Ref<XMO_Land_War_Person_Toplist> _xmoPersonData;
     const Ref<XMO_Land_War_Legion_Toplist> _xmoLegionData;
     Ref<UIView> _tabs, _switch;

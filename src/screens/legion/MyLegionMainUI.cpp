@@ -47,7 +47,7 @@ void MyLegionMainUI::onBuilt() {
 
 void MyLegionMainUI::update(double dt) {
     UISprite::update(dt);
-    if (!_page || _army_id == Corps::id()) return;
+    if (!_page || !_legion.hasChanged()) return;
     if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // he has left, or was removed
     if (_mode == LEGION_LAND_MODE || _mode == LEGION_HISTORY_MODE) setShowView();
 }
@@ -129,7 +129,6 @@ void MyLegionMainUI::setShowView() {
         _mode = Corps::id() ? LEGION_MYLEGION_MODE : LEGION_CREATE_MODE;
     showTabs();
     removePage();
-    _army_id = Corps::id();
     _page = makePage();
     addChild(_page);
 }

@@ -2,6 +2,7 @@
 #include "data/BackInfo.h"
 #include "data/LegionCodes.h"
 #include "lobby/Page.h"
+#include "screens/kit/LegionWatch.h"
 #include "ui/core/UISprite.h"
 
 class UIButton2D;
@@ -50,7 +51,7 @@ private:
     void removePage();
 
     Mode _mode;
-    uint32_t _army_id = 0;  // the legion for which the page was made
+    LegionWatch _legion;
     Color _selectedColor;
     Ref<UIView> _bar, _page;
 };

@@ -1,6 +1,5 @@
 #include "screens/rankings/LeaderBoardUI.h"
 
-#include "game/legion/Corps.h"
 #include "game/player/LobbyMemory.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/RankingMessages.h"
@@ -70,7 +69,7 @@ void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
     const bool ofLegions =
         _select_button == LEGION_BUTTON && dynamic_cast<LeaderBoardContentUI*>(_content.get());
-    if (ofLegions && _army_id != Corps::id()) enterMode(_mode);
+    if (_legion.hasChanged() && ofLegions) enterMode(_mode);
 }
 
 void LeaderBoardUI::dispose() {
@@ -124,7 +123,6 @@ void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
     if (_content) _content->removeFromParent(true);
     _mode = mode;
     _key = key;
-    _army_id = Corps::id();
     const auto open = [this](const auto& content) {
         addChild(_content = content);
         content->getTopListData();

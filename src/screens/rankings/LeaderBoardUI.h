@@ -1,6 +1,7 @@
 #pragma once
 #include "data/BackInfo.h"
 #include "lobby/Page.h"
+#include "screens/kit/LegionWatch.h"
 #include "ui/core/UISprite.h"
 
 class UIButton2D;
@@ -42,7 +43,7 @@ private:
                                                 {PERSONAL_BUTTON, SEASON_MY_BUTTON}};
     uint32_t _mode = 0;
     std::optional<uint32_t> _key;  // the legion or the player whose card is shown
-    uint32_t _army_id = 0;         // the player's legion when the board was asked for
+    LegionWatch _legion;
     Ref<UIView> _content, _types, _tabs;
     Ref<UIText> _title, _firstTab;
 };

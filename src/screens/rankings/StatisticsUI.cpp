@@ -28,6 +28,10 @@ StatisticsUI::StatisticsUI() { Layout.load(*this); }
 void StatisticsUI::onBuilt() {
     constexpr double Width = 943, Margins = 154 + 16;
     _list->init(Width, getAntiAdaptY(height()) - Margins);
+    askForRecord();
+}
+
+void StatisticsUI::askForRecord() {
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = RoleManager::currentRoleID()},
                                                           {this, &StatisticsUI::setNum});
 }
@@ -51,6 +55,7 @@ void StatisticsUI::refresh() {
 
 void StatisticsUI::update(double dt) {
     UISprite::update(dt);
+    if (_legion.hasChanged()) askForRecord();
     if (!_edit || !std::exchange(RenameTip::instance()->needLockEdit, false)) return;
     _locked = true;
     _list->moveToHead();

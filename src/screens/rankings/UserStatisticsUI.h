@@ -1,6 +1,7 @@
 #pragma once
 #include "data/PlayerCodes.h"
 #include "lobby/Page.h"
+#include "screens/kit/LegionWatch.h"
 #include "ui/core/UISprite.h"
 
 class ProfileSheet;
@@ -34,6 +35,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
+    void askForRecord();
     void setNum(const Ref<XMO_State_Data>& record);
     void unlock();
     void onNameEditClicked();
@@ -43,6 +45,7 @@ private:
 
     uint32_t _rank_level = 0;
     bool _hasSetNum = false, _locked = false;
+    LegionWatch _legion;
     Ref<UIScrollBar2D> _list;
     Ref<ProfileSheet> _sheet;
     Ref<UIView> _edit;

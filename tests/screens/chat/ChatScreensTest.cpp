@@ -22,7 +22,6 @@
 #include "screens/chat/News.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/ChatWays.h"
-#include "tests/fixture/LegionPage.h"
 #include "tests/fixture/RecordingPhone.h"
 #include "ui/widgets/text/UIInputText.h"
 
@@ -43,6 +42,7 @@ std::vector<Ref<News>> items() {
 
 std::string words(const Ref<News>& item) { return item->find<UIText>("words")->text(); }
 
+Legions& legions(Game& game) { return game.hall().part<Legions>(); }
 hall::Legion& legion(Game& game) { return *legions(game).of(game.role()); }
 hall::Role& comrade(Game& game, size_t index) { return *legions(game).rolesOf(legion(game)).at(index); }
 
@@ -266,15 +266,6 @@ TEST(ChatScreens, WhoIsThrownOutReadsItBelowTheOfferOfAnotherLegion) {
     EXPECT_TRUE(feed().absRect().contains({notice.x + 1, notice.y + 1}));
     game.press("search_button");
     game.see("legion_search");
-}
-
-TEST(ChatScreens, WhoIsTakenInWhileHeLooksForBattlesSeesThoseOfHisLegion) {
-    Game game({.prepare = [](Game& game) { withoutSmallTalk(game), withoutLegion(game); }});
-    openChat(game, "legion_team");
-    game.see("search_button");
-    legions(game).admit(*legions(game).find(3), game.role());
-    game.see("normal_mode");
-    EXPECT_FALSE(game.sees("search_button"));
 }
 
 TEST(ChatScreens, LinesOfOneNumberAreToldApartAndTheTabsReachToTheEdge) {

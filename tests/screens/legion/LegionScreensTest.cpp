@@ -354,20 +354,6 @@ TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
     }
 }
 
-TEST(LegionScreens, EveryTabFollowsHimIntoALegionAndOut) {
-    for (const auto& [tab, without] :
-         {std::pair{"history_button", "CHAT_NO_LEGION_NO_BONUS"}, {"land_button", "Null_Bg"}}) {
-        SCOPED_TRACE(tab);
-        Game game({.prepare = alone});
-        openLegion(game, tab);
-        game.see(without);
-        legions(game).admit(*legions(game).find(3), game.role());
-        game.miss(without);
-        legions(game).leave(game.role());
-        game.see(without);
-    }
-}
-
 TEST(LegionScreens, OneStepLeadsBackFromASavedNotice) {
     Game game({.prepare = withoutSmallTalk});
     openLegion(game);

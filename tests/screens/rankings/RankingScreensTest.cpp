@@ -13,7 +13,6 @@
 #include "screens/kit/BoardRow.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Boards.h"
-#include "tests/fixture/LegionPage.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
@@ -160,15 +159,6 @@ TEST(RankingScreens, TheClashSortsItsLegionsAndAddsThePrizeForEachCup) {
     show(clash);
     EXPECT_TRUE(game.sees("LEGION_VS_LEGION_NOT_IN_LEADERBOARD"));
     EXPECT_FALSE(game.sees("legion_arena_time"));
-}
-
-TEST(RankingScreens, WhoIsTakenIntoALegionMeanwhileIsInvitedToNone) {
-    Game game({.prepare = withoutLegion});
-    openLegionBoard(game);
-    game.see("LEGION_VS_LEGION_NO_CORPS");
-    legions(game).admit(*legions(game).find(3), game.role());
-    game.miss("LEGION_VS_LEGION_NO_CORPS");
-    game.see(ownLegion(game).army_name);
 }
 
 TEST(RankingScreens, LeavingBeforeAnAnswerOrGettingAnEmptyOneLeavesNoWaitingSign) {

@@ -72,8 +72,9 @@ void registerTour() {
                                   [stops = stops, size] { return new TourTest(stops, size); });
             if (stops.front()->setup().device != DeviceKind::Desktop) break;  // a phone has its own size
         }
-        // The widest words, and the highest letters. `./dev shot tour fr` looks at any other.
-        for (const std::string language : {"de", "ru", "ja"}) {
+        // The widest words, and the highest letters. The other languages take the stops that need no setup.
+        for (const std::string language : {"de", "ru", "ja", "fr", "es", "it", "pt-br", "tr"}) {
+            if (!stops.front()->plain && language != "de" && language != "ru" && language != "ja") break;
             std::string title = name + "/" + language;
             std::ranges::replace(title, '-', '_');
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,

@@ -174,7 +174,7 @@ void aisle(Photo& photo, Dice& dice) {
 
 // --- The field from a tower ---
 
-float roadAt(float x) { return 16 * std::sin(.021f * x) - 9; }
+float roadAt(float x) { return 14 * std::sin(.024f * x + .6f) - 2; }
 
 void tower(Photo& photo, Dice& dice) {
     photo.sky = [](vec3 way) {
@@ -185,11 +185,11 @@ void tower(Photo& photo, Dice& dice) {
         color = glm::mix(color, vec3(.05f, .1f, .24f), std::clamp(up * 2.1f - .1f, 0.f, 1.f));
         const float cloud = std::sin(way.y * 9 + 2 * std::sin(up * 30)) * std::sin(up * 46 + 2 * way.y);
         color *= 1 - .5f * std::clamp(cloud * 1.4f, 0.f, 1.f) * std::min(1.f, up * 12);
-        return color + vec3(1.6f, .7f, .22f) * std::pow(near, 20.f) +
+        return color * .5f + vec3(1.7f, .7f, .2f) * std::pow(near, 16.f) +
                vec3(14, 8, 3.6f) * std::pow(near, 2600.f);
     };
-    photo.haze = vec3(.27f, .2f, .18f);
-    photo.clear = 330;
+    photo.haze = vec3(.15f, .12f, .13f);
+    photo.clear = 420;
 
     Solid ground;
     ground.sheet({600, 600}, 150, soil);
@@ -231,8 +231,8 @@ void tower(Photo& photo, Dice& dice) {
     for (const float y : {-2.1f, 2.1f}) s.box({4, 4.2f}, {y - .07f, y + .07f}, {8, 20}, darkWood, 0);
     s.box({4, 4.1f}, {-9, 9}, {12.42f, 12.5f}, darkWood, 0);
     // A column comes home along the road.
-    for (int i = 0; i < 9; ++i) {
-        const float x = 44 + 13 * i, y = roadAt(x);
+    for (int i = 0; i < 11; ++i) {
+        const float x = 32 + 12 * i, y = roadAt(x);
         s.box({x, x + 5}, {y - 1.4f, y + 1.4f}, {0, 2.2f}, darkOlive, 0);
         for (const float side : {-1.1f, 1.1f})
             s.box({x - .1f, x}, {y + side - .16f, y + side + .16f}, {.9f, 1.2f}, fire, 0);

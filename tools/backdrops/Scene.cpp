@@ -99,17 +99,10 @@ Solid banner() {
     return s;
 }
 
-bool isSign(vec2 p, int kind) {  // from the cloth's middle
-    const vec2 q = glm::abs(p);
-    const float far = glm::length(p);
-    if (far > .62f && far < .72f) return true;
-    if (kind == 0)
-        return std::max(q.x, std::abs(std::fmod(p.y + q.x * .6f + 4, .3f) - .15f) * 3) < .38f && q.y < .42f;
-    if (kind == 1) {
-        const float turn = std::atan2(p.x, p.y), part = std::abs(std::remainder(turn, 1.2566371f));
-        return far * (std::cos(part) + .95f * std::sin(part)) < .46f - .1f * part;
-    }
-    return q.x < .4f && p.y < .42f && p.y > -.45f + q.x * .9f;
+// Two chevrons, and the hem.
+bool isLight(vec2 p) {
+    const float x = std::abs(p.x), up = p.y + x * .8f + 1.9f;
+    return x > .9f || (x < .56f && (std::abs(up) < .14f || std::abs(up + .5f) < .14f));
 }
 
 void banners(Photo& photo, Dice&) {
@@ -126,11 +119,10 @@ void banners(Photo& photo, Dice&) {
     beam.box({11.8f, 12.2f}, {-20, 20}, {6.9f, 7.3f}, iron, 0);
     photo.add(beam, mat4(1), plain);
     for (int i = -1; i <= 1; ++i) {
-        const mat4 place = glm::scale(glm::translate(mat4(1), vec3(12, i * 7.4f, 6.9f)), vec3(1.3f));
-        photo.add(banner(), place, [i](const Atlas::Spot& spot) {
-            const bool isHem = std::abs(spot.at.y) > .9f;
-            const bool isLight = isHem || isSign({spot.at.y, spot.at.z + 2.1f}, i + 1);
-            return Photo::Surface{linear(isLight ? sand.color : cloth.color), vec3(0), 0};
+        const mat4 place = glm::scale(glm::translate(mat4(1), vec3(12, i * 8, 6.9f)), vec3(1.3f));
+        photo.add(banner(), place, [](const Atlas::Spot& spot) {
+            const bool light = isLight({spot.at.y, spot.at.z});
+            return Photo::Surface{linear(light ? sand.color : cloth.color)};
         });
     }
 }

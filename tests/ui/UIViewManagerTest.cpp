@@ -88,6 +88,32 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
     EXPECT_EQ(screens.told, "bar 2 attention unlocked ");
 }
 
+TEST(UIViewManager, LeavesNothingDeadBehindALoadingOrADialogThatOpensAnother) {
+    const TestScreens screens;
+    Screen screen;
+    UIViewManager& manager = screen.manager();
+    manager.createLoading(LoadingBackground::SplashLoadingUI, 1);
+    screen.window().addChild(makeView("page", Whole, 2));
+    manager.createWaiting();
+    manager.setWaitingPrepared();
+    manager.destoryLoading();
+    EXPECT_EQ(screen.hit(500, 300), "page");
+
+    struct Chained : UIViewContainer2D {
+        std::function<void()> next;
+        void dismiss() override {
+            UIViewContainer2D::dismiss();
+            if (next) std::exchange(next, nullptr)();
+        }
+    };
+    const auto first = makeView<Chained>("first", Whole, UIViewManager::DIALOG_LAYER);
+    manager.createThisDialog(dialog("below"));
+    manager.createThisDialog(first);
+    first->next = [&] { manager.createThisDialog(dialog("second")); };
+    manager.destoryThisDialog(first);
+    EXPECT_EQ(screen.hit(500, 300), "second");
+}
+
 TEST(UIViewManager, DrawsScreensBelowAHigherDialog) {
     Screen screen;
     const auto order = [&] {

@@ -162,6 +162,7 @@ void UIViewManager::destoryLoading() {
     _lastLoadingStackTree = CallStack::here();
     end(std::exchange(_loadingView, nullptr));
     end(std::exchange(_loadBackground, nullptr));
+    UIWindow::instance()->updateState();  // of a page that has come below it
 }
 
 LoadingBar& UIViewManager::loadingBar() {

@@ -106,7 +106,7 @@ void UIScrollBar2D::disableVertical(bool disable) {
 }
 
 void UIScrollBar2D::onTouch(UITouchEvent& event) {
-    if (visible() && scrollable) _scroller.onTouch(*this, event);
+    visible() && scrollable ? _scroller.onTouch(*this, event) : _scroller.onTouchEnd();
 }
 
 void UIScrollBar2D::onHorizontalScroll(UIEvent& event) {

@@ -75,6 +75,20 @@ TEST(UIScrollBar2D, TakesTheWheelWhereItWouldTakeAFinger) {
     EXPECT_EQ(test.list->scroller().verticalPageIndex(), 1);
 }
 
+TEST(UIScrollBar2D, IsLetGoWhenItIsHiddenOrHeldUnderTheFinger) {
+    List test;
+    for (const bool hides : {true, false}) {
+        test.finger.down({150, 280});
+        test.finger.move({0, -20}, 2);
+        hides ? test.list->setVisible(false) : void(test.list->scrollable = false);
+        test.finger.move({0, -20});
+        test.finger.up();
+        EXPECT_FALSE(test.list->scroller().isPressed()) << hides;
+        test.list->setVisible(true);
+        test.list->scrollable = true;
+    }
+}
+
 TEST(UIScrollBar2D, LosesTheFingerAtTheEndOfALockedRange) {
     List test;
     test.list->lock_scroll_range = true;

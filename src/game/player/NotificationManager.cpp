@@ -1,6 +1,7 @@
 #include "game/player/NotificationManager.h"
 
 #include "data/GoalCodes.h"
+#include "data/LegionCodes.h"
 #include "game/goals/LoginBounsManager.h"
 #include "game/goals/PickUpEventManager.h"
 #include "game/offers/Links.h"
@@ -13,6 +14,7 @@
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
+#include "lobby/Pages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
@@ -55,15 +57,14 @@ void pointAtUserButton() {
 
 // Those that enter a page or a dialog of the lobby.
 void enter(ExhibitionUI& lobby, const Notification& notification) {
-    constexpr uint32_t CHAT_PANEL = 1, OWN_LEGION = 4;
     const auto& payload = notification.param1;
     using enum Notification::Type;
     switch (notification.type) {
         case JOIN_LEAVE_ARMY:
             if (Page* legion = lobby.page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
-            return lobby.enterMyLegionUI(PrevLegionStatus{OWN_LEGION});
+            return lobby.enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
         case REFRESH_ARMY:
-            return lobby.enterExclamationUI(CHAT_PANEL, std::get<uint32_t>(payload));
+            return lobby.enterExclamationUI(ExclamationOverlay::CHAT_MODE, std::get<uint32_t>(payload));
         case RANK_LEVEL_UP:
             return enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));
         case ACHIEVEMENT:

@@ -28,7 +28,6 @@ using SkinState = TANK_SKIN_INFO_STATE;
 
 constexpr uint32_t LinePitch = 160, ColumnPitch = 210, GridWidth = 415, GridHeight = 420,
                    DurationsHeight = 80;
-constexpr uint32_t SkinPiecePrice = 53;
 
 bool canBuy(const PatternDecalBaseInfo& look) {
     const auto type = look.type() == REWARD_TYPE::PATTERN ? GARAGE_TYPE::PATTERN : GARAGE_TYPE::DECAL;
@@ -264,7 +263,7 @@ void FightReadyFacadeUI::showSkinButton() {
         return offerUse(state == SkinState::EQUIPED, "STATS_EQUIPPED");
     if (skin->price_type == 0 && state == SkinState::CAN_BUY)
         return offer(amount({static_cast<uint32_t>(skin->price_number), "number.diamond"}, OnButton));
-    offer(LT(skin->price_type == SkinPiecePrice ? LTString("MARKET_STORAGE_GOAD") : "", "T26",
+    offer(LT(skin->price_type == REWARD_TYPE::TANK_SKIN_PIECE ? LTString("MARKET_STORAGE_GOAD") : "", "T26",
              {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
 }
 

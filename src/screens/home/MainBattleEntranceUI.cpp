@@ -2,6 +2,7 @@
 
 #include "analytics/AnalyticsManager.h"
 #include "data/BattleInfo.h"
+#include "data/LegionCodes.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/player/Labels.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -71,7 +72,7 @@ struct TankSeasonEntranceUI : EntranceTile {
     }
 };
 
-constexpr uint32_t Freeze = 7;  // LAND_WAR_STAGE_TYPE
+constexpr uint32_t Freeze = num(LAND_WAR_STAGE_TYPE::FREEZE);
 uint32_t warStage() {
     const auto now = WarStageLine::now();
     return now ? now->stage : Freeze;

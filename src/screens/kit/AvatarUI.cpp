@@ -1,5 +1,6 @@
 #include "screens/kit/AvatarUI.h"
 
+#include "data/LegionCodes.h"
 #include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
@@ -291,7 +292,6 @@ void AvatarInput::submit(const std::string& text) {
 }
 
 void AvatarInput::accepted() {
-    constexpr uint32_t LegionsOwnPage = 4;
     const uint32_t was = mode();
     close();
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
@@ -299,7 +299,7 @@ void AvatarInput::accepted() {
     if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
         // It opens over itself, and the step back should not lead to the same tab.
         if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
-        lobby().enterMyLegionUI(PrevLegionStatus{LegionsOwnPage});
+        lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
     }
     if (was == CHANGE_PLAYER_SIGNATURE_MODE)
         lobby().enterUserStatisticsUI(USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE);

@@ -1,3 +1,4 @@
+#include "data/LegionCodes.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
 #include "game/player/RoleFlagsManager.h"
@@ -87,6 +88,5 @@ void StatisticsUI::onRankDetailClicked() { enterRankIntroduceUI(_rank_level); }
 
 // The lobby steps back by itself when the legion's page lies behind this one.
 void StatisticsUI::onLegionDetailClicked() {
-    constexpr uint32_t Members = 4;
-    lobby().enterMyLegionUI(PrevLegionStatus{Members});
+    lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
 }

@@ -156,7 +156,7 @@ void SvgDrawerInfo::arcTo(dvec2 radii, double degrees, bool largeArc, bool sweep
     if (sweep ? extent < 0 : extent > 0) extent += sweep ? 360 : -360;
     if (!std::isfinite(extent + centre.x + centre.y))
         throw Error("[UISvgParser] an arc of " + id + " has no measure");
-    const int pieces = static_cast<int>(std::ceil(std::abs(extent) / 45 - 1e-9));
+    const int pieces = static_cast<int>(std::ceil(std::abs(extent) / 45 - 1e-6));
     const auto at = [&](double angle) {
         return turned(radii * dvec2(std::cos(angle), std::sin(angle)), rotation);
     };

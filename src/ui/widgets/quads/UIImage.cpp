@@ -189,8 +189,6 @@ void UIImage::playHL(const Callback<AnimationController&>& stopped) {
     AnimationUtils::gotoAndPlay(*_sprite2D, 0);
 }
 
-// --- Pictures that it loads ---
-
 // --- From its layout ---
 
 void UIImage::setFromXml(const XmlElement& element) {

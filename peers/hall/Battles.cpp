@@ -11,6 +11,7 @@
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/battle/Mode.h"
+#include "peers/hall/Economy.h"
 #include "peers/hall/FuelFeature.h"
 #include "peers/hall/Garage.h"
 
@@ -22,7 +23,7 @@ using arena::Lesson;
 using enum BATTLE_TYPE;
 using enum REWARD_TYPE;
 
-constexpr uint32_t PaintTin = 12, ElitePercent = 50;
+constexpr uint32_t ElitePercent = 50;
 
 bool hasReached(const Role& role, std::string_view step) {
     return stepOrdinal(resumedStep(role.new_status)) >= stepOrdinal(step);

@@ -24,7 +24,7 @@ struct Goal {
 constexpr Goal Goals[] = {
     {20, {{FUND, 0, 5'000}, {VOUCHER, 0, 2}, {ITEM, 1, 4}, {TANK_PIECE, 1, 4}}},
     {60, {{DIAMOND, 0, 20}, {TECH_PART, 8, 5}, {ITEM, 2, 1}, {TANK_PIECE, 2, 4}}},
-    {120, {{FUND, 0, 15'000}, {VOUCHER, 0, 5}, {ITEM, 12, 15}, {TANK_PIECE, 3, 4}}},
+    {120, {{FUND, 0, 15'000}, {VOUCHER, 0, 5}, {ITEM, PaintTin, 15}, {TANK_PIECE, 3, 4}}},
     {200, {{VIP_TIME, 0, 24}, {TANK_ELEMENT, 2, 10}, {ITEM, 3, 1}, {TANK_PIECE, 4, 4}}},
     {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}, {TANK_SKIN_PIECE, 4, 15}, {TANK_PIECE, 5, 6}}},
     {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}, {ITEM, 4, 1}, {TANK_PIECE, 6, 6}}},

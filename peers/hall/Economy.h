@@ -41,6 +41,8 @@ inline uint32_t secondsLeftOf(uint32_t period, const Role& role) { return period
 // True at the first call of each period.
 bool beginsAnew(uint32_t period, Role& role, const char* what);
 
+constexpr uint32_t ScrapMetal = 11, PaintTin = 12;  // items: what the exchange takes
+
 // Elite time and the life of a look are in hours.
 struct Goods {
     REWARD_TYPE type;

@@ -10,6 +10,7 @@
 #include "data/rows/StoreRows.h"
 #include "data/rows/TankRows.h"
 #include "net/messages/TankMessages.h"
+#include "peers/hall/Economy.h"
 #include "runtime/base/Numbers.h"
 #include "shell/QXUtility.h"
 
@@ -89,7 +90,8 @@ void furnish(Role& role) {
     putInUse(role, addUpgraded(role, 6, 55, dice));
     for (const auto& [element, count] : {std::pair{2u, 45}, {3u, 135}, {4u, 30}, {5u, 80}})
         role.change(TANK_ELEMENT, element, count);
-    for (const auto& [item, count] : {std::pair{1u, 24}, {2u, 6}, {3u, 1}, {11u, 340}, {12u, 120}})
+    for (const auto& [item, count] :
+         {std::pair{1u, 24}, {2u, 6}, {3u, 1}, {ScrapMetal, 340}, {PaintTin, 120}})
         role.change(ITEM, item, count);
 }
 

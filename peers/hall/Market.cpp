@@ -131,33 +131,35 @@ void tellSeason(Role& role, const XMO_Market_Box_Normal_Info_Get&) {
 
 struct Trade {
     EXCHANGE_TYPE tab;
-    uint32_t token, price;  // an item, and how many
+    uint32_t price;  // in the tab's token
     Goods goods;
     uint32_t limit;  // a day
+
+    uint32_t token() const { return tab == EXCHANGE_TYPE::SKIN_TYPE ? PaintTin : ScrapMetal; }
 };
 constexpr Trade Trades[] = {
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 40, {TANK_ELEMENT, 2, 5}, 4},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 50, {TANK_ELEMENT, 3, 5}, 4},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 75, {TANK_ELEMENT, 5, 5}, 2},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 90, {TANK_ELEMENT, 6, 5}, 2},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 12, {TECH_PART, 8, 3}, 5},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 20, {ITEM, 2, 1}, 3},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 15, {TANK_SKIN_PIECE, 1, 2}, 5},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 15, {TANK_SKIN_PIECE, 2, 2}, 5},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 20, {TANK_SKIN_PIECE, 3, 2}, 3},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 25, {TANK_SKIN_PIECE, 5, 2}, 3},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 60, {TANK_ELEMENT, 4, 5}, 3},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 12, {TECH_PART, 2, 3}, 5},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 18, {TECH_PART, 16, 3}, 5},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 5, {ITEM, 1, 2}, 10},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 120, {ITEM, 3, 1}, 1},
-    {EXCHANGE_TYPE::TANK_TYPE, 11, 30, {TANK_ELEMENT, 1, 5}, 4},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 20, {TANK_SKIN_PIECE, 4, 2}, 3},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 65, {TANK_SKIN_PIECE, 1, 10}, 1},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 65, {TANK_SKIN_PIECE, 2, 10}, 1},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 90, {TANK_SKIN_PIECE, 3, 10}, 1},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 90, {TANK_SKIN_PIECE, 4, 10}, 1},
-    {EXCHANGE_TYPE::SKIN_TYPE, 12, 110, {TANK_SKIN_PIECE, 5, 10}, 1},
+    {EXCHANGE_TYPE::TANK_TYPE, 40, {TANK_ELEMENT, 2, 5}, 4},
+    {EXCHANGE_TYPE::TANK_TYPE, 50, {TANK_ELEMENT, 3, 5}, 4},
+    {EXCHANGE_TYPE::TANK_TYPE, 75, {TANK_ELEMENT, 5, 5}, 2},
+    {EXCHANGE_TYPE::TANK_TYPE, 90, {TANK_ELEMENT, 6, 5}, 2},
+    {EXCHANGE_TYPE::TANK_TYPE, 12, {TECH_PART, 8, 3}, 5},
+    {EXCHANGE_TYPE::TANK_TYPE, 20, {ITEM, 2, 1}, 3},
+    {EXCHANGE_TYPE::SKIN_TYPE, 15, {TANK_SKIN_PIECE, 1, 2}, 5},
+    {EXCHANGE_TYPE::SKIN_TYPE, 15, {TANK_SKIN_PIECE, 2, 2}, 5},
+    {EXCHANGE_TYPE::SKIN_TYPE, 20, {TANK_SKIN_PIECE, 3, 2}, 3},
+    {EXCHANGE_TYPE::SKIN_TYPE, 25, {TANK_SKIN_PIECE, 5, 2}, 3},
+    {EXCHANGE_TYPE::TANK_TYPE, 60, {TANK_ELEMENT, 4, 5}, 3},
+    {EXCHANGE_TYPE::TANK_TYPE, 12, {TECH_PART, 2, 3}, 5},
+    {EXCHANGE_TYPE::TANK_TYPE, 18, {TECH_PART, 16, 3}, 5},
+    {EXCHANGE_TYPE::TANK_TYPE, 5, {ITEM, 1, 2}, 10},
+    {EXCHANGE_TYPE::TANK_TYPE, 120, {ITEM, 3, 1}, 1},
+    {EXCHANGE_TYPE::TANK_TYPE, 30, {TANK_ELEMENT, 1, 5}, 4},
+    {EXCHANGE_TYPE::SKIN_TYPE, 20, {TANK_SKIN_PIECE, 4, 2}, 3},
+    {EXCHANGE_TYPE::SKIN_TYPE, 65, {TANK_SKIN_PIECE, 1, 10}, 1},
+    {EXCHANGE_TYPE::SKIN_TYPE, 65, {TANK_SKIN_PIECE, 2, 10}, 1},
+    {EXCHANGE_TYPE::SKIN_TYPE, 90, {TANK_SKIN_PIECE, 3, 10}, 1},
+    {EXCHANGE_TYPE::SKIN_TYPE, 90, {TANK_SKIN_PIECE, 4, 10}, 1},
+    {EXCHANGE_TYPE::SKIN_TYPE, 110, {TANK_SKIN_PIECE, 5, 10}, 1},
 };
 
 // One record for each trade; its id is its place from 1.
@@ -175,10 +177,12 @@ void tellExchange(Role& role, const XMO_Exchange_Merchandise_Get&) {
     list.refresh_sec = secondsLeftOf(Day, role);
     list.records = tradedToday(role);
     uint32_t id = 0;
-    for (const auto& [tab, token, price, goods, limit] : Trades) {
+    for (const Trade& trade : Trades) {
         ++id;
-        list.exchange_merchandise_info.push_back(make<XMO_Exchange_Merchandise_Info>(
-            id, num(ITEM), token, price, num(goods.type), goods.model, goods.number, num(tab), id, limit));
+        const Goods& goods = trade.goods;
+        list.exchange_merchandise_info.push_back(
+            make<XMO_Exchange_Merchandise_Info>(id, num(ITEM), trade.token(), trade.price, num(goods.type),
+                                                goods.model, goods.number, num(trade.tab), id, trade.limit));
     }
     role.send(list);
 }
@@ -191,7 +195,7 @@ void trade(Role& role, const XMO_Exchange_Merchandise_Buy& request) {
     const uint32_t count = request.number / offer.price;  // the request names the whole price
     require(count > 0 && request.number % offer.price == 0);
     require(count <= offer.limit - bought, "SERVER_ERROR_SOLD_OUT");
-    const Change paid = role.pay(ITEM, offer.token, request.number);
+    const Change paid = role.pay(ITEM, offer.token(), request.number);
 
     XMO_Exchange_Merchandise_Buy_Succeed reply;
     reply.merchandise_id = request.merchandise_id;

@@ -7,6 +7,7 @@
 #include "data/rows/LookRows.h"
 #include "data/rows/StoreRows.h"
 #include "data/rows/TankRows.h"
+#include "game/goods/GoodKind.h"
 #include "game/requests/Request.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/LandWarMessages.h"
@@ -48,33 +49,46 @@ struct Prizes : std::map<std::pair<uint32_t, uint32_t>, uint32_t> {
     }
 };
 
-template <class Reply>
-void ask(Game& game, const XMO_Interface& request, Prizes& prizes) {
-    const size_t before = prizes.size();
-    game.hall().distort = [&](const XMO_Interface& told) -> Ref<XMO_Interface> {
-        if (const auto* reply = dynamic_cast<const Reply*>(&told)) prizes.addAllIn(Reply::describe(), reply);
-        return nullptr;
-    };
-    ops::post(request);
-    game.settle();
-    game.hall().distort = {};
-    EXPECT_GT(prizes.size(), before) << Reply::describe().name;
+// What the crates hold, and what the hall promises.
+struct Goods : testing::Test {
+    Game game;
+    Prizes crates, championship, events, seasons;
+
+    Goods() {
+        for (const auto& prize : *table<DB_BOX_ANIMATION>("box_animation"))
+            crates.add(prize->reward_type, prize->reward_model, prize->reward_max);
+        ask<XMO_Tank_Toplist>(XMO_Tank_Toplist_Get(), championship);
+        ask<XMO_Daily_Quest_Info>(XMO_Daily_Quest_Info_Get(), events);
+        ask<XMO_Challenge_Quest_List>(XMO_Challenge_Quest_List_Get(), events);
+        ask<XMO_Pickup_Active_Quest>(XMO_Get_Pickup_Active_Quest(), events);
+        ask<XMO_Personal_Season_TopList>(XMO_Personal_Season_TopList_Request(), seasons);
+        ask<XMO_Legion_Season_TopList>(XMO_Legion_Season_TopList_Request(), seasons);
+        ask<XMO_Land_War_Legion_Toplist>(XMO_Land_War_Legion_Toplist_Get({.toplist_type = 1000}), seasons);
+    }
+    template <class Reply>
+    void ask(const XMO_Interface& request, Prizes& prizes) {
+        const size_t before = prizes.size();
+        game.hall().distort = [&](const XMO_Interface& told) -> Ref<XMO_Interface> {
+            if (const auto* reply = dynamic_cast<const Reply*>(&told))
+                prizes.addAllIn(Reply::describe(), reply);
+            return nullptr;
+        };
+        ops::post(request);
+        game.settle();
+        game.hall().distort = {};
+        EXPECT_GT(prizes.size(), before) << Reply::describe().name;
+    }
+};
+
+TEST_F(Goods, ThatAreGivenHaveAPictureAndWords) {
+    for (const Prizes* prizes : {&crates, &championship, &events, &seasons}) {
+        for (const auto& [good, most] : *prizes)
+            EXPECT_TRUE(GoodKind::of(REWARD_TYPE(good.first))) << "no row for type " << good.first;
+    }
 }
 
 // Nobody is sent anywhere for a thing that is not there, or asked for what he can never have.
-TEST(Goods, CanBeGotInTheWayThatTheirTablesTell) {
-    Game game;
-    Prizes crates, championship, events, seasons;
-    for (const auto& prize : *table<DB_BOX_ANIMATION>("box_animation"))
-        crates.add(prize->reward_type, prize->reward_model, prize->reward_max);
-    ask<XMO_Tank_Toplist>(game, XMO_Tank_Toplist_Get(), championship);
-    ask<XMO_Daily_Quest_Info>(game, XMO_Daily_Quest_Info_Get(), events);
-    ask<XMO_Challenge_Quest_List>(game, XMO_Challenge_Quest_List_Get(), events);
-    ask<XMO_Pickup_Active_Quest>(game, XMO_Get_Pickup_Active_Quest(), events);
-    ask<XMO_Personal_Season_TopList>(game, XMO_Personal_Season_TopList_Request(), seasons);
-    ask<XMO_Legion_Season_TopList>(game, XMO_Legion_Season_TopList_Request(), seasons);
-    ask<XMO_Land_War_Legion_Toplist>(game, XMO_Land_War_Legion_Toplist_Get({.toplist_type = 1000}), seasons);
-
+TEST_F(Goods, CanBeGotInTheWayThatTheirTablesTell) {
     const auto tankShards = table<DB_TANK_ELEMENT_MODEL>("tank_element_model");
     for (const auto& shard : *tankShards)
         EXPECT_TRUE(crates.most(TANK_ELEMENT, shard->id)) << shard->element_name;

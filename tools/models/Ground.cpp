@@ -88,7 +88,7 @@ vec3 Ground::color(vec2 p) const {
                         (.92f + .08f * ramp(crack, .02f, .08f)),
                     out, .3f);
                 // Salt dries out round the puddles.
-                if (out < -1) lay(rgb(0xC9C6BA), std::abs(puddles(p) + .12f) - .16f, .14f);
+                if (out < -1) lay(rgb(0xA8A59A), std::abs(puddles(p) + .12f) - .16f, .14f);
                 break;
             }
             case Kind::Ford:

@@ -15,6 +15,7 @@
 #include "ui/core/UIWindow.h"
 #include "world/TankEffect.h"
 #include "world/TankInfoManager.h"
+#include "world/TankNumber.h"
 #include "world/TankWidgetDisplayObject.h"
 
 namespace {
@@ -79,7 +80,9 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
     _loadTankCallBack = std::move(callback);
     for (Part& part : _parts) {
         part.file.cancel();
-        if (part.model) std::exchange(part.model, nullptr)->setParent(nullptr);
+        for (Ref<Mesh>* mesh : {&part.model, &part.number}) {
+            if (*mesh) std::exchange(*mesh, nullptr)->setParent(nullptr);
+        }
     }
     _tankModelInfo = catalogue().getTankModelInfo(id);
     if (_shadow) _shadow->setVisible(_tankModelInfo);
@@ -123,6 +126,13 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     if (far) set({{"evenGloss", .18}});  // that of most of its paint
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
+    if (playerId) {
+        _parts[Turret].number = turretNumber(playerId, *_tankModelInfo);
+        _parts[Body].number = hullNumber(playerId, *_tankModelInfo);
+    }
+    for (const Part& part : _parts) {
+        if (part.number) addChild(part.number);
+    }
     if (const auto loaded = std::exchange(_loadTankCallBack, nullptr)) loaded();
 }
 
@@ -275,6 +285,7 @@ void TankDisplayObject::place(const mat4& body, const mat4& turret) {
         const Part& part = _parts[index];
         const mat4& matrix = index == Body ? body : turret;
         SceneNodeUtils::setLocalToWorld(part.model.get(), matrix);
+        if (part.number) SceneNodeUtils::setLocalToWorld(part.number.get(), matrix);
         if (Mesh* widget = part.widget ? part.widget->model() : nullptr)
             SceneNodeUtils::setLocalToWorld(widget, matrix * widget->transform);
     }
@@ -298,7 +309,8 @@ void TankDisplayObject::updateShader() {
         alpha *= 0.65 + 0.25 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
-        for (Mesh* mesh : {part.model.get(), part.widget ? part.widget->model() : nullptr}) {
+        for (Mesh* mesh :
+             {part.model.get(), part.number.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;
             // A tank that has faded away would still cut its shape out of what is drawn after it.
             mesh->setVisible(inView && tankAlpha > 0);

@@ -27,6 +27,7 @@ public:
     // Takes the model with half the triangles, skins and patterns of half the size, and the light of its
     // corners.
     bool far = false;
+    uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
 
     // The callback comes when hull and turret are there, maybe at once. The same id again does nothing.
     void setTankModel(uint32_t id, std::function<void()> callback = {});
@@ -62,7 +63,7 @@ public:
 private:
     enum { Body, Turret, Gun };
     struct Part {
-        Ref<Mesh> model;
+        Ref<Mesh> model, number;
         Ref<TankWidgetDisplayObject> widget;
         LoaderWait file;
     };

@@ -93,6 +93,7 @@ TEST_F(TankDisplay, ShowsAPatternThatComesInTheMiddleOfABattle) {
 }
 
 TEST_F(TankDisplay, FadesAwayWithAllThatItCarries) {
+    tank->playerId = 17;
     tank->setTankModel(4);
     tank->setSkin(2);
     load();

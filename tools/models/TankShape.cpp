@@ -359,6 +359,21 @@ bool digit(char number, vec2 p) {
     return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
 }
 
+// All ten side by side, of which the game makes the numbers of other players.
+Texture numerals() {
+    constexpr int Width = 48, Height = 64;
+    Texture texture(10 * Width, Height);
+    for (int x = 0; x < texture.width; ++x) {
+        for (int y = 0; y < Height; ++y) {
+            vec2 at = (vec2(x % Width, y) + .5f) / vec2(Width, Height) * 1.08f - .04f;
+            if (x / Width == 1) at.x += .37f;  // a one stands in the middle
+            const bool inside = at == glm::clamp(at, 0.f, 1.f);
+            texture.at(x, y) = vec4(rgb(0xB4AE9E), inside && digit(char('0' + x / Width), at));
+        }
+    }
+    return texture;
+}
+
 // White marks on the paint: the number on the skirts and behind the turret, two chevrons on the nose.
 bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
@@ -508,10 +523,11 @@ vec2 TankShape::decalPlace(const Face& face, int corner) const {
     return face.paint == &badgePaint ? corners[corner] : vec2(0);
 }
 
-vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat) const {
+vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered) const {
     const vec3& p = spot.at;
     vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
-    if (spot.paint.painted && marked(number, turret, spot)) color = glm::mix(color, rgb(0xD0CABD), .85f);
+    if (spot.paint.painted && marked(isNumbered ? number : "", turret, spot))
+        color = glm::mix(color, rgb(0xD0CABD), .85f);
     if (spot.edge && spot.paint.painted) color *= 1.35f;
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
@@ -525,9 +541,9 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat) const {
                     .35f + .25f * std::sin(5 * p.x + 3 * p.z));
 }
 
-float TankShape::covered(const Atlas::Spot& spot) const {
+float TankShape::covered(const Atlas::Spot& spot, bool isNumbered) const {
     if (!spot.paint.painted) return 0;
-    return (marked(number, turret, spot) ? .2f : 1) * (1 - sooty(spot.at));
+    return (marked(isNumbered ? number : "", turret, spot) ? .2f : 1) * (1 - sooty(spot.at));
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
@@ -535,14 +551,14 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     // It turns under its light, so the light comes from everywhere and only the corners are dark.
     const Atlas atlas({&tank.body, &tank.upper}, 1024,
                       skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
-    const auto paintSkin = [&](const TankShape::Coat& coat) {
+    const auto paintSkin = [&](const TankShape::Coat& coat, bool isNumbered = true) {
         const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-            const vec3 color = tank.color(spot, coat) * glm::mix(rgb(0x333B4D), vec3(1), std::sqrt(open)) *
-                               sunlit(spot.normal.z);
+            const vec3 color = tank.color(spot, coat, isNumbered) *
+                               glm::mix(rgb(0x333B4D), vec3(1), std::sqrt(open)) * sunlit(spot.normal.z);
             // White paint would lose its edges in the light of the game.
-            return vec4(color - .4f * glm::max(color - .5f, vec3(0)), cover * tank.covered(spot));
+            return vec4(color - .4f * glm::max(color - .5f, vec3(0)), cover * tank.covered(spot, isNumbered));
         });
     };
     const Texture skin = paintSkin({});
@@ -573,12 +589,14 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
-    const auto shipSkin = [&](const std::string& file, const Texture& texture) {
-        ship(textures + file + (tank.wreck ? ".atf" : "_far.atf"), texture.halved().png(true));
-        if (!tank.wreck) ship(textures + file + ".atf", texture.png(true));
+    // Only one's own tank has its type's number: others bear those of their players.
+    const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
+        if (tank.wreck) return ship(textures + file + ".atf", texture.halved().png(true));
+        ship(textures + file + "_far.atf", paintSkin(coat, false).halved().png(true));
+        ship(textures + file + ".atf", texture.png(true));
     };
-    shipSkin("skin", skin);
-    if (tank.wreck) return;
+    shipSkin("skin", skin, {});
+    if (tank.wreck) return ship(textures + "numerals.atf", numerals().png(true));
     ship(textures + "relief.atf", relief.png(true));
 
     const std::vector both{lower, above};
@@ -593,7 +611,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
-        shipSkin("skin_" + skinId, other);
+        shipSkin("skin_" + skinId, other, coat(look));
         ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", snapshot(both, other, relief).png(true));
     }
 }

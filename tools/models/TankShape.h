@@ -14,7 +14,8 @@ struct TankShape {
     Solid body, upper;  // the one turns on the other
 
     using Coat = std::function<vec3(const Atlas::Spot&)>;
-    vec3 color(const Atlas::Spot& spot, const Coat& coat = {}) const;  // without any light
-    float covered(const Atlas::Spot& spot) const;  // by a pattern: numbers are sprayed over it
+    // What it looks like without any light, and how much of that a pattern covers. Numbers lie on patterns.
+    vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isNumbered = true) const;
+    float covered(const Atlas::Spot& spot, bool isNumbered = true) const;
     vec2 decalPlace(const Face& face, int corner) const;
 };

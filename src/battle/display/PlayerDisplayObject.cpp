@@ -49,6 +49,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     const TankInfo& looks = player.tankInfo;
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
+    if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);

@@ -1,0 +1,65 @@
+#include "world/TankNumber.h"
+
+#include "engine/render/Geometry.h"
+#include "engine/resource/TextureLoader.h"
+#include "engine/scene/Mesh.h"
+#include "world/TankEffect.h"
+#include "world/TankInfoManager.h"
+
+namespace {
+
+// Where the first digit begins at its upper left, the way to the next one and down, and where it faces.
+struct Place {
+    vec3 corner, next, down, out;
+};
+
+Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
+    const uint32_t number = 10 + playerId % 90;
+    std::vector<float> corners;
+    std::vector<uint16_t> indices;
+    for (const Place& place : places) {
+        for (int i = 0; i < 2; ++i) {
+            const float digit = float(i ? number % 10 : number / 10);
+            for (const int corner : {0, 1, 2, 0, 2, 3})
+                indices.push_back(uint16_t(corners.size() / 8 + corner));
+            for (const vec2 uv : {vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+                constexpr float Above = .03f;  // the paint
+                const vec3 at =
+                    place.corner + (float(i) + uv.x) * place.next + uv.y * place.down + Above * place.out;
+                corners.insert(corners.end(), {at.x, at.y, at.z, place.out.x, place.out.y, place.out.z,
+                                               (digit + uv.x) / 10, uv.y});
+            }
+        }
+    }
+    const auto vertices = VertexStream::fromVector(
+        StreamUsage::STATIC, {&VertexComponent::XYZ, &VertexComponent::NORMAL, &VertexComponent::UV},
+        corners);
+    const ParserMeshOptions look = TankEffect::instance()->meshOptions();
+    const auto sand = make<Material>(look.effect, look.meshPropertics);
+    sand->setProperties({{"diffuseMap", TextureLoader::load("assets/texture/tank/common/numerals.atf")},
+                         {"alphaThreshold", .5},
+                         {"triangleCulling", GpuFaces::None}});
+    return make<Mesh>(make<Geometry>(std::vector{make<VertexStreamList>(std::vector{vertices})},
+                                     IndexStream::fromVector(StreamUsage::STATIC, std::move(indices))),
+                      sand, "tank_number");
+}
+
+}  // namespace
+
+Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank) {
+    // On the ring, at this height, lie turrets of all sizes; a larger one has a higher gun.
+    constexpr float Ring = 1.6f;
+    const float size = (float(tank.gunMuzzlePoisiton.y) - Ring) / .3f;
+    return paint(playerId, {{vec3(0, Ring, 0) + size * vec3(-.8f, .585f, -2.45f),
+                             {.33f * size, 0, 0},
+                             {0, -.36f * size, 0},
+                             {0, 0, -1}}});
+}
+
+Ref<Mesh> hullNumber(uint32_t playerId, const TankModelInfo& tank) {
+    constexpr double WithSkirts = 3.75;
+    if (tank.bodyWidth < WithSkirts) return nullptr;
+    const float side = float(tank.bodyWidth) / 2;
+    return paint(playerId, {{{-side, 1.1f, 1.5f}, {0, 0, -.27f}, {0, -.34f, 0}, {-1, 0, 0}},
+                            {{side, 1.1f, .96f}, {0, 0, .27f}, {0, -.34f, 0}, {1, 0, 0}}});
+}

@@ -107,15 +107,14 @@ void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
-    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(),
-                                         Standing{.place = placeText(reply->role_serial),
-                                                  .score = score(reply->role_rank_exploit),
-                                                  .tickets = tickets,
-                                                  .open = [] {
-                                                      enterPersonalInfoUI(
-                                                          RoleManager::currentRoleID(),
-                                                          PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
-                                                  }}));
+    const auto open = [] {
+        enterPersonalInfoUI(RoleManager::currentRoleID(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
+    };
+    const Standing own{.place = placeText(reply->role_serial),
+                       .score = score(reply->role_rank_exploit),
+                       .tickets = tickets,
+                       .open = open};
+    _pinned->addChild(make<PersonListUI>(PersonRow, PersonListUI::Player::self(), own));
     showRows(reply->top_list.size(), std::move(header), [reply, tickets](uint32_t index) {
         const XMO_Personal_TopList_Ceil& row = *reply->top_list[index];
         Standing standing = listed(index, score(row.exploit), tickets.has_value(), row.hof_ticket_person);

@@ -3,10 +3,12 @@
 
 #include "tests/TestRuntime.h"
 
-// A test's runtime on which the client's own tables, texts, styles, layouts and images are installed.
+// A test's runtime on which the client's own tables, texts, styles, images and layouts are installed, with
+// the pictures that are drawn in these.
 struct Installed : TestRuntime {
     Installed() {
-        for (const char* folder : {"assets/db", "assets/ui/style", "layouts", "images", "clips"}) {
+        for (const char* folder :
+             {"assets/db", "assets/ui/style", "assets/ui2d/drawn", "layouts", "images", "clips"}) {
             for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {
                 if (entry.is_regular_file())
                     install(std::filesystem::relative(entry.path(), appFolder()).generic_string());

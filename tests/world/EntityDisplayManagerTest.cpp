@@ -6,7 +6,9 @@
 
 #include "content/ResourceController.h"
 #include "engine/particle/ParticleEmitterInstance.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Mesh.h"
+#include "shell/Configuration.h"
 #include "tests/world/TestWorld.h"
 #include "world/PoolSlot.h"
 
@@ -86,14 +88,18 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
             least = std::min(least, mesh->properties.getProperty("brushwoodFactor").number(1));
         return least;
     };
-    EXPECT_EQ(alphaAt(20), 1);
-    EXPECT_NEAR(alphaAt(15), .5, .05);
-    EXPECT_EQ(alphaAt(6), 0);
-    EXPECT_EQ(alphaAt(20), 1);
-    alphaAt(6);
+    world.camera()->setFieldOfView(Configuration::BATTLE_FOV);
+    EXPECT_EQ(alphaAt(21), 1);
+    EXPECT_NEAR(alphaAt(17), .5, .05);
+    EXPECT_EQ(alphaAt(10), 0);
+    EXPECT_EQ(alphaAt(21), 1);
+    world.camera()->setFieldOfView(Configuration::SCOPE_FOV);
+    EXPECT_NEAR(alphaAt(21), .3, .01) << "it tells who carries it";
+    EXPECT_EQ(alphaAt(10), 0);
+    world.camera()->setFieldOfView(Configuration::BATTLE_FOV);
     armor.release();
     armor.apply("armor", 2);
-    EXPECT_EQ(alphaAt(20), 1) << "the next one begins whole";
+    EXPECT_EQ(alphaAt(21), 1) << "the next one begins whole";
 }
 
 TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {

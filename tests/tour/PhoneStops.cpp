@@ -33,6 +33,9 @@ STOP(phone_game_service_sheet, onAPhone(DeviceKind::IOS, GameCenterIOS::BUNDLE_I
     game.see("phone_yes");
 }
 STOP(phone_binding, android()) { signInToTheGameService(game); }
+STOP(phone_account, android()) {
+    for (const char* sign : {"option_button", "userinfo"}) game.press(sign);
+}
 STOP(phone_achievements, android()) {
     signInToTheGameService(game);
     game.press("yes");

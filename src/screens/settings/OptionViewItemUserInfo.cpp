@@ -80,12 +80,13 @@ void OptionViewItemUserInfo::setDefault() {
     // A desktop has nothing to link to, and the rest of the tab speaks of that alone.
     const bool canLink = GameCenterIOS::isSupport();
     _gameCenter->setVisible(canLink);
-    find("own_device")->setVisible(!canLink);
     _roles->setVisible(true);
     showAccountButtons();
     showCurrentRole();
     showOtherRoles();
-    find("devices")->setVisible(canLink && !_other1->visible() && !_other2->visible());
+    const bool isAlone = !_other1->visible() && !_other2->visible();
+    find("devices")->setVisible(canLink && isAlone);
+    find("own_device")->setVisible(!canLink && isAlone);
 }
 
 void OptionViewItemUserInfo::showAccountButtons() {

@@ -26,7 +26,8 @@ std::map<std::string, Image>& embedded() { return Pictures::instance()->embedded
 std::string pathOf(std::string_view type) {
     const auto& paths = Pictures::instance()->paths;
     if (const auto own = paths.find(type); own != paths.end()) return own->second;
-    if (type.empty() || (type.back() >= '0' && type.back() <= '9')) return "";  // a model that the tables don't have
+    if (type.empty() || (type.back() >= '0' && type.back() <= '9'))
+        return "";  // a model that the tables don't have
     std::string path(type);
     for (char before = '_'; char& letter : path) {
         if (before == '_' && letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';

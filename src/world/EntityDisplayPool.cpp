@@ -93,13 +93,15 @@ void EntityDisplayPool::update(double dt) {
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         if (_eye) {
-            // The own tank is farther than that. A scope brings all nearer, but must show who carries what.
-            constexpr double Gone = 14, Whole = 20, InScope = 0.3;
-            const double away = glm::distance(_eye->position(), vec3(item.transform->translate())),
-                         zoom = Configuration::BATTLE_FOV / _eye->fieldOfView(),
-                         share = std::clamp((away / zoom - Gone) / (Whole - Gone), 0., 1.);
-            _effect ? item.node->setVisible(share > 0)
-                    : fade(item, zoom > 1 && away > Gone ? std::max(share, InScope) : share);
+            // As far as through the hangar's lens, which shows the own tank at 23 m in battle. A scope brings
+            // all nearer, but must show who carries what.
+            constexpr double Gone = 16, Whole = 22, InScope = 0.3;
+            const double lens = _eye->fieldOfView(),
+                         away = glm::distance(_eye->position(), vec3(item.transform->translate())) * lens /
+                                Configuration::GARAGE_FOV,
+                         share = std::clamp((away - Gone) / (Whole - Gone), 0., 1.);
+            _effect ? item.node->setVisible(share > .5)
+                    : fade(item, lens < Configuration::BATTLE_FOV ? std::max(share, InScope) : share);
         }
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);

@@ -22,7 +22,9 @@ UIViews::List rowsOf(const UIScrollBar2D& list);  // from the top down
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange);
 
 template <class Row>
-constexpr bool HasRefresh = !requires { requires std::same_as<decltype(&Row::refresh), void (UIView::*)()>; };
+constexpr bool HasRefresh = !requires {
+    requires std::same_as<decltype(&Row::refresh), void (UIView::*)()>;
+};
 
 template <class Items, class IdOf, class Row, class Id, class MakeRow>
 void showRows(UIScrollBar2D& list, const Items& items, IdOf idOf, Id Row::*rowId, const MakeRow& makeRow,

@@ -222,9 +222,9 @@ void tower(Photo& photo, Dice& dice) {
     // The posts and the rail of the tower.
     for (const float y : {-2.1f, 2.1f}) s.box({4, 4.2f}, {y - .07f, y + .07f}, {8, 20}, darkWood, 0);
     s.box({4, 4.1f}, {-9, 9}, {12.42f, 12.5f}, darkWood, 0);
-    // A column comes home along the road.
-    for (int i = 0; i < 11; ++i) {
-        const float x = 32 + 12 * i, y = roadAt(x);
+    // A column comes home along the road, not so near that its lights could be taken for buttons.
+    for (int i = 0; i < 8; ++i) {
+        const float x = 68 + 12 * i, y = roadAt(x);
         s.box({x, x + 5}, {y - 1.4f, y + 1.4f}, {0, 2.2f}, darkOlive, 0);
         for (const float side : {-1.1f, 1.1f})
             s.box({x - .1f, x}, {y + side - .16f, y + side + .16f}, {.9f, 1.2f}, fire, 0);

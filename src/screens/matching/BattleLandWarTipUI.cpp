@@ -39,7 +39,6 @@ private:
         if (now != Download) removeChild(std::exchange(_downloadItem, nullptr), true);
         _shade->setVisible(now != Normal);
         _lock->setVisible(now == Lock || now == Check);
-        _line->setOutline(now == Lock ? std::optional(Glow{0xEAE8D6, 0.8, 4, 4, 8}) : std::nullopt);
         switch (now) {
             case Lock:
                 return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));

@@ -86,8 +86,8 @@ Ink puff(vec2 p) {
     const Cloud seen = cloud(p);
     const vec3 whole(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p))));
     const float lit =
-        .42f + .34f * glm::dot(seen.normal, sun) + .32f * glm::dot(whole, sun) - .16f * seen.depth;
-    return {tone(Tones, lit), step(0, .05f, seen.thickness)};
+        .42f + .21f * glm::dot(seen.normal, sun) + .42f * glm::dot(whole, sun) - .1f * seen.depth;
+    return {tone(Tones, lit), step(0, .15f, seen.thickness)};
 }
 
 // Burning gas: hot in its clefts and in the middle, cooler towards its rim, where it turns to soot.

@@ -96,12 +96,13 @@ void EntityDisplayPool::update(double dt) {
             // As far as through the hangar's lens, which shows the own tank at 23 m in battle. A scope brings
             // all nearer, but must show who carries what.
             constexpr double Gone = 16, Whole = 22, InScope = 0.3;
-            const double lens = _eye->fieldOfView(),
-                         away = glm::distance(_eye->position(), vec3(item.transform->translate())) * lens /
-                                Configuration::GARAGE_FOV,
-                         share = std::clamp((away - Gone) / (Whole - Gone), 0., 1.);
+            const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
+            const auto shareBy = [away](double lens) {
+                return std::clamp((away * lens / Configuration::GARAGE_FOV - Gone) / (Whole - Gone), 0., 1.);
+            };
+            const double share = shareBy(_eye->fieldOfView());
             _effect ? item.node->setVisible(share > .5)
-                    : fade(item, lens < Configuration::BATTLE_FOV ? std::max(share, InScope) : share);
+                    : fade(item, std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), InScope)));
         }
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);

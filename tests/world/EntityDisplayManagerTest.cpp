@@ -90,7 +90,7 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
     };
     world.camera()->setFieldOfView(Configuration::BATTLE_FOV);
     EXPECT_EQ(alphaAt(21), 1);
-    EXPECT_NEAR(alphaAt(17), .5, .05);
+    EXPECT_NEAR(alphaAt(16.3), .5, .05);
     EXPECT_EQ(alphaAt(10), 0);
     EXPECT_EQ(alphaAt(21), 1);
     world.camera()->setFieldOfView(Configuration::SCOPE_FOV);

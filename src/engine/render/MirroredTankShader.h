@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/BasicShader.h"
 
-// A tank as the floor under it mirrors it: upside down, and gone at the height of its turret.
+// A tank as the floor under it mirrors it: upside down, and gone where its turret begins.
 class MirroredTankShader : public BasicShader {
 public:
     using BasicShader::BasicShader;

@@ -105,9 +105,9 @@ void Player::setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on) {
 HEAD_ICON_TYPE Player::headIcon() const {
     using enum HEAD_ICON_TYPE;
     if (isMarked) return ARROW;
-    if (world.battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE && statisticObject.picked_diamond)
-        return DIAMOND;
-    if (world.battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE && statisticObject.picked_fund) return FUND;
+    const BattleKind::Goal goal = world.kind().goal;
+    if (goal == BattleKind::DIAMONDS && statisticObject.picked_diamond) return DIAMOND;
+    if (goal == BattleKind::FUND && statisticObject.picked_fund) return FUND;
     return world.isLandWar() && statisticObject.picked_battle_score ? GEM : NULL_;
 }
 

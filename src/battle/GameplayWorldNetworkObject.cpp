@@ -57,7 +57,7 @@ void staticGameInfoHandler(GameplayWorld& world, const XMO_BC_StaticGameInfo_1_8
     world.rebornPayMoney = info.rebornPayMoney;
     world.frameSync.gameTotalFrames = frameOf(info.gameTotalFrames);
     world.battleType = info.battle_type;
-    if (info.battle_type == BATTLE_TYPE::TANK_SEASON) world.killTarget = info.deathmatchtarget;
+    if (world.kind().goal == BattleKind::KILLS) world.killTarget = info.deathmatchtarget;
     if (world.isLandWar()) world.battleScoreTarget = info.battle_score_target;
     world.dominationWinPointTarget = info.domination_win_point_target;
     world.dominationRebornRoundSec = info.domination_reborn_round_sec;

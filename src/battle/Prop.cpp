@@ -38,9 +38,9 @@ Prop::Prop(GameplayWorld& world, uint32_t id, uint32_t number, glm::dvec2 positi
 }
 
 const char* Prop::edgePicture() const {
-    if (type == TYPE_DIAMOND && world.battleType == BATTLE_TYPE::FREE_FAK_DIAMOND_TYPE)
-        return "FK_Diamond.png";
-    if (type == TYPE_FUND && world.battleType == BATTLE_TYPE::FREE_FAK_FUND_TYPE) return "FK_Fund.png";
+    const BattleKind::Goal goal = world.kind().goal;
+    if (type == TYPE_DIAMOND && goal == BattleKind::DIAMONDS) return "FK_Diamond.png";
+    if (type == TYPE_FUND && goal == BattleKind::FUND) return "FK_Fund.png";
     if (type == TYPE_GEM && world.isLandWar()) return "BattleScore.png";
     return type == TYPE_SUPERPROP ? "Super_Prop.png" : nullptr;
 }

@@ -40,28 +40,29 @@ namespace {
 
 // Text keys.
 struct Words {
-    BATTLE_TYPE type;
-    const char *title, *activityTitle, *objective, *quit = "HUD_GAMEOUT";
-};
-constexpr Words WordsByType[] = {
-    {FREE_MULTI_PLAY_TYPE, "BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"},
-    {ROOKIE_TYPE, "BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"},
-    {TEAM_MULTI_PLAY_TYPE, "BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"},
-    {LEGION_ENCOUNTER_TYPE, "BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"},
-    {LEGION_VS_LEGION_TYPE, "MSG_LVL", "MSG_LVL", "OBJ_TEAM_DESC"},
-    {FREE_FAK_DIAMOND_TYPE, "BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
-     "HUD_FAK_GAMEOUT"},
-    {FREE_FAK_FUND_TYPE, "BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
-     "HUD_FAK_GAMEOUT"},
-    {TANK_SEASON, "", "GCT2_TITLE", "OBJ_DM_DESC", "HUD_FLAG_GAMEOUT"},
-    {LAND_WAR_3V3V3, "TW_MODE_3X3", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"},
-    {LAND_WAR_4V4, "TWMODE_4X2", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"},
-    {DOMINATION, "", "STRONGHOLD_TITLE", "OBJ_DOMINATION_DESC"},
+    const char *title = "", *activityTitle = "", *objective = "", *quit = "HUD_GAMEOUT";
 };
 
+// Without a default: a new type does not compile before it has its words.
 Words wordsOf(const BattleParameters& battle) {
-    const auto found = std::ranges::find(WordsByType, BATTLE_TYPE(battle.battleType), &Words::type);
-    return found != std::end(WordsByType) ? *found : Words{{}, "", "", ""};
+    constexpr Words find{"BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
+                         "HUD_FAK_GAMEOUT"};
+    // clang-format off
+    switch (BATTLE_TYPE(battle.battleType)) {
+        case FREE_MULTI_PLAY_TYPE:  return {"BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"};
+        case ROOKIE_TYPE:           return {"BATTLE_FFA_GAME", "", "OBJ_FFA_DESC"};
+        case TEAM_MULTI_PLAY_TYPE:  return {"BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"};
+        case LEGION_ENCOUNTER_TYPE: return {"BATTLE_TEAM_GAME", "", "OBJ_TEAM_DESC"};
+        case LEGION_VS_LEGION_TYPE: return {"MSG_LVL", "MSG_LVL", "OBJ_TEAM_DESC"};
+        case FREE_FAK_DIAMOND_TYPE: return find;
+        case FREE_FAK_FUND_TYPE:    return find;
+        case TANK_SEASON:           return {"", "GCT2_TITLE", "OBJ_DM_DESC", "HUD_FLAG_GAMEOUT"};
+        case LAND_WAR_3V3V3:        return {"TW_MODE_3X3", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"};
+        case LAND_WAR_4V4:          return {"TWMODE_4X2", "", "OBJ_LW_DESC", "TW_BF_TIPS_QUIT"};
+        case DOMINATION:            return {"", "STRONGHOLD_TITLE", "OBJ_DOMINATION_DESC"};
+    }
+    // clang-format on
+    return {};
 }
 
 const char* getBounsType(const BattleParameters& battle) {
@@ -191,8 +192,8 @@ void HUD::refresh() {
 // What the battle is fought for has a panel of its own.
 void HUD::showGains(const PlayerStatisticObject& gains) {
     _exploit.show(gains.score);
-    _fund.show(_world->battleType == FREE_FAK_FUND_TYPE ? 0 : gains.picked_fund);
-    _diamond.show(_world->battleType == FREE_FAK_DIAMOND_TYPE ? 0 : gains.picked_diamond);
+    _fund.show(_world->kind().goal == BattleKind::FUND ? 0 : gains.picked_fund);
+    _diamond.show(_world->kind().goal == BattleKind::DIAMONDS ? 0 : gains.picked_diamond);
     _pickedBattleScore.show(gains.picked_battle_score);
 }
 

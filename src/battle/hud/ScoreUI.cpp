@@ -38,7 +38,7 @@ void showColumns(const UIView& view, const BattleParameters& battle, const std::
     const bool finds = battle.isFindAndKeep();
     for (const auto& [column, shown] : {std::pair("tank", finds),
                                         {"found", finds},
-                                        {"score", !finds && battle.battleType != DOMINATION},
+                                        {"score", !finds && battle.kind().goal != BattleKind::STRONGHOLD},
                                         {"killed", !finds},
                                         {"died", !finds}})
         hud::child(view, column + ending)->setVisible(shown);
@@ -111,7 +111,7 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
 
 void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
     const PlayerStatisticObject& counters = tank.statisticObject;
-    const bool findsDiamonds = tank.world.battleType == FREE_FAK_DIAMOND_TYPE;
+    const bool findsDiamonds = tank.world.kind().goal == BattleKind::DIAMONDS;
     const int64_t found = findsDiamonds ? counters.picked_diamond : counters.picked_fund;
     const int64_t score = tank.world.isLandWar()
                               ? int64_t(counters.battle_score) + counters.picked_battle_score
@@ -167,7 +167,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
     hud::child<UIText>(*this, "score_title")
         ->show(LTString(_world.isLandWar() ? "TW_BF_INFO_PURPLE" : "SCORE_EXPLOIT"));
     hud::child<UIText>(*this, "found_title")
-        ->show(LTString(_world.battleType == FREE_FAK_DIAMOND_TYPE ? "HUD_STATS_DIAMONDS_GAINED"
+        ->show(LTString(_world.kind().goal == BattleKind::DIAMONDS ? "HUD_STATS_DIAMONDS_GAINED"
                                                                    : "HUD_STATS_FUND_GAINED"));
     hud::child(*this, "team")->setVisible(_world.hasTeams());
     hud::child(*this, "land_war")->setVisible(_world.isLandWar());
@@ -304,7 +304,8 @@ ScoreUI::Title ScoreUI::showTeams() {
                 text("/picked")->show(team->picked_battle_score);
             } else {
                 hud::child<UIText>(*this, side + "_team_score")
-                    ->show(_world.battleType == DOMINATION ? hud::percent(value) : LTNumber(int64_t(value)));
+                    ->show(_world.kind().goal == BattleKind::STRONGHOLD ? hud::percent(value)
+                                                                        : LTNumber(int64_t(value)));
             }
         }
     }

@@ -156,12 +156,11 @@ void BattleListItem::join(bool withSound) {
     enterBattle();
 }
 
-void BattleListItem::joinBattle(bool queues) {
-    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID,
-                                          {this, [this, queues] {
-                                               if (queues && BattleManager::instance()->onMatching)
-                                                   setMatchingView();
-                                           }});
+void BattleListItem::joinBattle() {
+    const auto joined = [this] {
+        if (BattleManager::instance()->onMatching) setMatchingView();
+    };
+    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID, {this, joined});
 }
 
 bool BattleListItem::checkEnergy(const Callback<>& again) {
@@ -287,8 +286,7 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
         if (_battleType != LAND_WAR_3V3V3 && _battleType != LAND_WAR_4V4)
             expected = _legionTeamInfo->ref_match_time;
         _team_button->setTouchable(false);
-    } else if (_battleType == LEGION_ENCOUNTER_TYPE || _battleType == TANK_SEASON ||
-               _battleType == DOMINATION) {
+    } else {
         expected = battles.ref_match_time;
     }
     panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());

@@ -61,7 +61,7 @@ protected:
     void showAsTeamCard();  // its button leads to a team, not into a battle
     static LTPieces withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total);
 
-    void joinBattle(bool queues);
+    void joinBattle();
     void setMatchingView();
     bool showsQueue() const { return _startMatching; }
     void onCreateTeamClicked();

@@ -25,7 +25,7 @@ using enum BATTLE_TYPE;
 struct Kind {
     const char* name;
     const char* prize = nullptr;  // the number style of what is won
-    bool hasRates = false, hasToggle = false, queues = false;
+    bool hasRates = false, hasToggle = false;
 };
 
 Kind kindOf(uint32_t type) {
@@ -41,9 +41,9 @@ Kind kindOf(uint32_t type) {
         case LEGION_VS_LEGION_TYPE:
             return {.name = "BATTLE_L_VS_L_GAME", .prize = "number.legion_vs_legion"};
         case TANK_SEASON:
-            return {.name = "GCT2_TITLE", .hasToggle = true, .queues = true};
+            return {.name = "GCT2_TITLE", .hasToggle = true};
         case DOMINATION:
-            return {.name = "STRONGHOLD_TITLE", .hasToggle = true, .queues = true};
+            return {.name = "STRONGHOLD_TITLE", .hasToggle = true};
         case ROOKIE_TYPE:  // these are no events
         case LEGION_ENCOUNTER_TYPE:
         case LAND_WAR_3V3V3:
@@ -154,7 +154,7 @@ bool BattleListItemEVENT::checkMap() {
 }
 
 void BattleListItemEVENT::enterBattle() {
-    if (me().playerLevel() >= unlockLevel()) return joinBattle(kindOf(_battleType).queues);
+    if (me().playerLevel() >= unlockLevel()) return joinBattle();
     const std::string key = "BATTLE_UNLOCKED";  // this card is not locked by itself
     UIViewManager::instance()->createDialog(
         key, DialogModes::ALERT_MODE, "",

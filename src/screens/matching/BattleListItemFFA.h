@@ -12,7 +12,7 @@ public:
 
 private:
     void layOut() override;
-    void enterBattle() override { joinBattle(false); }
+    void enterBattle() override { joinBattle(); }
     bool checkMap() override;
     bool waitsForMap() const override;
     uint32_t unlockLevel() const;

@@ -31,7 +31,7 @@ void BattleListItemTEAM::layOut() {
 void BattleListItemTEAM::enterBattle() {
     if (_mode == TEAM_TYPE) return onCreateTeamClicked();
     _battleUIView.clearLegionTeamView();
-    joinBattle(true);
+    joinBattle();
 }
 
 bool BattleListItemTEAM::mayFormTeam(const Callback<>& again) {

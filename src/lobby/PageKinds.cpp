@@ -100,6 +100,7 @@ const PageKind Kinds[]{
 
 const PageKind& Lobby::kind(std::string_view name) {
     const auto* found = std::ranges::find(Kinds, name, &PageKind::name);
-    if (found == std::end(Kinds)) throw Error("[ExhibitionUI] no such page: " + std::string(name));
+    if (found == std::end(Kinds))
+        throw Error("[ExhibitionUI] PageKinds.cpp has no row for " + std::string(name));
     return *found;
 }

@@ -31,7 +31,9 @@ void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
 
 }  // namespace
 
-STOP(level_up) { rise(game, RANK_LEVEL_UP_TYPE::LEVEL, 2, {{REWARD_TYPE::FUEL, 0, 1}}); }
+STOP(level_up) {
+    rise(game, RANK_LEVEL_UP_TYPE::LEVEL, 2, {{REWARD_TYPE::FUEL, 0, 1}, {REWARD_TYPE::TANK_ELEMENT, 3, 5}});
+}
 STOP(rank_up) {
     rise(game, RANK_LEVEL_UP_TYPE::RANK, 3, {{REWARD_TYPE::DIAMOND, 0, 25}, {REWARD_TYPE::PATTERN, 9, 1}});
 }

@@ -63,9 +63,10 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
 Cell rewardCell(const XMO_Resources_Change& reward) {
     using enum REWARD_TYPE;
     const Good good(reward);
+    const std::string part = good.mark().empty() ? "" : good.name() + " ";  // no whole tank
     const auto counted = [&](const std::string& picture) {
         return Cell{picture,
-                    LT("x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
+                    LT(part + "x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
                     {56 * good.aspect(), 56}};
     };
     switch (good.type) {

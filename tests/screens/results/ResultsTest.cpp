@@ -2,7 +2,10 @@
 
 #include <set>
 
+#include "data/BattleInfo.h"
+#include "game/goods/Good.h"
 #include "game/player/PlayerProfile.h"
+#include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
@@ -223,6 +226,22 @@ TEST(Results, ExplainTheChestAtTheFirstWin) {
     EXPECT_FALSE(game.sees("game_result_rank")) << "it waits for the tip";
     game.press("anywhere");
     game.see("game_result_rank");
+}
+
+TEST(LevelUpUI, NamesWhateverTheRiseBrings) {
+    Game game;
+    const auto rise = make<RankLevelUpInfo>(0, XMO_Level_Up_Bonus_200());
+    rise->level_up_type = num(RANK_LEVEL_UP_TYPE::LEVEL);
+    rise->bonus_level = 2;
+    for (const REWARD_TYPE type : {REWARD_TYPE::FUND, REWARD_TYPE::TANK_ELEMENT, REWARD_TYPE::TANK_SKIN}) {
+        XMO_Resources_Change& reward = *rise->bonus_list.emplace_back(make<XMO_Resources_Change>());
+        reward.type = num(type), reward.id = 3, reward.number = 7;
+    }
+    enterLevelUpUI(rise);
+    game.see("LEVEL_UP_TIPS");
+    EXPECT_EQ(game.text("reward_btn_1/text"), "x7");
+    EXPECT_EQ(game.text("reward_btn_2/text"), "Apus shard x7");
+    EXPECT_EQ(game.text("reward_btn_3/text"), Good(REWARD_TYPE::TANK_SKIN, 3, 1, Good::HOURS).name());
 }
 
 TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {

@@ -37,7 +37,7 @@ constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16}
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
 // The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder and
 // lighter.
-constexpr Glow RedStrokes{0xFF4A36, 1, 1.5, 1.5, 2};
+constexpr Glow RedStrokes{0xFF6A52, 1, 2, 2, 4};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 constexpr double WreckAlpha = 0.35;

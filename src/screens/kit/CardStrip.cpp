@@ -14,7 +14,10 @@
 
 namespace {
 const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};
-}
+
+// Two before the cards, and two behind them.
+constexpr const char* FreePlaces[]{"free_0", "free_1", "free_2", "free_3"};
+}  // namespace
 
 // --- A card ---
 
@@ -64,8 +67,8 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
     card->serialNO = static_cast<uint32_t>(_cards.size());
     card->rectContribute = false;
     addChild(card);
-    fit(*card);
     _cards.push_back(card);
+    fitCards();
     const auto count = static_cast<int32_t>(_cards.size());
     _scroller.init(Box{0, 0, interval(), 0}, Box{0, 0, interval() * count, 0}, count);
     setToPage(_chosen);
@@ -79,6 +82,11 @@ void CardStrip::fit(UIView& card) const {
     card.setWidth(getAdaptX(CardWidth * size));
     card.setHeight(getAdaptY(CardHeight * size));
     card.setY(std::round((height() - card.height()) / 2));
+}
+
+void CardStrip::fitCards() const {
+    for (const auto& card : _cards) fit(*card);
+    for (const char* free : FreePlaces) fit(*children()[free]);
 }
 
 void CardStrip::removeCards() {
@@ -128,12 +136,8 @@ void CardStrip::placeCards() {
     };
     for (const auto& card : _cards) put(*card, card->serialNO);
     const auto count = static_cast<double>(_cards.size());
-    for (const auto& [name, number] :
-         {std::pair("free_0", -2.0), {"free_1", -1.0}, {"free_2", count}, {"free_3", count + 1}}) {
-        const auto free = children()[name];
-        fit(*free);
-        put(*free, number);
-    }
+    for (size_t i = 0; const double number : {-2.0, -1.0, count, count + 1})
+        put(*children()[FreePlaces[i++]], number);
 }
 
 void CardStrip::onTouch(UITouchEvent& event) {
@@ -156,8 +160,9 @@ void CardStrip::update(double dt) {
 void CardStrip::screenAdapt(double ws, double hs) {
     _scroller.screenAdapt(ws, hs);
     UIViewContainer2D::screenAdapt(ws, hs);
-    for (const auto& card : _cards) fit(*card);
-    if (!_cards.empty()) setToPage(_chosen);
+    if (_cards.empty()) return;
+    fitCards();
+    setToPage(_chosen);
 }
 
 void CardStrip::dispose() {

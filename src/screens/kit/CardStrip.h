@@ -53,6 +53,7 @@ private:
     void setToPage(size_t index);
     void tellChosen();
     void fit(UIView& card) const;
+    void fitCards() const;
     void placeCards();
     double interval() const;
 

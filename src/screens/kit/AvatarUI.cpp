@@ -184,7 +184,7 @@ private:
     }
 
     Ref<UIInputText> _input;
-    Ref<UIView> _country, _dice, _freeTips;
+    Ref<UIView> _country, _dice, _freeTips, _errorGround;
     Ref<UIHeadImage2D> _flag;
     Ref<UIText> _error;
     bool _wantsFocus = !Configuration::isMobileDevice();
@@ -199,6 +199,7 @@ const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
                                         {"change_name", &AvatarInput::_dice},
                                         {"free_tips", &AvatarInput::_freeTips},
                                         {"error_text", &AvatarInput::_error},
+                                        {"error_ground", &AvatarInput::_errorGround},
                                         {"onCountryClicked", &AvatarInput::onCountryClicked},
                                         {"onChangeNameClicked", &AvatarInput::onChangeNameClicked}}};
 
@@ -262,7 +263,8 @@ void AvatarInput::update(double dt) {
     const uint32_t verdict = rule().check(field().text());
     const bool isLegal = verdict == InputChecks::NAME_LEGAL;
     _ok->setEnabled(isLegal);
-    _error->setVisible(!isLegal && _typed);
+    for (UIView* part : std::initializer_list<UIView*>{_error.get(), _errorGround.get()})
+        part->setVisible(!isLegal && _typed);
     _error->show(LTString(verdict == InputChecks::NAME_LLLEGAL_SHORT ? "ATAVAR_NAME_CANNOT_TOO_SHORT"
                           : namesPlayer()                            ? "ATAVAR_NAME_CANNOT_TOO_LONG"
                                                                      : rule().tooLong));

@@ -113,7 +113,7 @@ void BattleTipsUI::update(double dt) {
     UISprite::update(dt);
     if (!showTime) return;
     if (*showTime > 0) {
-        *showTime -= dt;
+        if (alpha() > 0) *showTime -= dt;  // what has to wait for other words is still to be read
         return;
     }
     showTime.reset();

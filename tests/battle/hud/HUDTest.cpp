@@ -274,9 +274,11 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         Fight fight(game, {.type = type, .calm = true});
         arena::Fighter& foe = *fight.foes().at(0);
         game.see("battle_tips");
-        for (const uint32_t kills : {8, 9})
+        const auto kill = [](uint32_t kills) {
             NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(SPECIAL_EVENT_TYPE::KILLED_EVENT),
                                                            kills, 0);
+        };
+        kill(8), kill(9);
         game.wait(400);
         std::vector<Box> words;
         const auto add = [&](const UIView& view) {
@@ -293,8 +295,9 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
             for (size_t other = 0; other < i; ++other)
                 EXPECT_TRUE(intersect(words[i], words[other]).empty()) << i << " and " << other;
         }
-        game.see("battle_tips/text");
-        game.wait(5000);  // who has just come is protected
+        for (const uint32_t kills : {10, 11, 12}) kill(kills), game.wait(1500);
+        game.see("battle_tips/text");  // however long that was
+        game.wait(5000);               // who has just come is protected
         fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
         fight.catchUp();
         game.wait(100);

@@ -4,6 +4,8 @@
 #include "battle/display/PlayerDisplayObject.h"
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
+#include "engine/render/Geometry.h"
+#include "engine/render/SunShadowShader.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
@@ -98,6 +100,19 @@ TEST_F(BattlePicture, ATankThrowsAShadowUnlessThatWouldBetrayIt) {
     EXPECT_EQ(shadows(), 2);
     tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
     EXPECT_EQ(shadows(), 3);
+}
+
+TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {
+    begin();
+    show();
+    const auto meshes = world().displayObject()->getDescendantsByType<Mesh>();
+    const auto& vertices =
+        *(*std::ranges::find(meshes, "sunShadow", &Mesh::name))->geometry()->getVertexStream();
+    const auto& numbers = vertices.getStreamByComponent(VertexComponent::XYZ)->data();
+    std::set<std::pair<float, float>> corners;
+    for (size_t i = 0; i < numbers.size(); i += size_t(vertices.format().numFloats()))
+        corners.emplace(numbers[i], numbers[i + 1]);
+    EXPECT_EQ(corners.size(), (SunShadowShader::Columns + 1) * (SunShadowShader::Rows + 1));
 }
 
 TEST_F(BattlePicture, TheCameraFallsBackWithSpeedAndJumpsBeforeAWall) {

@@ -22,17 +22,18 @@ Ref<Material> material() {
                                               {"shadeColor", vec4(.38, .42, .55, 1)}});
 }
 
-// A square of 1 in cells; in place of texture coordinates each corner has the middle of its cell.
+// A square of 1 in cells; in place of texture coordinates each corner has the middle of its cell. Neighbours
+// reckon the same corners, or the ground would shine through between them.
 const Ref<Geometry>& ground() {
     static const Ref<Geometry> cells = [] {
         constexpr vec2 Cell(1. / SunShadowShader::Columns, 1. / SunShadowShader::Rows);
         std::vector<float> corners;
         std::vector<uint16_t> indices;
         for (int i = 0; i < SunShadowShader::Columns * SunShadowShader::Rows; ++i) {
-            const vec2 middle =
-                (vec2(i % SunShadowShader::Columns, i / SunShadowShader::Columns) + .5f) * Cell - .5f;
-            for (const vec2 way : {vec2(-.5f, -.5f), {.5f, -.5f}, {-.5f, .5f}, {.5f, .5f}}) {
-                const vec2 corner = middle + way * Cell;
+            const vec2 cell(i % SunShadowShader::Columns, i / SunShadowShader::Columns),
+                middle = (cell + .5f) * Cell - .5f;
+            for (const vec2 way : {vec2(0, 0), {1, 0}, {0, 1}, {1, 1}}) {
+                const vec2 corner = (cell + way) * Cell - .5f;
                 corners.insert(corners.end(), {corner.x, corner.y, 0, middle.x, middle.y});
             }
             for (const int corner : {0, 2, 1, 1, 2, 3}) indices.push_back(uint16_t(4 * i + corner));

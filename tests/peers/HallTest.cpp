@@ -2,7 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+#include <regex>
+
 #include "net/Connection.h"
+#include "net/DataType.h"
 #include "net/messages/LoginMessages.h"
 #include "peers/hall/Port.h"
 #include "runtime/system/Sockets.h"
@@ -151,6 +156,57 @@ TEST(Hall, RewardsEachRiseOnceWithTotalsThatRiseInTheClientsOrder) {
     }
     EXPECT_EQ(diamonds, role.total(DIAMOND));
     EXPECT_TRUE(role.takeLevelUps().empty());
+}
+
+// Whether the client asks with the message that its sources name at this place, or makes one.
+bool isSent(std::string_view before, std::string_view after) {
+    static const std::regex asks(R"((struct \w+\s+: [\w:]*|using \w+ = \w+|\b(make|askForBonus))<$)"),
+        makes(R"([({]| \w+[({;])");
+    constexpr size_t Line = 110;
+    before.remove_prefix(before.size() - std::min(before.size(), Line));
+    return std::regex_search(after.begin(), after.end(), makes, std::regex_constants::match_continuous) ||
+           (before.ends_with('<') && std::regex_search(before.begin(), before.end(), asks));
+}
+
+std::set<std::string> sentByTheClient() {
+    std::set<std::string> names;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "../../../src")) {
+        const auto& file = entry.path();
+        if (!entry.is_regular_file() || file.parent_path().filename() == "messages") continue;
+        std::ifstream in(file);
+        const std::string text(std::istreambuf_iterator<char>(in), {});
+        for (size_t at = text.find("XMO_"), end; at != text.npos; at = text.find("XMO_", end)) {
+            end = at;
+            while (end < text.size() && (std::isalnum(uint8_t(text[end])) || text[end] == '_')) ++end;
+            const std::string_view all = text;
+            if (isSent(all.substr(0, at), all.substr(end))) names.insert(text.substr(at, end - at));
+        }
+    }
+    return names;
+}
+
+TEST(Hall, HasAHandlerForWhateverTheClientSends) {
+    // These come from the hall. The client makes one of its own where it must do without.
+    const std::set<std::string_view> received{
+        "XMO_Army_Assist_Info_Notice", "XMO_Attribute_Info_200", "XMO_Iap_Buy_info",
+        "XMO_Land_War_Tank",           "XMO_Server_Bonus_200",   "XMO_NewLegionTeamResultMsgList_Response",
+        "XMO_Server_Notice",           "XMO_Tank_Season_Info"};
+    const std::set<std::string> sent = sentByTheClient();
+    TestRuntime runtime;
+    Hall hall(runtime.clock);
+    size_t asked = 0;
+    for (const DataType::Declared* message : DataType::declared()) {
+        const std::string name(message->type.name);
+        const Ref<XMO_Interface> example = message->make();
+        if (!sent.contains(name) || received.contains(name) || dynamic_cast<BattleMessage*>(example.get()))
+            continue;
+        ++asked;
+        const auto line = make<hall::Line>(hall, hall::Line::Carrier{[](Span) {}, [] {}});
+        hall.opened(line);
+        hall.received(line, example);
+    }
+    EXPECT_GT(asked, 150u);
+    EXPECT_EQ(hall.unanswered, std::vector<std::string>());
 }
 
 }  // namespace

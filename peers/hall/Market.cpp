@@ -3,6 +3,7 @@
 #include "net/messages/MarketMessages.h"
 #include "peers/hall/Economy.h"
 #include "peers/hall/Garage.h"
+#include "peers/hall/WarClock.h"
 
 namespace hall {
 namespace {
@@ -14,7 +15,7 @@ using enum REWARD_TYPE;
 constexpr uint32_t GuideGift = 20, MostAtOnce = 10;
 constexpr uint32_t FreeBoxEvery = 8 * Hour, MostFreeBoxes = 2;
 constexpr uint32_t Season = 30 * Day;
-constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client never sends
+constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client sets in its copy, too
 
 const auto& boxes() { return table<DB_MARKET_BOX_MODEL>("market_box_model"); }
 
@@ -48,6 +49,12 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
     state.market_box_static_infos = {make<XMO_Market_Box_Static_Info>(
         TimedMarket, "MARKET_DRACO_TITLE", "Banner_1", TimedMarket, 9u, "MARKET_DRACO_ACTIVITY")};
     role.send(state);
+}
+
+// What is opened between two seasons of the land war does not count as his first box: the lesson on boxes
+// comes with the next. Only the store firms' editions ask for the market's own season, which knows no pause.
+bool seasonRuns(Role& role) {
+    return role.count("market season") || role.hall.part<WarClock>().stage() != LAND_WAR_STAGE_TYPE::FREEZE;
 }
 
 // By the odds that the box's page tells, and only what its reel can show. Nobody gets a tank that he has.
@@ -97,7 +104,7 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
         super.super_market_box_count += super.super_market_box_progress / full;
         super.super_market_box_progress %= full;
     }
-    role.profile.role_flags |= HasOpenedABox;
+    if (seasonRuns(role)) role.profile.role_flags |= HasOpenedABox;
     for (uint32_t i = 0; i < request.count; ++i) changes.push_back(draw(role, box->id));
 
     XMO_Market_Box_Use_Succeed reply;

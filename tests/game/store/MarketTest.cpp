@@ -8,7 +8,7 @@
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
 #include "peers/hall/Economy.h"
-#include "tests/Game.h"
+#include "tests/fixture/WarWays.h"
 
 namespace {
 
@@ -39,6 +39,18 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     EXPECT_EQ(market().marketXMO()->free_market_box_count, free);
     game.restart();
     EXPECT_FALSE(market().canGetTutorialBox());
+}
+
+// While the season rests no lesson can be shown, and client and hall both leave it for later.
+TEST(Market, ABoxBetweenTwoSeasonsLeavesTheFirstOneOpen) {
+    Game game({.prepare = [](Game& game) {
+        warAt<LAND_WAR_STAGE_TYPE::FREEZE>(game);
+        game.role().profile.role_flags &= ~RoleFlagsManager::IS_SHOW_MARKET_TIPS;
+    }});
+    ASSERT_TRUE(open(game, 5, 1));
+    EXPECT_TRUE(market().canGetTutorialBox());
+    game.restart();
+    EXPECT_TRUE(market().canGetTutorialBox());
 }
 
 TEST(Market, BoxesFillTheSuperBoxOfTheirOwnGroup) {

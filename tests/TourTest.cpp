@@ -2,10 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "game/requests/Request.h"
+#include "ui/core/ScreenLayout.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
+
+const std::filesystem::path Notes = appFolder().parent_path() / "tour";
 
 struct Size {
     int width, height;
@@ -22,12 +28,23 @@ private:
         for (int round = 0; round < (_stops.front()->plain ? 2 : 1); ++round) {
             for (const Stop* stop : _stops) visit(*stop, round);
         }
+        noteLayouts();
+    }
+    // For the test that comes after all of the tour's.
+    void noteLayouts() const {
+        std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+        std::ranges::replace(name, '/', '-');
+        std::filesystem::create_directories(Notes);
+        std::ofstream note(Notes / name);
+        for (const std::string& layout : _layouts) note << layout << '\n';
     }
     void visit(const Stop& stop, int round) try {
         goHome(stop);
         stop.visit(*_game);
         for (const std::string& flaw : _game->flaws()) ADD_FAILURE() << stop.name << ": " << flaw;
         showAgain(stop);
+        std::ranges::copy_if(_game->filesRead, std::inserter(_layouts, _layouts.end()),
+                             [](const std::string& file) { return file.starts_with("layouts/"); });
     } catch (const std::exception& error) {
         ADD_FAILURE() << stop.name << (round ? ", the second time: " : ": ") << error.what();
         _game.reset();
@@ -55,7 +72,26 @@ private:
     const Size _size;
     const std::string _language;
     std::optional<Game> _game;
+    std::set<std::string> _layouts;
 };
+
+// A screen without a stop is walked by no test, and nobody looks at it.
+TEST(TourStops, ShowEveryScreen) {
+    std::set<std::string> shown;
+    ASSERT_TRUE(std::filesystem::exists(Notes)) << "run it with ctest, which walks the tour first";
+    for (const auto& note : std::filesystem::directory_iterator(Notes)) {
+        std::ifstream in(note.path());
+        for (std::string layout; std::getline(in, layout);) shown.insert(layout);
+    }
+    // The kit's gallery is no screen, and the mark of a touch is gone before a stop is looked at.
+    const std::set<std::string_view> without{"kit_gallery", "touch_animation"};
+    for (const ScreenLayout* screen : ScreenLayout::all()) {
+        const std::string name = screen->document.file ? screen->document.file : "";
+        const std::string layout = "layouts/" + name + ".xml";
+        if (without.contains(name) || !std::filesystem::exists(appFolder() / layout)) continue;
+        EXPECT_TRUE(shown.contains(layout)) << layout << " needs a stop in tests/tour/";
+    }
+}
 
 }  // namespace
 

@@ -2,8 +2,6 @@
 
 #include <cairo.h>
 
-#include <set>
-
 #include "runtime/base/Error.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
@@ -46,15 +44,6 @@ private:
 // "de" or "zh-cn": no room has so short a name.
 bool isLanguage(const std::string& word) { return word.size() == 2 || (word.size() > 2 && word[2] == '-'); }
 
-void listUnseenLayouts(const std::set<std::string>& read) {
-    std::set<std::string> unseen;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "layouts")) {
-        const std::string name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
-        if (entry.is_regular_file() && !read.contains(name)) unseen.insert(name);
-    }
-    for (const std::string& name : unseen) std::printf("no stop builds %s\n", name.c_str());
-}
-
 }  // namespace
 
 std::optional<bool> drawTour(const std::string& name, std::vector<std::string> rooms, int width, int height) {
@@ -63,7 +52,6 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
     const std::string language = named == rooms.end() ? "en" : *named;
     if (named != rooms.end()) rooms.erase(named);
     std::optional<bool> good;
-    std::set<std::string> read;
     ContactSheets sheets(width, height);
     for (const Stop* stop : Stop::all()) {
         const bool wanted =
@@ -92,8 +80,6 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
         const Image picture = game->image();
         sight::save(picture, stop->name);
         if (tour) sheets.add(picture, stop->name);
-        read.insert(game->filesRead.begin(), game->filesRead.end());
     }
-    if (tour && rooms.empty()) listUnseenLayouts(read);
     return good;
 }

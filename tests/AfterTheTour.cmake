@@ -1,0 +1,6 @@
+foreach(test IN LISTS brakmoor-tests_TESTS)
+    if(test MATCHES "^Tour\\..*/1024x640$")
+        set_tests_properties("${test}" PROPERTIES FIXTURES_SETUP tour)
+    endif()
+endforeach()
+set_tests_properties(TourStops.ShowEveryScreen PROPERTIES FIXTURES_REQUIRED tour)

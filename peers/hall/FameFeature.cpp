@@ -38,6 +38,13 @@ XMO_ArmyInfo* entryOf(Hall& hall, uint32_t army_id) {
     return found == entries.end() || !hall.part<Legions>().find(army_id) ? nullptr : found->get();
 }
 
+// A date that is settled when it is first asked for, and stays.
+uint32_t dateOf(Role& role, const char* event, uint32_t daysAgo) {
+    int64_t& date = role.count(event);
+    if (date == 0) date = role.hall.now() - daysAgo * Day;
+    return static_cast<uint32_t>(date);
+}
+
 Ref<XMO_SinglePersonInfo> cardOf(Role& role) {
     const XMO_State_Data data = statisticsOf(role);
     const auto card = make<XMO_SinglePersonInfo>();
@@ -50,8 +57,8 @@ Ref<XMO_SinglePersonInfo> cardOf(Role& role) {
     card->SilverCupCount = card->hof_ticket_person / 2;
     card->DiamondCupCount = card->hof_ticket_person / 3;
     card->tank_toplist_cup = data.tank_toplist_cup;
-    card->CreateTime = role.hall.now() - role.profile.exist_day * Day;
-    card->GetInTimeStamp = role.hall.now() - role.profile.exist_day / 3 * Day;
+    card->CreateTime = dateOf(role, "begins", role.profile.exist_day);
+    card->GetInTimeStamp = dateOf(role, "is famous", role.profile.exist_day / 3);
     card->AchieveCount = data.achievement_point;
     card->ScoresCount = data.exploit;
     card->WinWarCount = role.profile.total_win_count;

@@ -83,8 +83,11 @@ SightUI::SightUI() {
     }
     drawRim(*addShape(*_rim));
     _hitted = addShape(*_drawn);
+    _hitted->beginFill(0xE0301E, 0.85);
+    band(*_hitted, {0, 0}, 142, 152, pi / 2 - 0.4, pi / 2 + 0.4);
+    _hitted->polygon(std::array<glm::dvec2, 3>{{{16, 150}, {0, 176}, {-16, 150}}});
+    _hitted->endFill();
     _hitted->visible = false;
-    drawAttack();
     _arcs = addShape(*_drawn);
     _frontSight = addShape(*_drawn);
     _redPoint = addShape(*_drawn);
@@ -129,7 +132,6 @@ void SightUI::setAimVisible(bool visible) {
 void SightUI::setScope(bool on) {
     _isScope = on;
     if (!on) _redPoint->visible = false;
-    drawAttack();
     _needSetXY = !on && _hasAim;
     if (!_needSetXY) setFireCursorGroupXY(on ? glm::dvec2(0) : RestingPoint);
     showParts();
@@ -209,25 +211,12 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
     _hitMs = frameClock();
 }
 
-// Near the lens's rim in the scope, where the names of those that one aims at lie no more.
-double SightUI::attackRadius() const { return _isScope ? 262 : 142; }
-
-void SightUI::drawAttack() {
-    const double radius = attackRadius(), span = 57 / radius;
-    _hitted->clear();
-    _hitted->beginFill(0xE0301E, 0.85);
-    band(*_hitted, {0, 0}, radius, radius + 10, pi / 2 - span, pi / 2 + span);
-    _hitted->polygon(std::array<glm::dvec2, 3>{{{16, radius + 8}, {0, radius + 34}, {-16, radius + 8}}});
-    _hitted->endFill();
-}
-
 Box SightUI::attackMark() const {
-    constexpr double HalfWidth = 24;
-    const double radius = attackRadius() + 17;
+    constexpr double Radius = 159, HalfWidth = 24;
     const double angle = glm::radians(_hitted->rotation);
     const glm::dvec2 half = HalfWidth * screenAdaptRatio(),
                      middle = absCenterPos() +
-                              radius * screenAdaptRatio() * glm::dvec2(-std::sin(angle), std::cos(angle));
+                              Radius * screenAdaptRatio() * glm::dvec2(-std::sin(angle), std::cos(angle));
     return {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
 }
 

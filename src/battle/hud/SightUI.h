@@ -47,8 +47,6 @@ private:
     glm::dvec2 fromPixel(glm::dvec2 pixel) const;
     void drawsFrontSight(double errorDegree);
     void drawArcs();
-    void drawAttack();
-    double attackRadius() const;
     void setFireCursorGroupXY(glm::dvec2 place);
     void showParts();
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/garage/TankManager.h"
+#include "game/legion/Corps.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
@@ -23,6 +24,7 @@
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
+#include "tests/fixture/LegionPage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
@@ -129,6 +131,18 @@ TEST(BattlePage, TheQueueIsStoppedByItsButtonOrAfterAQuestion) {
     game.press("BATTLE_FFA");
     game.press("yes");
     game.see("HELP_FFA");
+    EXPECT_FALSE(isQueued());
+}
+
+TEST(BattlePage, TheQueueStaysInSightWhenALegionTakesThePlayerIn) {
+    Game game({.prepare = [](Game& game) { slowMatching(game), withoutLegion(game); }});
+    openBattlePage(game, TEAM);
+    game.press("battle_button");
+    game.see("matching");
+    legions(game).admit(*legions(game).find(hall::Legions::VeteransLegion), game.role());
+    game.until([] { return Corps::id() != 0; });
+    game.settle();
+    game.press("matching_stop_button");
     EXPECT_FALSE(isQueued());
 }
 

@@ -35,15 +35,6 @@ BattleKind BattleKind::of(uint32_t type) {
     return {Nobodys, 0, 8, SCORE};
 }
 
-std::vector<BattleKind> BattleKind::all() {
-    constexpr uint32_t Beyond = 256;  // the last of them
-    std::vector<BattleKind> kinds;
-    for (uint32_t type = 0; type < Beyond; ++type) {
-        if (of(type).isKnown()) kinds.push_back(of(type));
-    }
-    return kinds;
-}
-
 uint64_t BattleKind::points(const Team& team) const {
     switch (goal) {
         case KILLS:

@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <vector>
 
 #include "data/BattleCodes.h"
 
@@ -26,7 +25,6 @@ struct BattleKind {
 
     static BattleKind of(uint32_t type);  // one that nobody knows is a free-for-all for score
     static BattleKind of(BATTLE_TYPE type) { return of(num(type)); }
-    static std::vector<BattleKind> all();
     bool isKnown() const { return type != Nobodys; }
 
     uint64_t points(const Team& team) const;  // the team with most of them leads

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "data/BattleInfo.h"
+#include "data/Named.h"
 #include "field/NetPackager.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/BattleResults.h"
@@ -59,8 +60,7 @@ TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
     Configuration::serverSetting.CLIENT_USER_CMD_BATCH_CNT = slow ? 3 : 1;
     Configuration::serverSetting.SERVER_USER_CMD_BATCH_CNT = slow ? 3 : 1;
     int kills = 0, ownHits = 0;
-    for (const BattleKind& kind : BattleKind::all()) {
-        const BATTLE_TYPE type = kind.type;
+    for (const BATTLE_TYPE type : Named<BATTLE_TYPE>) {
         SCOPED_TRACE(num(type));
         Fight fight(game, {.type = type, .map = 1 + num(type) % 2, .frames = 600, .batch = slow ? 3 : 1});
         game.until([&] { return game.sees("battle_tips") && !game.text("battle_tips/text").empty(); },
@@ -68,7 +68,7 @@ TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
         fight.playOut();
         game.wait(1500);
         expectAgreement(fight);
-        expectKnown(fight, kind);
+        expectKnown(fight, BattleKind::of(type));
         const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
         EXPECT_FALSE(result.is_offline);
         EXPECT_EQ(int32_t(result.killed), Fight::me().statisticObject.killedCnt);

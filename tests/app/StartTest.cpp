@@ -156,7 +156,8 @@ TEST(Start, NamesThePageThatNoBrowserOpens) {
     const fs::path folder = play.data / "bin";
     const std::string path = getenv("PATH");
     fs::create_directories(folder);
-    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nexit 3\n";
+    // Whoever held the game's connections would keep the player online after its end.
+    std::ofstream(folder / "xdg-open") << "#!/bin/sh\nls -l /proc/$$/fd | grep -q socket: || exit 3\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
     play.start();

@@ -41,7 +41,13 @@ private:
         std::string opener = "xdg-open", page = url;
         char* const words[] = {opener.data(), page.data(), nullptr};
         pid_t process = 0;
-        if (posix_spawnp(&process, words[0], nullptr, nullptr, words, environ) != 0) return notOpened(url);
+        // It may outlive us, and would hold our connections: the hall would not hear that we have gone.
+        posix_spawn_file_actions_t closing;
+        posix_spawn_file_actions_init(&closing);
+        posix_spawn_file_actions_addclosefrom_np(&closing, STDERR_FILENO + 1);
+        const int error = posix_spawnp(&process, words[0], &closing, nullptr, words, environ);
+        posix_spawn_file_actions_destroy(&closing);
+        if (error) return notOpened(url);
         follow(process, url, rt().clock.ms() + BrowserStartMs);
     }
     // It may live as long as the browser; how that ends is no matter of ours.

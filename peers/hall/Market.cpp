@@ -92,7 +92,7 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
     } else {
         if (!request.is_free) {
             changes.push_back(charge(role, VOUCHER, box->price_coin * request.count));
-        } else if (role.profile.role_flags & HasOpenedABox) {
+        } else if (role.profile.role_flags & HasOpenedABox || !seasonRuns(role)) {
             require(box->is_free && freeBoxes(role) >= request.count);
             freeBoxes(role) -= request.count;
         } else {

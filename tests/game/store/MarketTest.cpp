@@ -49,6 +49,9 @@ TEST(Market, ABoxBetweenTwoSeasonsLeavesTheFirstOneOpen) {
     }});
     ASSERT_TRUE(open(game, 5, 1));
     EXPECT_TRUE(market().canGetTutorialBox());
+    const uint32_t free = market().marketXMO()->free_market_box_count;
+    ASSERT_TRUE(open(game, 1, 1, true));
+    EXPECT_EQ(market().marketXMO()->free_market_box_count + 1, free);
     game.restart();
     EXPECT_TRUE(market().canGetTutorialBox());
 }

@@ -59,9 +59,8 @@ public:
         setMarketBoxButtonFreeInfo();
         openButton->setEnabled(isOnlyWayOn || market().getEndTimeByGroupID(group) > 0);
         _price->setText(
-            joined({LT(LTString("MARKET_BTN_CHEST_OPEN") + "  " + std::to_string(box->price_coin) + " ",
-                       "T24", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}),
-                    LT(0, "number.voucher", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})}));
+            joined({LT(LTString("MARKET_BTN_CHEST_OPEN") + "  ", "T24", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}),
+                    LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
     }
 
     const uint32_t entry;  // of its page

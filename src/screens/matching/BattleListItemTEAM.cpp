@@ -1,6 +1,8 @@
 #include "screens/matching/BattleListItemTEAM.h"
 
 #include "game/legion/Corps.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/TeamManager.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"
@@ -26,6 +28,9 @@ void BattleListItemTEAM::layOut() {
     showToggle(_mode == TEAM_TYPE);
     showFuel();
     show({"map_text"});
+    // Who waits alone goes on waiting when the list is made anew.
+    if (_mode != TEAM_TYPE && BattleManager::instance()->onMatching && !TeamManager::instance()->team)
+        setMatchingView();
 }
 
 void BattleListItemTEAM::enterBattle() {

@@ -134,8 +134,7 @@ std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + M
 // --- The list ---
 
 BattleUI::Content BattleUI::Content::current() {
-    Content content{.mode = storedMode()};
-    if (content.mode == EVENT || content.mode == LAND_WAR) content.army_id = Corps::id();
+    Content content{.mode = storedMode(), .army_id = Corps::id()};
     if (content.mode == EVENT) content.slots = BattleActivityManager::instance()->battleActivitys();
     if (content.mode != LAND_WAR) return content;
     content.war = LandWarManager::instance()->stage();

@@ -48,7 +48,7 @@ private:
     // What the cards stand for. Once it is another, they are made anew.
     struct Content {
         BATTLE_PLAY_MODE mode{};
-        uint32_t army_id = 0;  // where only a legion's members are shown the way to a team
+        uint32_t army_id = 0;  // only a legion's members can form teams
         std::vector<Ref<BattleActivityInfo>> slots = {};
         Ref<XMO_Land_War_Stages> war = {};
         bool hasWarMaps = false;

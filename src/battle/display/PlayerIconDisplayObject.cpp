@@ -35,9 +35,9 @@ namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0xFFF6E0, 1, 4, 4, 12};
-// The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder and
-// lighter.
-constexpr Glow RedStrokes{0xFF6A52, 1, 2, 2, 4};
+// The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
+// a seam of the plate's sand parts them from it.
+constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 constexpr double WreckAlpha = 0.35;
@@ -65,7 +65,7 @@ void Plate::build() {
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
-        _nameText->setInnerFilters({RedStrokes});
+        _nameText->setInnerFilters({RedStrokes, Seam});
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {

@@ -1,6 +1,5 @@
 #include "game/offers/SaleManager.h"
 
-#include "analytics/AnalyticsTools.h"
 #include "analytics/Trackers.h"
 #include "data/rows/StoreRows.h"
 #include "game/garage/TankGroupManager.h"
@@ -90,7 +89,7 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
 
 // Looks cost more on a bigger tank.
 uint32_t priceNow(const SaleInfo& sale) {
-    const uint32_t tank = AnalyticsTools::defaultTankId(), price = sale.info->current_price_money;
+    const uint32_t tank = OwnedTanks::defaultTankId(), price = sale.info->current_price_money;
     if (sale.info->sales_type == SALE_TYPE::PATTERN)
         return price * TankGroupManager::getTankPatternGroupByModelId(tank);
     return sale.info->sales_type == SALE_TYPE::DECAL

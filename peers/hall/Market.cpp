@@ -96,7 +96,7 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
             require(box->is_free && freeBoxes(role) >= request.count);
             freeBoxes(role) -= request.count;
         } else {
-            require(request.count == 1);  // the tutorial's, which is none of his free boxes
+            require(box->is_free && request.count == 1);  // the tutorial's, which is none of his free boxes
         }
         const uint32_t full =
             boxes().find(&DB_MARKET_BOX_MODEL::id, super.super_market_box_id)->progress_total;

@@ -9,13 +9,17 @@
 
 namespace {
 
-using Texts = std::map<std::string, std::string, std::less<>>;
+struct Text {
+    std::string text, file;
+};
+using Texts = std::map<std::string, Text, std::less<>>;
 
 void add(Texts& texts, const Source& source) {
     const Json file = readJson(source);
+    const std::string name = source.name.substr(source.name.find('/') + 1);
     for (const auto& [key, text] : file.object()) {
         if (!text.isText()) throw Error(source.name + ": " + key + " is no text");
-        if (!texts.emplace(key, text.text()).second)
+        if (!texts.emplace(key, Text{text.text(), name}).second)
             throw Error(source.name + ": " + key + " is there twice");
     }
 }
@@ -28,19 +32,23 @@ std::multiset<std::string> placeholders(const std::string& text) {
     return {std::sregex_token_iterator(same.begin(), same.end(), placeholder), std::sregex_token_iterator()};
 }
 
+// Each fault under the file in which it is to be mended.
 void compare(const std::string& language, const Texts& texts, const Texts& english) {
     std::string faults;
+    const auto add = [&](const std::string& file, const std::string& fault) {
+        faults += "\n  " + language + "/" + file + ": " + fault;
+    };
     for (const auto& [key, text] : texts) {
-        if (!english.contains(key)) faults += "\n  English has no " + key;
+        if (!english.contains(key)) add(text.file, "English has no " + key);
     }
     for (const auto& [key, text] : english) {
         const auto own = texts.find(key);
         if (own == texts.end())
-            faults += "\n  it lacks " + key;
-        else if (placeholders(own->second) != placeholders(text))
-            faults += "\n  " + key + " has other placeholders";
+            add(text.file, key + " is missing");
+        else if (placeholders(own->second.text) != placeholders(text.text))
+            add(own->second.file, key + " has other placeholders");
     }
-    if (!faults.empty()) throw Error("the texts in " + language + " differ from the English ones:" + faults);
+    if (!faults.empty()) throw Error("the languages differ:" + faults);
 }
 
 }  // namespace
@@ -52,7 +60,7 @@ ASSETS_TOGETHER(texts, "texts", ".json") {
     for (const auto& [code, texts] : languages) {
         compare(code, texts, english);
         Json::Array rows;
-        for (const auto& [key, text] : texts) rows.emplace_back(Json::Array{key, text});
+        for (const auto& [key, text] : texts) rows.emplace_back(Json::Array{key, text.text});
         const std::string name = "string_" + code;
         const Json table = Json::Object{{"name", name},
                                         {"version", 1},

@@ -16,10 +16,11 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     paleGold{rgb(0xFFD75A), .9f}, green{rgb(0x5F8A2E), .4f}, darkGreen{rgb(0x41621D), .3f},
     olive{rgb(0x666B44), .2f}, darkOlive{rgb(0x464B2C), .2f}, night{rgb(0x14191C), .3f},
     steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xBD8DE8), .2f},
-    white{rgb(0xF4F0E4), .3f}, board{rgb(0x14506F), .4f}, enamel{rgb(0x1A2126), .95f},
+    white{rgb(0xF4F0E4), .3f}, board{rgb(0x126079), .4f}, enamel{rgb(0x1A2126), .95f},
     silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
     silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},
-    chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f};
+    chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f},
+    magenta{rgb(0xD060B8), .7f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -108,15 +109,57 @@ void ticket(Solid& s) {
     star(s, {0, -.1f, -.02f}, .4f, .09f, white);
 }
 
-// Without a sign: that is drawn over it.
+// A chip on its board, whose legs are bent back.
 void circuit(Solid& s) {
-    s.box({-.86f, .86f}, {-.07f, .07f}, {-.86f, .86f}, board, .04f);
+    s.box({-.86f, .86f}, {-.1f, .12f}, {-.86f, .86f}, board, .05f);
     for (int i = 0; i < 4; ++i) {
         const float at = i * .42f - .63f;
-        s.box({at - .07f, at + .07f}, {-.03f, .04f}, {-1.14f, 1.14f}, gold, .02f);
-        s.box({-1.14f, 1.14f}, {-.03f, .04f}, {at - .07f, at + .07f}, gold, .02f);
+        for (const float end : {-1.f, 1.f}) {
+            const Solid::Extent leg{at - .08f, at + .08f}, out{end * .84f, end * 1.08f},
+                tip{end * 1.02f, end * 1.12f};
+            s.box(leg, {-.02f, .06f}, out, gold, .02f);
+            s.box(leg, {-.02f, .3f}, tip, gold, .02f);
+            s.box(out, {-.02f, .06f}, leg, gold, .02f);
+            s.box(tip, {-.02f, .3f}, leg, gold, .02f);
+        }
     }
-    s.box({-.66f, .66f}, {-.17f, -.05f}, {-.66f, .66f}, chip, .05f);
+    s.box({-.68f, .68f}, {-.26f, -.08f}, {-.68f, .68f}, chip, .06f);
+}
+
+// What bears the sign of a good that has no body of its own.
+void medallion(Solid& s) {
+    s.turn({{-.1f, .9f}, {-.2f, .93f}, {-.2f, 1.02f}, {-.12f, 1.1f}, {.14f, 1.1f}, {.22f, 1}}, vec3(0), 1,
+           gold, 40);
+    s.turn({{-.12f, .9f}, {-.06f, .9f}}, vec3(0), 1, enamel, 40);
+}
+
+// A plate of armour, whose metal tells for which tank.
+void plate(Solid& s) {
+    s.slab({{-1.08, -.86}, {.56, -.86}, {1.08, -.1}, {1.08, .86}, {-.56, .86}, {-1.08, .1}}, {-.12f, .14f},
+           gold, .07f);
+    for (const float z : {-.3f, .18f}) {
+        const auto half = [&](float side) {
+            Solid::Side stripe{{0, z + .34f}, {0, z + .06f}, {.56f * side, z - .3f}, {.56f * side, z - .02f}};
+            if (side < 0) std::reverse(stripe.begin(), stripe.end());
+            s.slab(stripe, {-.2f, -.1f}, bronze, .03f);
+        };
+        half(1), half(-1);
+    }
+    for (const vec2 at :
+         {vec2(-.8f, .22f), {-.46f, .66f}, {.86f, .64f}, {.8f, -.22f}, {.46f, -.66f}, {-.86f, -.64f}})
+        s.turn({{-.2f, 0}, {-.2f, .06f}, {-.1f, .09f}}, {at.x, 0, at.y}, 1, steel, 8);
+}
+// Of paint, which has run over its rim.
+void tin(Solid& s) {
+    s.turn({{-.92f, .74f}, {-.86f, .78f}, {.62f, .78f}, {.66f, .84f}, {.74f, .84f}, {.76f, .74f}}, vec3(0), 2,
+           khaki, 28);
+    s.turn({{.74f, .78f}, {.79f, .74f}, {.79f, 0}}, vec3(0), 2, magenta, 28);
+    for (const auto& [yaw, low] :
+         {std::pair(-1.f, .2f), {-.62f, -.16f}, {-.2f, .34f}, {.2f, .02f}, {.9f, .3f}}) {
+        Solid drop;
+        drop.box({-.12f, .12f}, {-.89f, -.7f}, {low, .79f}, magenta, .06f);
+        s.put(drop, vec3(0), yaw);
+    }
 }
 
 void stopwatch(Solid& s) {
@@ -291,16 +334,20 @@ void wingedCup(Solid& s) {
 
 struct Good {
     void (*build)(Solid&);
-    vec3 from;       // where the camera stands
-    int size = 120;  // of the picture, in units
+    vec3 from;        // where the camera stands
+    int size = 120;   // of the picture, in units
+    float front = 0;  // how far before its middle a sign lies on it
 };
-constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
+constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Aside{5, -9, 4.4f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
 const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}},
                                              {"notes", {notes, Above}},
                                              {"bar", {bar, Above}},
                                              {"can", {can, {-3, -11, 2.2f}}},
                                              {"ticket", {ticket, Before}},
-                                             {"board", {circuit, Front}},
+                                             {"board", {circuit, Aside, 120, .26f}},
+                                             {"medallion", {medallion, {3.6f, -10.5f, 3}, 120, .08f}},
+                                             {"plate", {plate, Aside}},
+                                             {"tin", {tin, {0, -10, 5}}},
                                              {"stopwatch", {stopwatch, Front}},
                                              {"cup", {cup, {0, -11, 2.6f}}},
                                              {"medal", {medal, Front}},
@@ -352,7 +399,26 @@ Texture photograph(const Good& good, vec3 metal) {
     return photo.picture();
 }
 
+const Good& goodNamed(const std::string& name) {
+    const auto good = Goods.find(name);
+    if (good == Goods.end()) throw Error("no good is named " + name);
+    return good->second;
+}
+
 }  // namespace
+
+SignPlace signPlace(const std::string& name) {
+    const Good& good = goodNamed(name);
+    const vec3 eye = glm::normalize(good.from), right = glm::normalize(glm::cross(vec3(0, 0, 1), eye)),
+               up = glm::cross(eye, right);
+    const auto seen = [&](vec3 at) {
+        return 40 * 12 / (12 - glm::dot(at, eye)) * vec2(glm::dot(at, right), -glm::dot(at, up));
+    };
+    const vec3 middle(0, -good.front, 0);
+    const vec2 at = seen(middle);
+    const auto way = [&](vec3 unit) { return (seen(middle + .1f * unit) - at) / 4.f; };
+    return {at, way({1, 0, 0}), way({0, 0, -1}), way({0, -1, 0})};
+}
 
 const Texture& goodPicture(const std::string& name, uint32_t metal) {
     static std::mutex mutex;  // pictures are drawn beside each other
@@ -360,7 +426,5 @@ const Texture& goodPicture(const std::string& name, uint32_t metal) {
     const std::scoped_lock lock(mutex);
     const auto found = taken.find({name, metal});
     if (found != taken.end()) return found->second;
-    const auto good = Goods.find(name);
-    if (good == Goods.end()) throw Error("no good is named " + name);
-    return taken.emplace(std::pair(name, metal), photograph(good->second, rgb(metal))).first->second;
+    return taken.emplace(std::pair(name, metal), photograph(goodNamed(name), rgb(metal))).first->second;
 }

@@ -7,3 +7,10 @@
 constexpr int GoodDensity = 3;  // pixels a unit of those pictures
 constexpr uint32_t GoodGold = 0xF2B413;
 const Texture& goodPicture(const std::string& name, uint32_t metal = GoodGold);
+
+// Where a sign stands on a good, as the picture shows it: a unit to its right, down, and out towards the eye,
+// in units of the picture from its middle.
+struct SignPlace {
+    vec2 middle, right, down, out;
+};
+SignPlace signPlace(const std::string& name);

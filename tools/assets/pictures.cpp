@@ -164,7 +164,8 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"veil", &Brush::veil},   {"good", &Brush::good}};
+            {"glow", &Brush::glow}, {"veil", &Brush::veil},   {"good", &Brush::good},
+            {"sign", &Brush::sign}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -373,10 +374,8 @@ private:
         points(block.attribute("points").value());
         paint(block);
     }
-    // The middle of what is drawn comes to x, y.
-    void icon(const Xml& block) {
-        const std::string name = block.attribute("name").value();
-        const double size = block.attribute("size").as_double(std::min(_width, _height));
+    // Adds an icon to the path, its middle at the origin.
+    void iconPath(const std::string& name, double size) {
         const auto own = OwnIcons.find(name);
         const auto shape = [&] {
             cairo_new_path(_canvas);
@@ -387,9 +386,6 @@ private:
             }
         };
         cairo_save(_canvas);
-        cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
-                        block.attribute("y").as_double(_height / 2));
-        cairo_rotate(_canvas, block.attribute("tilt").as_double() * std::numbers::pi / 180);
         const double scale = own == OwnIcons.end() ? size : size / 24;
         cairo_scale(_canvas, scale, scale);
         shape();
@@ -400,7 +396,67 @@ private:
             shape();
         }
         cairo_restore(_canvas);
+    }
+    // The middle of what is drawn comes to x, y.
+    void icon(const Xml& block) {
+        cairo_save(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
+                        block.attribute("y").as_double(_height / 2));
+        cairo_rotate(_canvas, block.attribute("tilt").as_double() * std::numbers::pi / 180);
+        iconPath(block.attribute("name").value(),
+                 block.attribute("size").as_double(std::min(_width, _height)));
+        cairo_restore(_canvas);
         paint(block);
+    }
+    // An icon as a solid piece, `high` above the face of the good on which it lies. One that lies on none
+    // stands by itself, as thick as that.
+    void sign(const Xml& block) {
+        const std::string on = block.attribute("on").value();
+        const SignPlace place = signPlace(on.empty() ? "medallion" : on);
+        const std::string name = block.attribute("name").value(),
+                          colour = block.attribute("ink").as_string("khaki");
+        const double size = block.attribute("size").as_double(), high = block.attribute("high").as_double(5);
+        const double scale = block.attribute("scale").as_double(1);
+        cairo_save(_canvas);
+        cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
+                        block.attribute("y").as_double(_height / 2));
+        cairo_scale(_canvas, scale, scale);
+        const auto layer = [&](double height, vec2 aside = vec2(0)) {
+            const vec2 at = place.middle + float(height) * place.out + aside;
+            const cairo_matrix_t flat{place.right.x, place.right.y, place.down.x, place.down.y, at.x, at.y};
+            cairo_save(_canvas);
+            cairo_transform(_canvas, &flat);
+            iconPath(name, size);
+            cairo_restore(_canvas);
+        };
+        const auto fill = [&](const std::string& with, double alpha) {
+            ink(with, alpha);
+            cairo_fill(_canvas);
+        };
+        if (!on.empty()) {
+            for (const float far : {3.f, 2.f, 1.f}) layer(0, vec2(-far, far)), fill("night", .22);
+        }
+        for (double height = 0; height < high; height += .25) {
+            layer(height), fill(colour, 1);
+            layer(height), fill("night", .62 - .2 * height / high);
+        }
+        // Its rim is lit, and the face lies a line below that.
+        layer(high), fill(colour, 1);
+        layer(high), fill("white", .65);
+        layer(high), cairo_clip(_canvas);
+        layer(high, {-.7f, .7f}), fill(colour, 1);
+        double left, top, right, bottom;
+        cairo_clip_extents(_canvas, &left, &top, &right, &bottom);
+        cairo_pattern_t* light = cairo_pattern_create_linear(right, top, left, bottom);
+        cairo_pattern_add_color_stop_rgba(light, 0, 1, 1, 1, .45);
+        cairo_pattern_add_color_stop_rgba(light, .5, 1, 1, 1, 0);
+        cairo_pattern_add_color_stop_rgba(light, .5, 0, 0, 0, 0);
+        cairo_pattern_add_color_stop_rgba(light, 1, 0, 0, 0, .3);
+        layer(high, {-.7f, .7f});
+        cairo_set_source(_canvas, light);
+        cairo_pattern_destroy(light);
+        cairo_fill(_canvas);
+        cairo_restore(_canvas);
     }
     // A photograph, as large as it is or `scale` times that. Its middle comes to x, y, and what is golden has
     // its ink.

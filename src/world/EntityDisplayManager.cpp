@@ -12,6 +12,7 @@
 #include "shell/Configuration.h"
 #include "shell/Player.h"
 #include "shell/QXUtility.h"
+#include "world/TankEffect.h"
 #include "world/World.h"
 
 namespace {
@@ -75,11 +76,22 @@ Pools composedPatterns() {
     return pools;
 }
 
+// A wreck lies in the tanks' sun, but is burnt black.
+ParserMeshOptions wreckOptions() {
+    ParserMeshOptions options = TankEffect::instance()->meshOptions();
+    options.meshPropertics.setProperties({{"blending", GpuBlending::Normal},
+                                          {"skyColor", vec4(0, 0, 0, 1)},
+                                          {"groundColor", vec4(.3, .33, .38, 1)},
+                                          {"evenGloss", 0}});
+    return options;
+}
+
 // Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way.
 std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
         return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
                                  .meshPropertics = {{"depthTest", GpuCompare::Always}, {"layer", 45}}};
+    if (model == "tankBodyCrush" || model == "tankTurretCrush") return wreckOptions();
     if (isPickup(model))
         return ParserMeshOptions{.effect = make<Effect>(make<BrushwoodShader>()),
                                  .meshPropertics = {{"brushwoodFactor", 1}}};

@@ -4,6 +4,30 @@
 
 using Map = BasicMapProperties;
 
+namespace {
+
+// What the sun makes of a colour, and the sky where the sun does not come.
+const vec4 InSun(2.55f, 2.14f, 1.66f, 1), InShade(.72f, .81f, 1.02f, 1);
+
+bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
+
+// In the vertex stage, "sun" is the way to where the scene's shadows come from, and 2 long: a face that is
+// turned to it by 30 degrees has all of its light. In a shadow it is 0.
+void findSun(Build& b) {
+    const auto fall = b.scene.getParameter("shadowFall", 2);
+    b.vs("vec3 sun = 2. * normalize(vec3(-{}.x, 1, -{}.y));", fall, fall);
+    if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
+}
+
+std::string sunlight(std::string_view share) {
+    return Build::fill("mix({}, {}, {})", {Build::literal(InShade, 3), Build::literal(InSun, 3), share});
+}
+
+// The brightest colours give way, or white paint in the sun would lose its edges.
+void soften(Build& b, const std::string& color) { b.fs("{}.rgb *= 1.1 / (1. + .2 * {}.rgb);", color, color); }
+
+}  // namespace
+
 void RimShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                    ShaderDataBindings& scene) {
     Shader::initializeSettings(settings, mesh, scene);
@@ -26,6 +50,7 @@ std::string RimShader::pixel(Build& b) {
         addRelief(b, color);
     } else {
         addRim(b, color);
+        addSun(b, color);
     }
     addPattern(b, color);
     addShadow(b, color);
@@ -39,36 +64,61 @@ void RimShader::addRim(Build& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
-// Lit from where one looks and from above, both seen from the surface.
+// Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
+// first, and is what shines on it.
 void RimShader::addRelief(Build& b, const std::string& color) {
+    const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
     b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
          b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
-    const auto look = b.vary(3, Build::fill("normalize((mat3({}) * eye) * mat3(along, side, up))",
-                                            {b.mesh.getParameter("worldToLocal", 16)}));
+    const auto seen = [&](const char* way) {
+        return Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way});
+    };
+    const auto look = b.vary(3, "normalize(" + seen("eye") + ")");
     const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
 
     b.fs("vec4 relief = texture({}, {});",
          b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
          b.vary(2, b.attribute(VertexComponent::UV)));
     b.fs("vec3 n = 2. * relief.xyz - 1.;");
-    b.fs("vec4 light = max(0., dot(n, {})) + mix({}, {}, .5 * dot(n, {}) + .5);", look,
-         b.mesh.getParameter("skyColor", 4, Sunlight), b.mesh.getParameter("groundColor", 4, Sunlight), sky);
+    b.fs("float lamp = max(0., dot(n, {}));", look);
+    b.fs("vec4 light = mix({}, {}, .5 * dot(n, {}) + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
+         b.mesh.getParameter("groundColor", 4, Sunlight), sky);
+    std::string bright = sky;
+    if (hasSun(b)) {
+        findSun(b);
+        bright = b.vary(3, seen("sun"));
+        b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", bright);
+        b.fs("light = (light + .35 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+        b.fs("relief.a *= sunny;");
+    } else {
+        b.fs("light += lamp;");
+    }
     // To the tenth, without the logarithm that pow() takes.
     b.fs("float shine = max(0., dot(n, normalize({} + {}))), twice = shine * shine, fourth = twice * twice;",
-         look, sky);
+         look, bright);
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
+    if (hasSun(b)) soften(b, color);
 }
 
 // The same light on a surface without relief, from corner to corner.
 void RimShader::addEvenLight(Build& b, const std::string& color) {
-    b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye);", b.attribute(VertexComponent::NORMAL),
-         b.mesh.getParameter("worldToLocal", 16));
-    b.fs("{} = {} * {} + {} * {};", color, color,
-         b.vary(4, Build::fill("max(0., dot(up, look)) + mix({}, {}, .5 * up.y + .5)",
-                               {b.mesh.getParameter("skyColor", 4, Sunlight),
-                                b.mesh.getParameter("groundColor", 4, Sunlight)})),
-         b.vary(1, "pow(max(0., dot(up, normalize(look + vec3(0, 1, 0)))), 10.)"),
+    b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
+         b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
+    b.vs("float lamp = max(0., dot(up, look)), sunny = 1.;");
+    b.vs("vec4 light = mix({}, {}, .5 * up.y + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
+         b.mesh.getParameter("groundColor", 4, Sunlight));
+    if (hasSun(b)) {
+        findSun(b);
+        b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
+        b.vs("sunny = clamp(dot(up, bright), 0., 1.);");
+        b.vs("light = (light + .35 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+    } else {
+        b.vs("light += lamp;");
+    }
+    b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"),
+         b.vary(1, "sunny * pow(max(0., dot(up, normalize(look + bright))), 10.)"),
          b.mesh.getParameter("evenGloss", 1));
+    if (hasSun(b)) soften(b, color);
 }
 
 // A texture lies on the tank from its three sides. What it shows first moves what it shows then.
@@ -106,8 +156,15 @@ void RimShader::addPattern(Build& b, const std::string& color) {
     }
 }
 
+void RimShader::addSun(Build& b, const std::string& color) {
+    if (!hasSun(b)) return;
+    findSun(b);
+    constexpr const char* Unlit = ".55 * ";  // no other light has made it brighter
+    b.fs("{}.rgb *= {};", color, b.vary(3, Unlit + sunlight("clamp(dot(normalize(normal), sun), 0., 1.)")));
+}
+
 // Read at the corners: for each pixel it is felt wherever the processor draws.
 void RimShader::addShadow(Build& b, const std::string& color) {
-    if (!b.scene.propertyExists(Map::SHADOW_MAP)) return;
+    if (hasSun(b) || !b.scene.propertyExists(Map::SHADOW_MAP)) return;
     b.fs("{} *= {};", color, b.vary(1, Build::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));
 }

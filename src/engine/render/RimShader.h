@@ -2,7 +2,7 @@
 #include "engine/render/BasicShader.h"
 
 // A tank: its surface, a light along its outline or the light on its relief, and the glow of composed
-// patterns that moves over it.
+// patterns that moves over it. Outdoors, most of the light is that of the scene's sun.
 class RimShader : public BasicShader {
 public:
     using BasicShader::BasicShader;
@@ -16,6 +16,8 @@ protected:
     inline static const vec4 Sunlight = vec4(.9f * vec3(241, 213, 135) / 255.f, 1);
     // These change a colour of the pixel stage.
     void addRim(Build& b, const std::string& color) const;
+    // The scene's sun and its shade on what has no other light, and a shadow where the scene has no sun.
+    static void addSun(Build& b, const std::string& color);
     static void addShadow(Build& b, const std::string& color);
 
 private:

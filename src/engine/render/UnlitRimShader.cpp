@@ -17,6 +17,7 @@ std::string UnlitRimShader::pixel(Build& b) {
     } else {
         addRim(b, color);
     }
+    addSun(b, color);
     addShadow(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, 1.)", {color});

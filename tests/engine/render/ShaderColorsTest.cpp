@@ -44,6 +44,9 @@ TEST(ShaderColors, FollowTheirFormulas) {
     const PropertySet fog{{"fogStart", -10}, {"fogDistance", 20}, {"fogColor", vec4(.2, .4, .8, 1)}};
     const PropertySet aside{{"cameraPosition", vec3(866025, 0, -500000)}};  // 60 degrees
     const PropertySet shadow{{"shadowmap", texel(0xFF004000)}, {"shadowmapScale", vec4(1)}};
+    // The sun is behind the camera, then behind the tank, then behind a house.
+    const PropertySet sunlit{{"shadowFall", vec2(0, 1e6)}}, backlit{{"shadowFall", vec2(0, -1e6)}},
+        shaded{{"shadowFall", vec2(0, 1e6)}, {"shadowmap", texel(0xFF000000)}, {"shadowmapScale", vec4(1)}};
     const PropertySet pattern{{"patternMap", texel(0xFF804000)},
                               {"patternColorR", 0xFF000000},
                               {"patternColorG", 0x00FF0000},
@@ -188,6 +191,15 @@ TEST(ShaderColors, FollowTheirFormulas) {
          {.221, .103, .041}},
         {"a glow of no kind", rim, with(plain, glow), {}, {.6, .4, .2}},
         {"a tank in the shadow", rim, plain, shadow, {.54, .36, .18}},
+        {"a tank in the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), sunlit, {.793, .473, .194}},
+        {"a tank before the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), backlit, {.25, .19, .12}},
+        {"a tank behind a house", rim, with(with(plain, sky), {{"evenGloss", 0}}), shaded, {.25, .19, .12}},
+        {"a relief in the sun",
+         rim,
+         with(with(plain, sky), {{"lightHeightMap", texel(0x008080FF)}}),
+         sunlit,
+         {.793, .473, .194}},
+        {"its number in the sun", rim, plain, sunlit, {.842, .471, .183}},
 
         {"an unlit tank",
          unlitRim,
@@ -197,6 +209,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
         {"an unlit tank that shines", unlitRim, with(plain, shine), aside, {.865, .533, .598}, 242},
         {"half of its paint", unlitRim, with(halfPaint, shine), aside, {.691, .445, .336}, 242},
         {"an unlit tank in the shadow", unlitRim, plain, shadow, {.54, .36, .18}},
+        {"an unlit tank before the sun", unlitRim, plain, backlit, {.238, .178, .112}},
     };
     test.scene->properties.setProperties({{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}});
     const PropertySet before = test.scene->properties;

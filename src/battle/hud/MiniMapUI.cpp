@@ -44,11 +44,11 @@ MiniMapUI::MiniMapUI() { Layout.build(*this); }
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
     const auto image = make<Shape>();
-    image->beginFill(0x2F3D1E);
+    image->beginFill(0x3A4A2C);
     for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
     image->endFill();
     for (const bool low : {true, false}) {
-        image->beginFill(low ? 0x5B7F8C : 0xC9C3B2);
+        image->beginFill(low ? 0x3F5C6B : 0x8F958E);
         for (const auto& wall : layout.svgPhysicalObjects) {
             if ((wall.userData == MapPhysicalObject::LOW_WALL_DEF) == low) drawOutline(*image, wall.outline);
         }
@@ -63,10 +63,13 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 
     const auto ground = make<Shape>();
-    ground->beginFill(0x474F2E);
+    ground->beginFill(0x14191C);
     // Beside a narrow map, too: the window shows no further than its own size.
     ground->rect(_bounds.x - Window.x, _bounds.y - Window.y, _bounds.width + 2 * Window.x,
                  _bounds.height + 2 * Window.y);
+    // Where one can drive.
+    ground->beginFill(0x2F3A34);
+    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
     ground->endFill();
 
     const auto window = make<Shape>();

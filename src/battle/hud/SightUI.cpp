@@ -42,8 +42,17 @@ void drawRim(Shape& rim) {
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();
-    rim.line(3, 0x4B5A61);
-    rim.circle(0, 0, LensRadius);
+    // The glass darkens towards its steel.
+    constexpr int Shades = 12;
+    constexpr double Width = 4;
+    for (int i = 0; i < Shades; ++i) {
+        rim.line(Width, 0x0B0E10, 0.5 * std::pow(1 - double(i) / Shades, 2));
+        rim.circle(0, 0, LensRadius - Width * (i + 0.5));
+    }
+    rim.line(9, 0x1F272B);
+    rim.circle(0, 0, LensRadius + 4.5);
+    rim.line(1.5, 0x87867D);
+    rim.circle(0, 0, LensRadius + 9);
 }
 
 Ref<Shape> addShape(UIView& holder) {
@@ -165,7 +174,7 @@ void SightUI::drawsFrontSight(double errorDegree) {
 void SightUI::drawArcs() {
     const glm::dvec2 right(_size / 2 + 20 - ArcRadius, 0);
     const auto both = [&](double margin, glm::dvec2 filled) {
-        const double inner = ArcRadius - 6 - margin, outer = ArcRadius + margin,
+        const double inner = ArcRadius - 4 - margin, outer = ArcRadius + margin,
                      foot = ArcSpan + margin / ArcRadius;
         if (filled.x > 0) band(*_arcs, -right, inner, outer, pi - foot, pi - foot + 2 * foot * filled.x);
         if (filled.y > 0) band(*_arcs, right, inner, outer, foot - 2 * foot * filled.y, foot);
@@ -174,7 +183,7 @@ void SightUI::drawArcs() {
     _arcs->clear();
     _arcs->beginFill(0x0B0E10, 0.6);
     both(1.5, {1, 1});
-    _arcs->beginFill(0xF07D1A);
+    _arcs->beginFill(_filled == glm::dvec2(1) ? 0xEAE8D6 : 0xF07D1A);  // ready, or not yet
     both(0, _filled);
 }
 

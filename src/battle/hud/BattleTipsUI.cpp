@@ -80,7 +80,6 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
 BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style)
     : _callback(std::move(callback)), _staySecs(style.staySecs) {
     Layout.build(*this);
-    _text->setOutline(hud::Outline);
     _text->show(text);
     const double iconWidth = style.icon.empty() ? 0 : _icon->width();
     if (iconWidth) _icon->setFileName(style.icon);

@@ -91,6 +91,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
+                                {"special_plate", &HUD::_specialPlate},
                                 {"special_text", &HUD::_specialText},
                                 {"imagenumber_icon", &HUD::_imageNumberIcon},
                                 {"imagenumber_number", &HUD::_imageNumberNumber},
@@ -250,8 +251,8 @@ void HUD::update(double dt) {
     if (_world->gameOver()) displayGameOverDialog();
     refresh();
     placeBanner();
-    placeLines();
     giveWay(dt);
+    placeLines();
 
     if (SessionManager::instance()->gameplaySession.isOnline()) {
         updateSignal();
@@ -277,25 +278,40 @@ void HUD::placeBanner() {
     _tipsUI->setVisible(!_scoreView->visible());
 }
 
-// Right below the clock, or its panel. The countdown takes their place, and so does a banner where a panel
-// leaves no room above it; the scope leaves them the foot of its lens.
+// Right below the clock, or its panel. The countdown takes their place, and the scope leaves them the foot of
+// its lens.
 void HUD::placeLines() {
-    constexpr double BelowBanner = 178, Room = 84;
-    const bool fits = !_endTextSinceMs && (!_tipsUI || _linesY + Room < BelowBanner - 40);
-    const double y = _inScope ? 0.78 * height() : getAdaptY(fits ? _linesY : BelowBanner);
+    constexpr double BelowCountdown = 178;
+    const double y = _inScope ? 0.78 * height() : getAdaptY(_endTextSinceMs ? BelowCountdown : _linesY);
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
+
+    // They are written on a plate like all else here, which is as large as they are.
+    double width = 0, foot = 0, alpha = 0;
+    for (const auto& view : _specialText->children()) {
+        const auto& line = dynamic_cast<const UIText&>(*view);
+        width = std::max<double>(width, line.textWidth());
+        foot = std::max(foot, line.alignPointY() + line.height());
+        alpha = std::max(alpha, line.alpha());
+    }
+    _specialPlate->setVisible(_specialText->visible() && foot > 0);
+    if (!_specialPlate->visible()) return;
+    _specialPlate->setAlpha(alpha);
+    _specialPlate->setXmlWidth(width + 44);
+    _specialPlate->setXmlHeight(getAntiAdaptY(foot));
+    _specialPlate->setAlignPointPosition({0, y});
 }
 
 // One voice at a time in the middle: what he has just done to another speaks first, a banner last, and
 // whoever shoots from behind the words is seen all the same.
 void HUD::giveWay(double dt) {
-    constexpr int64_t Rising = 1000;
-    if (_damageMs && frameClock() - *_damageMs > Rising) _damageMs.reset();
-    _specialText->setAlpha(_damageMs ? 0.4 : 1);
+    constexpr int64_t Read = 700;
+    if (_damageMs && frameClock() - *_damageMs > Read) _damageMs.reset();
+    announce();
     if (_tipsUI) {
         constexpr double FadeSecs = 0.2;
-        const bool waits = _specialText->visible() && (_damageMs || !_specialText->children().empty());
-        _tipsUI->setAlpha(std::clamp(_tipsUI->alpha() + (waits ? -dt : dt) / FadeSecs, 0.0, 1.0));
+        const bool waits = _specialText->visible() &&
+                           (_damageMs || !_announcements.empty() || !_specialText->children().empty());
+        _tipsUI->setAlpha(waits ? 0 : std::min(_tipsUI->alpha() + dt / FadeSecs, 1.0));
     }
     _sight->setAttackCovered(hasWordsAt(_sight->attackMark()));
 }

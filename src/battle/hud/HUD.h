@@ -75,10 +75,14 @@ protected:
     Ref<UIView> _ui, _top;  // all but overlay and scoreboard; what the scope hides of that
     Ref<UIText> _timeText;
     Counter _exploit, _fund, _diamond, _pickedBattleScore;
-    double _linesY = 50;                       // of the announcements
+    double _linesY = 56;                       // of the announcements
     std::optional<int64_t> _countdownSinceMs;  // the last eight seconds
 
 private:
+    struct Announcement {
+        LTPieces text;
+        int64_t dueMs;
+    };
     struct ScoreImage {
         int32_t value;
         std::string style;
@@ -95,6 +99,7 @@ private:
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
     void placeLines();
+    void announce();
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();
@@ -122,7 +127,7 @@ private:
 
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
-    Ref<UIImage2D> _health, _healthChange, _countDown;
+    Ref<UIImage2D> _health, _healthChange, _countDown, _specialPlate;
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -131,6 +136,7 @@ private:
     std::optional<double> _shownHealth;
     std::optional<int64_t> _endTextSinceMs;
     double _lastGameElapsedSecs = 0;
+    std::deque<Announcement> _announcements;  // still to be made
     std::deque<ScoreImage> _scoreImageInfoList;
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog

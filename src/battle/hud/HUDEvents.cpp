@@ -61,18 +61,32 @@ const char* finishKey(const GameplayWorld& world) {
 
 void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRefusal) {
     if (_isLesson) return;
-    const auto newest = [&]() -> UIText& {  // the lowest
-        return dynamic_cast<UIText&>(*std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
-    };
-    if (isRefusal && !_specialText->children().empty() && newest().alpha() == 1 &&
-        newest().text() == text.text) {
-        newest().showtemp = 0;  // who presses again what has just been refused need not read it twice
-        return;
-    }
     // Only a line with a player's name is literal, and only a name may be in any script.
-    _specialText->addText(text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
-                                         : LT(text, "T40", {colour, "ALIGN_CENTER"}));
-    newest().setOutline(colour == "COLOR_RED" ? hud::RedOutline : hud::Outline);
+    LTPieces line = text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
+                                   : LT(text, "T40", {colour, "ALIGN_CENTER"});
+    // The news of a kill comes before the shell is seen to hit.
+    constexpr int64_t Shot = 250;
+    if (!isRefusal) return _announcements.push_back({std::move(line), frameClock() + Shot});
+    if (!_specialText->children().empty()) {
+        auto& newest = dynamic_cast<UIText&>(  // the lowest
+            *std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
+        if (newest.alpha() == 1 && newest.text() == text.text) {
+            newest.showtemp = 0;  // who presses again what has just been refused need not read it twice
+            return;
+        }
+    }
+    _specialText->addText(line);
+}
+
+// Those that are due, once the damage over his target has been read; however many hits there are, not for
+// long.
+void HUD::announce() {
+    constexpr int64_t Longest = 1000;
+    while (!_announcements.empty() &&
+           frameClock() >= _announcements.front().dueMs + (_damageMs ? Longest : 0)) {
+        _specialText->addText(_announcements.front().text);
+        _announcements.pop_front();
+    }
 }
 
 bool HUD::hasWordsAt(const Box& area) const {

@@ -21,7 +21,7 @@ class HUDWithPanel : public HUD {
 protected:
     HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
         : HUD(world), _group(hud::build(panel, *_ui)) {
-        _linesY = 86;
+        _linesY = 96;
     }
     UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
     void fill(std::string_view name, double part, double whole) const {
@@ -125,7 +125,7 @@ class HUDDomination : public HUDWithPanel {
 public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
         _group->addToParent(_top.get());  // the scope hides it too
-        _linesY = 110;
+        _linesY = 121;
         for (const bool own : {true, false}) showTeam(own, {});
     }
 

@@ -256,6 +256,7 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     const auto linesAfter = [&](const std::function<void()>& happens) {
         game.until([] { return Hands::view("special_text")->children().empty(); });
         happens(), happens();
+        game.wait(300);
         return Hands::view("special_text")->children().size();
     };
     const auto event = [](SPECIAL_EVENT_TYPE type, KILL_WAY_TYPE way) {
@@ -298,11 +299,13 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         for (const uint32_t kills : {10, 11, 12}) kill(kills), game.wait(1500);
         game.see("battle_tips/text");  // however long that was
         game.wait(5000);               // who has just come is protected
+        game.until([&] { return lines->children().empty(); });
+        kill(8);  // the server's news comes before the hit is seen
         fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
         fight.catchUp();
-        game.wait(100);
-        EXPECT_EQ(lines->alpha(), 0.4) << "while the number rises";
-        game.wait(1200);
-        EXPECT_EQ(lines->alpha(), 1);
+        game.wait(400);
+        EXPECT_TRUE(lines->children().empty()) << "while the damage is read";
+        game.wait(600);
+        EXPECT_EQ(lines->children().size(), 1u);
     }
 }

@@ -34,13 +34,12 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0xFFF6E0, 1, 4, 4, 12};
+    DamageGlow{0xFFF6E0, 1, 2, 2, 10};
 // The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
 // a seam of the plate's sand parts them from it.
 constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-constexpr double WreckAlpha = 0.35;
 const std::string DamageName = "text";
 
 // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
@@ -93,12 +92,15 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     std::ranges::sort(shown, std::greater(), [](const Plate* plate) {
         return std::tuple(!plate->_player.isAlive(), plate->_depth, plate->_player.id);
     });
+    const battle::Player* local = world.localPlayer();
+    const auto aim = local && local->isAlive() ? world.aiming().sight(*local) : std::nullopt;
+    const auto isTarget = [&](const Plate* plate) { return aim && aim->hitPlayer == &plate->_player; };
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
         plate->setLayer(layer++);
-        plate->makeRoom(shown);
+        plate->makeRoom(shown, isTarget(plate) ? world.hud().aimRing() : Box());
     }
-    for (Plate* plate : shown) plate->place(dt);
+    for (Plate* plate : shown) plate->place(dt, isTarget(plate));
 }
 
 bool Plate::aim() {
@@ -124,8 +126,8 @@ bool Plate::aim() {
     return true;
 }
 
-// Of plates that would cover each other the upper one steps up, as far as it must.
-void Plate::makeRoom(std::span<Plate* const> shown) {
+// Of plates that would cover each other the upper one steps up, as far as it must. None is cut by the ring.
+void Plate::makeRoom(std::span<Plate* const> shown, const Box& ring) {
     // Tanks that pass each other must have done so clearly before their plates change places, and once up,
     // one comes down where there is room to spare.
     const auto line = [](const Plate& plate) {
@@ -138,8 +140,9 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
     };
     while (_ground.y - place.y < 4 * _ground.height) {
         const auto other = std::ranges::find_if(shown, inTheWay);
-        if (other == shown.end()) break;
-        place.y = (*other)->taken().y - place.height - getAdaptY(2);
+        const bool onRing = !intersect(place, ring).empty();
+        if (other == shown.end() && !onRing) break;
+        place.y = (onRing ? ring.y : (*other)->taken().y) - place.height - getAdaptY(2);
     }
     // Not behind the bar at the top.
     constexpr double Bar = 56;
@@ -148,10 +151,19 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
 
 Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width, _ground.height}; }
 
-void Plate::place(double dt) {
+void Plate::place(double dt, bool isTarget) {
     const double step = visible() ? getAdaptY(250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
+    const bool isWreck = !_player.isAlive();
+    // In a crowd the eye must find its target first, and who is far away last.
+    const double weight = isWreck ? 0 : isTarget ? 1 : 0.45 + 0.25 * near;
+    const double change = isWreck || !visible() ? 1 : 5 * dt;
+    if (_hpImage && _weight != weight) {
+        _weight += std::clamp(weight - _weight, -change, change);
+        for (UIView* part : std::initializer_list<UIView*>{_flagImage.get(), _nameImage.get()})
+            part->setAlpha(_weight);
+    }
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
@@ -198,8 +210,10 @@ void Plate::redraw(const State& state) {
     _revengeImage->setVisible(state.isRevenge);
     _gemText->setVisible(!state.isRevenge && state.gems);
     _offlineImage->setVisible(!state.isRevenge && !state.gems && state.isOffline);
+    // Of the dead only the last damage is still told.
     for (const auto& child : children()) {
-        if (child->name() != DamageName) child->setAlpha(state.isWreck ? WreckAlpha : 1);
+        const bool hasWeight = child == _flagImage || child == _nameImage;
+        if (!hasWeight && child->name() != DamageName) child->setAlpha(state.isWreck ? 0 : 1);
     }
     if (!state.gems) return;
     const bool many = uint32_t(state.gems) >= Configuration::serverSetting.show_gem_color_target;

@@ -34,8 +34,8 @@ private:
     static const ScreenLayout Layout;
     void build() override;
     bool aim();  // false: the tank is not in view
-    void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
-    void place(double dt);
+    void makeRoom(std::span<PlayerIconDisplayObject* const> shown, const Box& ring);
+    void place(double dt, bool isTarget);
     Box taken() const;
     void setLayer(uint32_t layer);
     void redraw(const State& state);
@@ -55,5 +55,6 @@ private:
     glm::dvec2 _at{0};              // its centre over the tank, in pixels
     Box _ground;                    // and what it covers there
     double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
+    double _weight = 0;             // of flag and ground; 1 over whom the player aims at
     uint32_t _lastLayer = 50;
 };

@@ -220,6 +220,12 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
     _hitMs = frameClock();
 }
 
+Box SightUI::ring() const {
+    const glm::dvec2 size = _size * screenAdaptRatio(),
+                     corner = absCenterPos() + _cursor * screenAdaptRatio() - size / 2.0;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 Box SightUI::attackMark() const {
     constexpr double Radius = 159, HalfWidth = 24;
     const double angle = glm::radians(_hitted->rotation);

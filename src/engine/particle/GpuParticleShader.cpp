@@ -5,8 +5,7 @@
 std::string GpuParticleShader::position(Build& b) {
     using C = ParticleVertexComponent;
     using P = ParticleProperties;
-    const std::string place = b.mesh.getParameter("localToWorld", 16),
-                      screen = b.scene.getParameter("worldToScreen", 16);
+    const std::string local = b.mesh.getParameter("localToWorld", 16);
 
     // How far into its part of the particle's life the quad is. Outside of that it has no size.
     b.vs("vec4 info = {};", b.attribute(C::PARTICLE_INFO));
@@ -53,17 +52,17 @@ std::string GpuParticleShader::position(Build& b) {
             b.vs("vec3 up = normalize(speed), side = normalize(cross(vec3(0, 1, 0), up));");
         }
         b.vs("vec3 offset = corner.x * side + corner.y * up;");
-        return Build::fill("{} * ({} * vec4(at + {}, 1.))", {screen, place, turned("offset")});
+        return onScreen(b, Build::fill("({} * vec4(at + {}, 1.)).xyz", {local, turned("offset")}));
     }
-    b.vs("vec3 world = ({} * vec4(at, 1.)).xyz;", place);
+    b.vs("vec3 world = ({} * vec4(at, 1.)).xyz;", local);
     b.vs("vec3 eye = normalize(world - {});", b.scene.getParameter("cameraPosition", 3));
     if (orientation == P::ORIENTATION_BILLBOARD) {
         b.vs("vec3 side = cross(eye, {}), up = normalize(cross(side, eye));",
              b.scene.getParameter("cameraUp", 3));
     } else {
-        b.vs("vec3 up = normalize(mat3({}) * speed), side = normalize(cross(eye, up));", place);
+        b.vs("vec3 up = normalize(mat3({}) * speed), side = normalize(cross(eye, up));", local);
     }
     b.vs("vec3 offset = vec3(corner * {}, 0);", b.mesh.getParameter("globalScale", 1));
     b.vs("offset = {};", turned("offset"));
-    return Build::fill("{} * vec4(world + offset.x * side + offset.y * up, 1.)", {screen});
+    return onScreen(b, "world + offset.x * side + offset.y * up");
 }

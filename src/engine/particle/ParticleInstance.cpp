@@ -4,6 +4,17 @@
 #include "engine/resource/EngineSettings.h"
 #include "runtime/system/Runtime.h"
 
+namespace {
+
+constexpr double MostBulge = 4;  // or a flash behind a wall would be seen before it
+
+// How far a particle of it bulges towards the camera.
+double bulge(const ParticleEmitter& emitter) {
+    return 0.6 * std::min(emitter._baseSize[0].at(0), emitter._baseSize[1].at(0));
+}
+
+}  // namespace
+
 ParticleInstance::ParticleInstance(Ref<const ParticleEffect> effect) : _effect(std::move(effect)) {
     const auto [from, to] = std::pair(_effect->delayTimeMin, _effect->delayTimeMax);
     _delayTime = from + rt().app.random() * (to - from);
@@ -18,6 +29,8 @@ ParticleInstance::Window ParticleInstance::addMesh(const ParticleEmitter& emitte
     material->setProperties({{"orientation", particle._orientation},
                              {"blending", emitter.blending},
                              {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat}});
+    if (particle._orientation == ParticleProperties::ORIENTATION_BILLBOARD)
+        material->setProperty("bulge", std::min(MostBulge, bulge(emitter) * _effect->globalScale));
     Window window;
     if (atlases.empty()) {
         if (particle._textureResource) material->setProperty("diffuseMap", particle._textureResource);

@@ -12,6 +12,22 @@ void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindin
     settings.culling = GpuFaces::None;
 }
 
+std::string ParticleShader::position(Build& b) {
+    return onScreen(b, Build::fill("({} * vec4({}, 1.)).xyz", {b.mesh.getParameter("localToWorld", 16),
+                                                               b.attribute(VertexComponent::XYZ)}));
+}
+
+std::string ParticleShader::onScreen(Build& b, const std::string& place) const {
+    const std::string screen = b.scene.getParameter("worldToScreen", 16);
+    if (!b.mesh.propertyExists("bulge")) return Build::fill("{} * vec4({}, 1.)", {screen, place});
+    b.vs("vec3 place = {}, toEye = {} - place;", place, b.scene.getParameter("cameraPosition", 3));
+    b.vs("vec4 front = {} * vec4(place + toEye * min(.5, {} / length(toEye)), 1.);", screen,
+         b.mesh.getParameter("bulge", 1));
+    b.vs("vec4 onScreen = {} * vec4(place, 1.);", screen);
+    b.vs("onScreen.z = front.z / front.w * onScreen.w;");
+    return "onScreen";
+}
+
 std::string ParticleShader::pixel(Build& b) {
     return tinted(b, b.attribute(VertexComponent::UV), b.attribute(VertexComponent::RGBA));
 }

@@ -38,36 +38,54 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// A cloud of balls, large ones in the middle and small ones round them and in front.
+// From 0 to 1, a number of its own for each cell.
+float dice(int x, int y, int salt) {
+    uint32_t h = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du;
+    h = (h ^ h >> 15) * 0x2C1B3C6Du;
+    h = (h ^ h >> 12) * 0x297A2D39u;
+    return float((h ^ h >> 15) >> 8) / float(1 << 24);
+}
+float noise(vec2 p, int salt) {
+    const vec2 cell = glm::floor(p), in = p - cell, t = in * in * (3.f - 2.f * in);
+    const int x = int(cell.x), y = int(cell.y);
+    return glm::mix(glm::mix(dice(x, y, salt), dice(x + 1, y, salt), t.x),
+                    glm::mix(dice(x, y + 1, salt), dice(x + 1, y + 1, salt), t.x), t.y);
+}
+// Round heaps, one a cell, that melt into each other.
+float heaps(vec2 p, int salt) {
+    constexpr float Sharp = 14;
+    const int left = int(std::floor(p.x)), low = int(std::floor(p.y));
+    float sum = 0;
+    for (int y = low - 1; y <= low + 1; ++y) {
+        for (int x = left - 1; x <= left + 1; ++x) {
+            const vec2 out = vec2(x, y) + vec2(dice(x, y, salt), dice(x, y, salt + 1)) - p;
+            sum += std::exp(-Sharp * glm::dot(out, out));
+        }
+    }
+    return 1 + std::log(sum + 1e-6f) / Sharp;
+}
+
+// A cloud that boils: heaps on heaps on a ball.
 struct Cloud {
-    vec3 normal{0, 0, 1};  // of the ball that one sees at a place
-    float thickness = 0;   // of the thickest one there
-    float depth = 0;       // how far behind the foremost: 1 in the clefts between them
+    vec3 normal{0, 0, 1};
+    float height = 0;  // towards the eye, and below 0 outside
+    float depth = 0;   // 1 in its clefts
 };
-Cloud cloud(vec2 p) {
-    Cloud seen;
-    float nearest = -1;
-    const auto ball = [&](vec2 middle, float r, float forward) {
-        const vec2 out = (p - middle) / r;
-        const float depth = 1 - glm::dot(out, out);
-        if (depth <= 0) return;
-        const float high = std::sqrt(depth), height = high * r + forward;
-        seen.thickness = std::max(seen.thickness, high * r);
-        if (height < nearest) return;
-        nearest = height;
-        seen.normal = vec3(out, high);
+Cloud cloud(vec2 p, int salt, float rough) {
+    const auto relief = [=](vec2 at) {
+        const vec2 bent = at + .2f * vec2(noise(at * 3.1f, salt) - .5f, noise(at * 3.1f, salt + 7) - .5f);
+        return .5f * heaps(bent * 2.3f + 3.3f, salt) + .32f * heaps(bent * 4.4f, salt + 2) +
+               rough * heaps(bent * 8.3f, salt + 4);
     };
-    ball({-.02f, -.03f}, .46f, .12f);
-    for (int i = 0; i < 6; ++i) ball(polar(i * Pi / 3 + .4f, .4f), .31f + .02f * float(i * 5 % 4), .08f);
-    for (int i = 0; i < 11; ++i)
-        ball(polar(i * 2 * Pi / 11 + .11f * float(i * 3 % 4), .66f + .03f * float(i * 7 % 4)),
-             .17f + .025f * float(i * 5 % 4), 0);
-    for (int i = 0; i < 9; ++i)
-        ball(polar(i * 2 * Pi / 9 + .2f * float(i * 4 % 3), i % 3 ? .47f : .18f),
-             .15f + .02f * float(i * 5 % 4), i % 3 ? .3f : .44f);
-    const float round = std::sqrt(std::max(0.f, .9f - glm::dot(p, p)));  // the whole of it, as one ball
-    seen.depth = std::clamp((.12f + .6f * round - nearest) / .22f, 0.f, 1.f);
-    return seen;
+    const auto height = [&](vec2 at) {
+        return 1.02f - 1.3f * glm::dot(at, at) + .95f * (relief(at) - .57f - rough);
+    };
+    constexpr float Near = .03f;
+    const float here = height(p);
+    const vec2 slope = vec2(height(p + vec2(Near, 0)) - height(p - vec2(Near, 0)),
+                            height(p + vec2(0, Near)) - height(p - vec2(0, Near))) /
+                       (2 * Near);
+    return {glm::normalize(vec3(-slope, 1.5f)), here, step(.67f + rough, .35f + rough, relief(p))};
 }
 
 // Tones with soft steps between them, from the first to the last as `x` goes from 0 to 1.
@@ -78,33 +96,41 @@ vec3 tone(const std::array<vec3, Count>& tones, float x) {
 }
 
 // Smoke in a low sun from the upper right: the whole cloud has a warm side and a blue one, and each of its
-// balls as well.
+// heaps as well.
 Ink puff(vec2 p) {
-    static constexpr std::array Tones{vec3(.16f, .17f, .24f), vec3(.27f, .27f, .33f), vec3(.46f, .43f, .43f),
-                                      vec3(.77f, .69f, .58f), vec3(1, .9f, .74f)};
+    static constexpr std::array Tones{vec3(.16f, .16f, .21f), vec3(.27f, .26f, .31f), vec3(.46f, .42f, .41f),
+                                      vec3(.77f, .68f, .56f), vec3(1, .9f, .74f)};
     const vec3 sun = glm::normalize(vec3(.62f, .6f, .36f));
-    const Cloud seen = cloud(p);
+    const Cloud seen = cloud(p, 11, .05f);
     const vec3 whole(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p))));
     const float lit =
-        .42f + .21f * glm::dot(seen.normal, sun) + .42f * glm::dot(whole, sun) - .1f * seen.depth;
-    return {tone(Tones, lit), step(0, .15f, seen.thickness)};
+        .34f + .42f * glm::dot(seen.normal, sun) + .3f * glm::dot(whole, sun) - .2f * seen.depth;
+    return {tone(Tones, lit), step(0, .2f, seen.height)};
 }
 
-// Burning gas: hot in its clefts and in the middle, cooler towards its rim, where it turns to soot.
+// Burning gas: white in the middle, orange outside, and its thin rim is soot.
 Ink fire(vec2 p) {
-    static constexpr std::array Tones{vec3(.2f, .1f, .08f), vec3(.5f, .14f, .07f), vec3(.87f, .28f, .08f),
-                                      vec3(1, .53f, .13f),  vec3(1, .8f, .34f),    vec3(1, .97f, .76f)};
-    const Cloud seen = cloud(p);
-    const float heat = 1.02f - .66f * glm::length(p + vec2(.06f, .16f)) + .3f * seen.depth -
-                       .3f * glm::dot(seen.normal, vec3(.3f, .85f, .1f));
-    return {tone(Tones, heat), step(0, .04f, seen.thickness)};
+    static constexpr std::array Tones{vec3(.22f, .11f, .08f), vec3(.55f, .17f, .07f), vec3(.93f, .36f, .07f),
+                                      vec3(1, .6f, .14f),     vec3(1, .84f, .38f),    vec3(1, .98f, .8f)};
+    const Cloud seen = cloud(p, 40, .15f);
+    const float heat = .22f + .98f * seen.height - .26f * seen.depth - .12f * seen.normal.y;
+    return {tone(Tones, heat), step(0, .16f, seen.height)};
+}
+
+// What burns out: soot in which the clefts still glow.
+Ink soot(vec2 p) {
+    static constexpr std::array Tones{vec3(.17f, .12f, .11f), vec3(.25f, .15f, .12f), vec3(.38f, .18f, .11f),
+                                      vec3(.8f, .3f, .08f), vec3(1, .58f, .16f)};
+    const Cloud seen = cloud(p, 77, .12f);
+    const float heat = .16f + .95f * seen.depth * step(.05f, .5f, seen.height) - .3f * seen.normal.y;
+    return {tone(Tones, heat), step(0, .2f, seen.height)};
 }
 
 // The same of dust, through which one sees where it is thin.
 Ink dust(vec2 p) {
-    const Ink smoke = puff(p * 1.02f);
+    const Ink smoke = puff(p);
     return {.62f + .38f * smoke.light,
-            step(0, .3f, cloud(p * 1.02f).thickness) * step(.98f, .6f, glm::length(p))};
+            step(0, .8f, cloud(p, 11, .05f).height) * step(1, .6f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.
@@ -158,6 +184,14 @@ Ink chunk(vec2 p) {
     }
     constexpr std::array Lights{.55f, 1.f, .85f, .6f, .4f};
     return {Lights[face] + .3f * step(.12f, .04f, inside), step(0, .05f, inside)};
+}
+
+// A road wheel with its tyre, six holes and a hub.
+Ink wheel(vec2 p) {
+    const float r = glm::length(p), turn = std::remainder(std::atan2(p.y, p.x), Pi / 3);
+    const float hole = step(.14f, .1f, glm::length(polar(turn, r) - vec2(.42f, 0)));
+    const float light = r > .68f ? .35f : .8f + .2f * step(.22f, .18f, r) + .15f * p.y;
+    return {glm::mix(light, .15f, hole), step(.92f, .86f, r)};
 }
 
 Ink ring(vec2 p) {
@@ -218,10 +252,10 @@ Ink beam(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},     {"puff", puff},     {"fire", fire},   {"dust", dust},
-    {"flame", flame},   {"spark", spark},   {"flash", flash}, {"chunk", chunk},
-    {"ring", ring},     {"target", target}, {"arrow", arrow}, {"cross", cross},
-    {"jammed", jammed}, {"flake", flake},   {"beam", beam},   {"scorch", scorch}};
+    {"glow", glow},   {"puff", puff},     {"fire", fire},    {"dust", dust},   {"soot", soot},
+    {"wheel", wheel}, {"flame", flame},   {"spark", spark},  {"flash", flash}, {"chunk", chunk},
+    {"ring", ring},   {"target", target}, {"arrow", arrow},  {"cross", cross}, {"jammed", jammed},
+    {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
 
 }  // namespace
 

@@ -25,6 +25,7 @@
 //                                     at once, in the first frame that the game draws within "during"
 //     life, lifeSpread
 //     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
+//     sectors                         from a disc, into so many directions only, one after the other
 //     speed, speedSpread              away from the middle
 //     along, push, pushSpread, tilt   in a direction, so far off
 //     weight, drag                    pulls down; what is left of the speed each frame
@@ -123,7 +124,7 @@ private:
     void radii(XmlElement node) const {
         const Json& radius = _plan["radius"];
         key(node.append_child("outer_x"), "0", radius.isArray() ? radius[0].number() : radius.number());
-        key(node.append_child("outer_y"), "0", 0);  // no sectors
+        key(node.append_child("outer_y"), "0", number("sectors"));
         key(node.append_child("outer_z"), "0", radius.isArray() ? radius[1].number() : radius.number());
     }
     void particle(XmlElement node) {

@@ -19,6 +19,7 @@ void HeadIcon3D::createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Trans
         _glow.release();
         return _icon.apply("target_arrow", 10);
     }
+    _icon.transform->setTo(at->x(), (3 + MODEL_DEPTH) * scale + y, at->z());
     _icon.apply(mode == DIAMOND ? "diamond" : mode == FUND ? "fund" : "gem", 2);
     _glow.apply("iconFx", 2);
 }

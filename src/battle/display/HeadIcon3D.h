@@ -12,6 +12,8 @@ public:
     void updateHeadIcon(double dt) override;  // follows the transform, and turns
 
 private:
+    static constexpr double MODEL_DEPTH = 2.6;  // a pickup's model lies so far below its place, on the ground
+
     HEAD_ICON_TYPE _mode = HEAD_ICON_TYPE::NULL_;
     Ref<Transform3D> _at;
     double _angle = 0;

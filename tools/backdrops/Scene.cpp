@@ -8,27 +8,45 @@
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
+#include "tools/models/TankShape.h"
 
 // x is away from who looks, y to the left and z up, in metres. A plan has the camera, the lamps with the
-// light that they give where it looks, and the `air`, which shines from all round. Of the picture's 1480 x
-// 800 units a desktop shows the middle 1024 x 640, most of it under panels: what tells the place belongs at
-// its sides.
+// light that they give where it looks, the `air`, which shines from all round, and, where no words
+// stand without a plate, how light it may get (`lightest`).
+//
+// Of the picture's 1480 x 800 units a desktop shows the middle 1024 x 640, and a page of lists leaves little
+// of that: 44 at each side, 32 below the top bar and some at the bottom; a phone shows up to 270 at each
+// side. So what tells the place stands there, and the middle, which shimmers through the panels, is dark.
 
 namespace {
 
-constexpr int Width = 740, Height = 400;  // half a pixel for each unit of the largest screen
-constexpr int Rays = 12;                  // a pixel; what is out of focus needs no more
-constexpr int Blur = 8;                   // pixels: 20 of a window of 1280
-constexpr float Lightest = .22f;          // words stand on it without a plate
+constexpr vec2 Units{1480, 800};
+constexpr float Density = .75f;   // pixels of a unit
+constexpr int Rays = 12;          // a pixel; what is out of focus needs no more
+constexpr int Blur = 3;           // pixels
+constexpr float Lightest = .22f;  // as grey; words stand on it without a plate
+
+// Where things have to be to stand at a place of the picture, for a camera that looks straight ahead.
+struct Sight {
+    explicit Sight(const Photo& photo)
+        : away(photo.look.x - photo.eye.x),
+          unit(2 * away * std::tan(glm::radians(photo.degrees) / 2) / Units.y) {}
+    vec3 operator()(float x, float y, float beyond = 0) const {
+        const vec2 off = (Units / 2.f - vec2(x, y)) * unit * (1 + beyond / away);
+        return {beyond, off.x, off.y};
+    }
+    const float away, unit;  // metres to where it looks, and those of a unit there
+};
 
 // What is brighter than white shines by itself.
 const Paint wood{rgb(0x5A3E28), .3f}, darkWood{rgb(0x35261B), .2f}, felt{rgb(0x2E3B33)},
     brass{rgb(0xD9A441), .9f}, gold{rgb(0xE2A83C), 1}, silver{rgb(0xB9C6CE), 1}, bronze{rgb(0xB0703A), 1},
     stone{rgb(0x1C2023), .6f}, iron{rgb(0x4A5358), .5f}, paleIron{rgb(0x8A9498), .7f},
     orange{rgb(0xC8641C), .2f}, olive{rgb(0x5E6140), .1f}, darkOlive{rgb(0x41452E), .1f},
-    timber{rgb(0xA98A58)}, steel{rgb(0x4E6A7A), .2f}, red{rgb(0x9A2A1C), .2f}, sand{rgb(0xB7A27A)},
-    cloth{rgb(0x74241A)}, soil{rgb(0x6F6247)}, leaf{rgb(0x3F5226)}, bark{rgb(0x3A2E24)},
-    warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)}, fire{vec3(16, 7, 2)};
+    timber{rgb(0xA98A58)}, steel{rgb(0x4E6A7A), .2f}, red{rgb(0x9A2A1C), .2f}, rust{rgb(0x7A3B26), .2f},
+    sand{rgb(0xB7A27A)}, board{rgb(0x2C3438)}, cloth{rgb(0x74241A)}, soil{rgb(0x6F6247)}, leaf{rgb(0x3F5226)},
+    bark{rgb(0x3A2E24)}, warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)}, fire{vec3(16, 7, 2)},
+    flame{vec3(1.6f, .6f, .1f)};
 
 vec3 triple(const Json& at) { return {at[0].number(), at[1].number(), at[2].number()}; }
 
@@ -41,6 +59,15 @@ Photo::Surface plain(const Atlas::Spot& spot) {
                 1};
     }
     return {linear(color * (spot.edge ? 1.2f : 1)), vec3(0), spot.paint.gloss};
+}
+
+// A round bar from one end to the other.
+void rod(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
+    const vec3 way = glm::normalize(b - a), side = glm::normalize(glm::cross(way, vec3(1, 0, 0))) * thick,
+               deep(thick, 0, 0);
+    s.loft({{a - side - deep, a + side - deep, a + side + deep, a - side + deep},
+            {b - side - deep, b + side - deep, b + side + deep, b - side + deep}},
+           paint);
 }
 
 // --- Cups on a shelf ---
@@ -65,225 +92,354 @@ Solid cup(const Paint& metal, float wide, bool hasHandles) {
 }
 
 void shelf(Photo& photo, Dice& dice) {
-    Solid s;
-    constexpr float Wide = 4, Deep = .46f, High = .74f;
-    s.box({Deep, Deep + .05f}, {-Wide, Wide}, {-2, 2}, felt, 0);
-    for (int row = -2; row <= 2; ++row) {
-        const float z = row * High;
-        s.box({0, Deep}, {-Wide, Wide}, {z - .045f, z}, wood, .01f);
-        s.box({Deep - .05f, Deep - .02f}, {-Wide, Wide}, {z - .075f, z - .05f}, warm, 0);
-        for (float y = -Wide + .2f; y < Wide; y += dice(.4f, .56f)) {
-            const float size = dice(.36f, .6f), kind = dice();
-            const Paint& metal = kind < .55f ? gold : kind < .85f ? silver : bronze;
-            s.put(cup(metal, dice(.7f, 1.15f), dice() < .7f), {.2f, y, z}, 0, size);
+    const Sight at(photo);
+    constexpr float Deep = .4f, Column = 980 / 12.f, Row = 92;
+    Solid s, strips, cups;
+    s.box({Deep, Deep + .05f}, {-5, 5}, {-3, 3}, felt, 0);
+    for (int row = -2; row < 8; ++row) {
+        const float z = at(0, 166 + Row * row).z;
+        s.box({0, Deep}, {-5, 5}, {z - .04f, z}, wood, .01f);
+        strips.box({.03f, .05f}, {-5, 5}, {z - .055f, z - .04f}, warm, 0);
+        for (int column = -4; column < 17; ++column) {
+            const float kind = dice();
+            const Paint& metal = kind < .6f ? gold : kind < .85f ? silver : bronze;
+            cups.put(cup(metal, dice(.8f, 1.1f), dice() < .8f), {.2f, at(250 + Column * column, 0, .2f).y, z},
+                     0, dice(.3f, .35f));
         }
     }
-    for (float y = -Wide; y < Wide; y += 1.9f) s.box({0, Deep}, {y - .03f, y + .03f}, {-2, 2}, darkWood, 0);
+    for (int column = -4; column < 17; column += 3) {
+        const float y = at(250 + Column * (column + .5f), 0).y;
+        s.box({0, Deep}, {y - .02f, y + .02f}, {-3, 3}, darkWood, .01f);
+    }
+    // Lamps shine at the sides only.
+    const auto side = [](const Atlas::Spot& spot) {
+        return glm::smoothstep(1.4f, 2.5f, std::abs(spot.at.y));
+    };
     photo.add(s, mat4(1), plain);
+    photo.add(cups, mat4(1), [side](const Atlas::Spot& spot) {
+        Photo::Surface surface = plain(spot);
+        surface.glow *= side(spot);
+        return surface;
+    });
+    photo.add(strips, mat4(1), [side](const Atlas::Spot& spot) {
+        return Photo::Surface{vec3(.5f), warm.color * side(spot) * .3f};
+    });
+    for (const float x : {200.f, 1280.f}) {
+        for (const float y : {150.f, 480.f})
+            photo.lamps.push_back({at(x, y, -.7f), .1f, vec3(.2f, .136f, .068f)});
+    }
 }
 
 // --- Banners in the hangar ---
 
-// A cloth with folds, 1 wide to each side and as long as 5, that ends in a notch.
+// A cloth with folds, 1 wide to each side and as long as 5, that ends in a notch with a fringe.
 Solid banner() {
     Solid s;
-    constexpr int Strips = 28, Rows = 6;
-    const auto at = [](int i, int row) {
-        const float y = 2.f * i / Strips - 1, t = float(row) / Rows;
-        return vec3((.05f + .08f * t) * std::sin(y * 11 + t), y, -(5 - .8f * (1 - std::abs(y))) * t);
+    constexpr int Strips = 40, Rows = 8;
+    const auto at = [](float i, float t) {
+        const float y = 2.f * i / Strips - 1;
+        return vec3((.04f + .09f * t) * std::sin(y * 12 + t), y, -(5 - .7f * (1 - std::abs(y))) * t);
     };
     for (int i = 0; i < Strips; ++i) {
-        for (int row = 0; row < Rows; ++row)
-            s.face({at(i, row), at(i + 1, row), at(i + 1, row + 1), at(i, row + 1)}, cloth);
+        for (int row = 0; row < Rows; ++row) {
+            const float up = float(row) / Rows, down = float(row + 1) / Rows;
+            s.face({at(i, up), at(i + 1, up), at(i + 1, down), at(i, down)}, cloth);
+        }
+        const vec3 long_(0, 0, -.26f);
+        s.face({at(i + .15f, 1), at(i + .85f, 1), at(i + .85f, 1) + long_, at(i + .15f, 1) + long_}, gold);
     }
+    s.turn({{-1.16, .02}, {-1.14, .07}, {-1.08, .05}, {1.08, .05}, {1.14, .07}, {1.16, .02}}, {0, 0, .02f}, 1,
+           brass, 10);
     return s;
 }
 
-// Two chevrons, and the hem.
+// Two chevrons below a star's disc, and the hem.
 bool isLight(vec2 p) {
-    const float x = std::abs(p.x), up = p.y + x * .8f + 1.9f;
-    return x > .9f || (x < .56f && (std::abs(up) < .14f || std::abs(up + .5f) < .14f));
+    const float x = std::abs(p.x), up = p.y + x * .8f + 2.6f;
+    return x > .88f || (x < .56f && (std::abs(up) < .14f || std::abs(up + .5f) < .14f)) ||
+           std::abs(glm::length(p - vec2(0, -1.25f)) - .36f) < .08f;
 }
 
 void banners(Photo& photo, Dice&) {
-    photo.add(hangarWalls(), mat4(1), [](const Atlas::Spot& spot) {
-        Photo::Surface surface{linear(hangarColor(spot)), vec3(0), .1f};
-        if (isHangarLamp(spot.paint)) surface.glow = vec3(5, 3.9f, 2.4f);
+    const Sight at(photo);
+    const float ground = at(0, 690).z;
+    const mat4 hall = glm::translate(mat4(1), vec3(6, 0, ground));
+    photo.add(hangarWalls(), hall, [](const Atlas::Spot& spot) {
+        Photo::Surface surface{linear(hangarColor(spot) * .6f), vec3(0), .1f};
+        if (isHangarLamp(spot.paint)) surface.glow = vec3(.7f, .5f, .3f);
         return surface;
     });
-    Solid ground, beam;
-    ground.sheet({24, 24}, 8, soil);
-    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+    Solid floor;
+    floor.sheet({24, 24}, 8, soil);
+    photo.add(floor, hall, [](const Atlas::Spot& spot) {
         return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), 1};
     });
-    beam.box({11.8f, 12.2f}, {-20, 20}, {6.9f, 7.3f}, iron, 0);
-    photo.add(beam, mat4(1), plain);
-    for (int i = -1; i <= 1; ++i) {
-        const mat4 place = glm::scale(glm::translate(mat4(1), vec3(12, i * 8, 6.9f)), vec3(1.3f));
-        photo.add(banner(), place, [](const Atlas::Spot& spot) {
-            const bool light = isLight({spot.at.y, spot.at.z});
-            return Photo::Surface{linear(light ? sand.color : cloth.color)};
-        });
+    for (const auto& [x, beyond] : {std::pair(186.f, 0.f), {8.f, 0.f}, {420.f, 8.f}}) {
+        for (const int side : {-1, 1}) {
+            const vec3 top = at(740 + side * (740 - x), 168, beyond);
+            const mat4 place = glm::scale(glm::translate(mat4(1), top), vec3(.74f, .74f, .84f));
+            photo.add(banner(), place, [](const Atlas::Spot& spot) {
+                if (&spot.paint != &cloth) return plain(spot);
+                const bool light = isLight({spot.at.y, spot.at.z});
+                return Photo::Surface{linear(light ? gold.color : cloth.color)};
+            });
+        }
     }
 }
 
 // --- An aisle of the depot ---
 
+// A shelf's goods from `from` to `to`, with their fronts at x = 0.
+void goods(Solid& s, float from, float to, float z, float room, Dice& dice) {
+    const Paint* const boxes[]{&olive, &timber, &darkOlive, &steel};
+    for (float y = from + .06f; y < to - .35f;) {
+        const float wide = std::min(dice(.5f, .95f), to - .06f - y), high = room * dice(.5f, .85f);
+        const float kind = dice();
+        if (kind < .3f) {  // drums
+            const Paint& paint = dice() < .3f ? rust : darkOlive;
+            for (float at = y; at + .42f <= y + std::max(wide, .43f); at += .44f)
+                s.turn(
+                    {{0, .2}, {.2, .2}, {.22, .215}, {.24, .2}, {.5, .2}, {.52, .215}, {.54, .2}, {.74, .2}},
+                    {.25f, at + .21f, z}, 2, paint, 14);
+        } else {
+            const Paint& paint = *boxes[int(dice(0, 3.99f))];
+            s.box({0, .9f}, {y, y + wide}, {z, z + high}, paint, .03f);
+            for (const float band : {.16f, .78f})
+                s.box({-.02f, .1f}, {y + wide * band, y + wide * band + .05f}, {z, z + high + .01f}, stone,
+                      0);
+            if (kind > .7f)
+                s.box({-.012f, 0}, {y + wide * .36f, y + wide * .64f}, {z + high * .4f, z + high * .66f},
+                      sand, 0);
+        }
+        y += wide + dice(.05f, .14f);
+    }
+}
+
 void aisle(Photo& photo, Dice& dice) {
-    Solid s;
-    constexpr float Bay = 2.7f, Level = 1.25f, Half = 2.3f, Deep = 1.2f;
-    const Paint* const goods[]{&olive, &timber, &darkOlive, &steel, &olive, &timber, &darkOlive};
-    s.box({-6, 40}, {-9, 9}, {-.1f, 0}, iron, 0);
-    for (const float side : {-1.f, 1.f}) {
-        for (int bay = -2; bay < 12; ++bay) {
-            const float x = bay * Bay;
-            for (const float y : {Half, Half + Deep})
-                s.box({x - .05f, x + .05f}, {side * (y - .05f), side * (y + .05f)}, {0, 6.2f}, steel, 0);
-            for (int level = 0; level < 5; ++level) {
-                const float z = .12f + level * Level;
-                s.box({x, x + Bay}, {side * Half, side * (Half + .06f)}, {z - .12f, z}, orange, 0);
-                s.box({x, x + Bay}, {side * Half, side * (Half + Deep)}, {z - .03f, z}, timber, 0);
-                for (float at = x + .14f; at < x + Bay - .5f;) {
-                    const float length = std::min(dice(.5f, 1.2f), x + Bay - .1f - at),
-                                high = dice(.45f, 1.15f);
-                    const Paint& paint = *goods[int(dice(0, 6.99f))];
-                    const float y = Half + dice(.04f, .18f);
-                    s.box({at, at + length}, {side * y, side * (Half + Deep)}, {z, z + high}, paint, .03f);
-                    if (dice() < .5f)
-                        s.box({at - .01f, at + length + .01f}, {side * (y - .015f), side * (y + .1f)},
-                              {z + high * .4f, z + high * .55f}, dice() < .5f ? sand : stone, 0);
-                    at += length + dice(.06f, .22f);
+    const Sight at(photo);
+    constexpr float Bay = 2.3f, Deep = 1, Level = 1.12f;
+    const float end = at(322, 0).y, ground = at(0, 700).z;
+    Solid s, far;
+    s.box({-4, 40}, {-12, 12}, {ground - .1f, ground}, iron, 0);
+    // On both sides of the aisle stands a row of shelves that one sees from the front, and behind it the
+    // next.
+    for (int row = 0; row < 6; ++row) {
+        for (const int side : {-1, 1}) {
+            Solid shelf;
+            for (int bay = 0; bay < 4; ++bay) {
+                const float y = bay * Bay;
+                for (const float x : {0.f, Deep}) {
+                    shelf.box({x - .05f, x + .05f}, {y - .06f, y + .06f}, {0, 7}, steel, .01f);
+                    for (float z = .2f; z < 6.6f; z += .28f)  // its holes
+                        shelf.box({x - .056f, x - .05f}, {y - .018f, y + .018f}, {z, z + .1f}, stone, 0);
+                }
+                for (int level = 0; level < 6; ++level) {
+                    const float z = .2f + level * Level;
+                    shelf.box({-.06f, 0}, {y + .06f, y + Bay - .06f}, {z - .13f, z}, orange, .01f);
+                    shelf.box({0, Deep}, {y, y + Bay}, {z - .04f, z}, timber, 0);
+                    goods(shelf, y + .06f, y + Bay - .06f, z, Level - .2f, dice);
                 }
             }
-            if (bay % 2 == 0 && side > 0) s.box({x + .6f, x + 2.1f}, {-.14f, .14f}, {5.6f, 5.7f}, warm, 0);
+            if (side < 0) {
+                for (Face& face : shelf.faces) {
+                    for (vec3& point : face.points) point.y = -point.y;
+                    std::ranges::reverse(face.points), std::ranges::reverse(face.flat);
+                }
+            }
+            s.put(shelf, {row * 4.2f, side * end, ground});
         }
-        s.box({-6, 40}, {side * (Half - .28f), side * (Half - .18f)}, {0, .004f}, brass, 0);
     }
-    s.box({36, 36.2f}, {-9, 9}, {0, 9}, stone, 0);
-    s.box({35.9f, 36}, {-1.4f, 1.4f}, {0, 3.4f}, pale, 0);  // the gate stands open
+    // Lamps hang over the aisle's edges.
+    for (const int side : {-1, 1}) {
+        const vec3 lamp(1.7f, side * (end - .75f), at(0, 215).z);
+        s.turn({{-.02, .34}, {.12, .14}, {.24, .07}}, lamp, 2, darkOlive, 16);
+        s.turn({{-.04, .26}, {-.03, .26}}, lamp, 2, side > 0 ? fire : pale, 14);
+        s.box({lamp.x - .015f, lamp.x + .015f}, {lamp.y - .015f, lamp.y + .015f}, {lamp.z + .2f, 9}, stone,
+              0);
+    }
+    s.box({30, 30.2f}, {-14, 14}, {ground, 12}, steel, 0);
     photo.add(s, mat4(1), plain);
 }
 
 // --- The field from a tower ---
 
-float roadAt(float x) { return 14 * std::sin(.024f * x + .6f) - 2; }
-
-void tower(Photo& photo, Dice& dice) {
-    photo.sky = [](vec3 way) {
-        const float up = std::clamp(way.z, 0.f, 1.f);
-        const float near = std::max(0.f, glm::dot(way, glm::normalize(vec3(1, -.42f, .045f))));
-        vec3 color =
-            glm::mix(vec3(1.1f, .5f, .2f), vec3(.2f, .24f, .36f), std::min(1.f, std::pow(up * 4.6f, .7f)));
-        color = glm::mix(color, vec3(.05f, .1f, .24f), std::clamp(up * 2.1f - .1f, 0.f, 1.f));
-        const float cloud = std::sin(way.y * 9 + 2 * std::sin(up * 30)) * std::sin(up * 46 + 2 * way.y);
-        color *= 1 - .5f * std::clamp(cloud * 1.4f, 0.f, 1.f) * std::min(1.f, up * 12);
-        return color * .5f + vec3(1.7f, .7f, .2f) * std::pow(near, 16.f) +
-               vec3(14, 8, 3.6f) * std::pow(near, 2600.f);
-    };
-    photo.haze = vec3(.15f, .12f, .13f);
-    photo.clear = 420;
-
-    Solid ground;
-    ground.sheet({600, 600}, 150, soil);
-    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
-        const vec2 p(spot.at);
-        const float patch =
-            std::sin(.08f * p.x + 1.7f * std::sin(.06f * p.y)) + std::sin(.11f * p.y + std::sin(.07f * p.x));
-        const float road = std::abs(p.y - roadAt(p.x));
-        const vec3 green = patch > .6f ? rgb(0x7C8148) : patch < -.5f ? rgb(0x47522B) : rgb(0x606A3A);
-        return Photo::Surface{linear(road < 3 ? rgb(0xA88F66) : green)};
-    });
-    Solid s;
-    for (int i = 0; i < 34; ++i) {  // hills
-        const float turn = -1.3f + i * .078f, far = 420 + 90 * dice(), high = 16 + 34 * dice();
-        s.turn({{0, 90}, {high * .6f, 46}, {high, 8}}, {far * std::cos(turn), far * std::sin(turn), -3}, 2,
-               leaf, 9);
-    }
-    for (int i = 0; i < 90; ++i) {  // trees
-        const vec3 at(dice(34, 300), dice(-150, 150), 0);
-        if (std::abs(at.y - roadAt(at.x)) < 8) continue;
-        const float size = dice(2.2f, 4);
-        s.turn({{0, .3}, {size, .2}}, at, 2, bark, 5);
-        s.turn({{size * .7f, size * .4f},
-                {size * 1.2f, size * .9f},
-                {size * 1.9f, size * .75f},
-                {size * 2.4f, size * .2f}},
-               at, 2, leaf, 7);
-    }
-    for (const vec3& at :
-         {vec3(62, 24, 20), vec3(78, 34, -30), vec3(70, -34, 75), vec3(120, -8, 10), vec3(135, 40, 50)}) {
-        Solid house;
-        house.box({-6, 6}, {-4, 4}, {0, 4}, sand, 0);
-        house.slab({{-4.6, 3.9}, {4.6, 3.9}, {0, 7}}, {-6.5f, 6.5f}, red, .01f);
-        house.box({-3, -1.6f}, {-4.1f, 4.1f}, {1.4f, 2.6f}, fire, 0);
-        house.box({1.6f, 3}, {-4.1f, 4.1f}, {1.4f, 2.6f}, fire, 0);
-        s.put(house, {at.x, at.y, 0}, glm::radians(at.z));
-    }
-    // The posts and the rail of the tower.
-    for (const float y : {-2.1f, 2.1f}) s.box({4, 4.2f}, {y - .07f, y + .07f}, {8, 20}, darkWood, 0);
-    s.box({4, 4.1f}, {-9, 9}, {12.42f, 12.5f}, darkWood, 0);
-    // A column comes home along the road, not so near that its lights could be taken for buttons.
-    for (int i = 0; i < 8; ++i) {
-        const float x = 68 + 12 * i, y = roadAt(x);
-        s.box({x, x + 5}, {y - 1.4f, y + 1.4f}, {0, 2.2f}, darkOlive, 0);
-        for (const float side : {-1.1f, 1.1f})
-            s.box({x - .1f, x}, {y + side - .16f, y + side + .16f}, {.9f, 1.2f}, fire, 0);
-    }
-    photo.add(s, mat4(1), plain);
-    for (const float y : {30.f, -60.f}) {
-        for (int i = 0; i < 26; ++i) {
-            const float t = (i + .5f) / 26;
-            photo.puffs.push_back(
-                {vec3(230 + 16 * t, y + 26 * t * t, 3 + 46 * t) + dice.direction() * 4.f * t, 3 + 9 * t,
-                 1.5f * (1.1f - t), vec3(.13f, .09f, .09f)});
+// A tower of beams from its foot to its floor, `wide` metres to each side.
+void lattice(Solid& s, vec3 foot, float high, float wide) {
+    const float thick = wide * .09f;
+    constexpr int Fields = 6;
+    for (const float x : {-wide, wide}) {
+        for (const float y : {-wide, wide})
+            rod(s, foot + vec3(x, y, 0), foot + vec3(x, y, high) * vec3(.8f, .8f, 1), thick, iron);
+        for (int i = 0; i < Fields; ++i) {
+            const auto at = [&](int side, int level) {
+                const float t = float(level) / Fields, out = wide * (1 - .2f * t);
+                return foot + vec3(x > 0 ? out : -out, side * out, high * t);
+            };
+            rod(s, at(-1, i), at(1, i + 1), thick * .6f, iron),
+                rod(s, at(1, i), at(-1, i + 1), thick * .6f, iron);
+            rod(s, at(-1, i + 1), at(1, i + 1), thick * .6f, iron);
         }
+    }
+    const vec3 top = foot + vec3(0, 0, high);
+    s.box({top.x - wide, top.x + wide}, {top.y - wide * 1.2f, top.y + wide * 1.2f}, {top.z, top.z + thick},
+          darkWood, 0);
+    s.box({top.x - wide, top.x - wide * .9f}, {top.y - wide * 1.2f, top.y + wide * 1.2f},
+          {top.z, top.z + wide * .8f}, darkWood, 0);
+    s.slab({{top.x - wide * 1.4f, top.z + wide * 1.9f},
+            {top.x + wide * 1.4f, top.z + wide * 1.9f},
+            {top.x, top.z + wide * 2.7f}},
+           {top.y - wide * 1.4f, top.y + wide * 1.4f}, iron, 0);
+    for (const float y : {-wide, wide})
+        s.box({top.x - wide, top.x - wide * .9f}, {top.y + y - thick, top.y + y + thick},
+              {top.z, top.z + wide * 2}, darkWood, 0);
+}
+
+// Tanks on a ridge against the evening, seen over sandbags.
+void ridge(Photo& photo, Dice& dice) {
+    const Sight at(photo);
+    const vec3 sun = glm::normalize(at(1010, 262) - photo.eye);
+    photo.sky = [sun](vec3 way) {
+        const float up = std::clamp((way.z - sun.z) * 2.2f + .02f, 0.f, 1.f),
+                    near = std::max(0.f, glm::dot(way, sun));
+        vec3 color =
+            glm::mix(vec3(.8f, .24f, .05f), vec3(.2f, .11f, .13f), std::min(1.f, std::pow(up * 3.4f, .8f)));
+        color = glm::mix(color, vec3(.03f, .06f, .13f), std::clamp(up * 3 - .3f, 0.f, 1.f));
+        const float cloud = std::sin(way.y * 7 + 2 * std::sin(way.z * 30)) * std::sin(way.z * 70 + 3 * way.y);
+        color *= 1 - .45f * std::clamp(cloud * 1.4f, 0.f, 1.f);
+        return color * (.25f + .75f * std::pow(near, 6.f)) + vec3(.9f, .28f, .05f) * std::pow(near, 60.f);
+    };
+    const auto height = [&](float y) {
+        return at(0, 262).z + .5f * std::sin(y * .21f) + .25f * std::sin(y * .53f + 1);
+    };
+    Solid s;
+    constexpr float Step = 1.5f;
+    for (float y = -40; y < 40; y += Step) {
+        const float low = at(0, 800).z;
+        s.face({{-26, y, low}, {-26, y + Step, low}, {0, y + Step, height(y + Step)}, {0, y, height(y)}},
+               leaf);
+    }
+    for (const float x : {306.f, 352.f, 596.f, 1238.f, 1330.f, 1390.f}) {
+        const vec3 foot = vec3(dice(.5f, 3), at(x, 0).y, height(at(x, 0).y) - .3f);
+        const float size = dice(1, 1.4f);
+        s.turn({{0, .2}, {size, .12}, {size * 2, .1}}, foot, 2, bark, 6);
+        for (int i = 0; i < 9; ++i) {
+            const vec3 middle = foot + vec3(0, dice(-1.1f, 1.1f) * size, size * dice(1.5f, 3));
+            const float wide = size * dice(.5f, .8f);
+            s.turn({{-wide * .7f, wide * .5f},
+                    {-wide * .2f, wide},
+                    {wide * .4f, wide * .8f},
+                    {wide * .8f, wide * .3f}},
+                   middle, 2, leaf, 9);
+        }
+    }
+    lattice(s, at(244, 660, -14), at(0, 172, -14).z - at(0, 660, -14).z, .75f);
+    // What lies before who looks out: sandbags, and on them a lantern beside shells and a box.
+    constexpr float Near = -30;
+    const float unit = at.unit * (1 + Near / at.away);
+    for (int row = 0; row < 4; ++row) {
+        for (int i = 0; i < 26; ++i) {
+            const vec3 middle = at(-20 + 76 * (i + row % 2 * .5f), 641 + 31 * row, Near);
+            Solid bag;
+            const float half = 37 * unit, high = 16.5f * unit;
+            bag.turn({{-half, high * .5f}, {-half * .86f, high}, {half * .86f, high}, {half, high * .5f}},
+                     vec3(0), 1, sand, 12);
+            s.put(bag, middle);
+        }
+    }
+    const auto shell = [&](float x) {
+        const vec3 foot = at(x, 625, Near);
+        s.turn({{0, 8 * unit}, {34 * unit, 8 * unit}, {36 * unit, 7 * unit}}, foot, 2, brass, 12);
+        s.turn({{36 * unit, 7 * unit}, {46 * unit, 6 * unit}, {58 * unit, unit}}, foot, 2, iron, 12);
+    };
+    for (const float x : {356.f, 377.f, 398.f, 696.f, 717.f, 1020.f}) shell(x);
+    const vec3 box = at(450, 625, Near), lantern = at(530, 625, Near);
+    s.box({box.x - .1f, box.x + .2f}, {box.y - 36 * unit, box.y + 36 * unit}, {box.z, box.z + 34 * unit},
+          darkOlive, 2 * unit);
+    s.turn({{0, 14 * unit}, {8 * unit, 14 * unit}, {9 * unit, 9 * unit}}, lantern, 2, iron, 12);
+    s.turn({{9 * unit, 8 * unit}, {16 * unit, 11 * unit}, {25 * unit, 7 * unit}}, lantern, 2, flame, 12);
+    s.turn({{25 * unit, 12 * unit}, {32 * unit, 6 * unit}, {38 * unit, 5 * unit}}, lantern, 2, iron, 12);
+    for (const float side : {-13 * unit, 13 * unit})
+        rod(s, lantern + vec3(0, side, 4 * unit), lantern + vec3(0, side, 30 * unit), 1.4f * unit, iron);
+    photo.lamps.push_back({lantern + vec3(-.5f, 0, 24 * unit), .05f, vec3(.07f, .036f, .012f)});
+    photo.add(s, mat4(1), plain);
+
+    const Json tanks =
+        Json::parse(
+            R"([{"color": "6B6E45", "number": "07", "skirts": true, "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}}])")
+            .value();
+    const auto tank = std::make_shared<TankShape>(tanks[0]);
+    const Photo::Look coat = [tank](const Atlas::Spot& spot) {
+        return Photo::Surface{linear(glm::min(tank->color(spot), vec3(1)))};
+    };
+    for (const auto& [x, size, turn] :
+         {std::tuple(1040.f, 1.6f, 108.f), {836.f, 1.1f, 84.f}, {460.f, 1.1f, 95.f}}) {
+        const vec3 place(3, at(x, 0, 3).y, height(at(x, 0).y) - .1f);
+        const mat4 put = glm::scale(
+            glm::rotate(glm::translate(mat4(1), place), glm::radians(turn), vec3(0, 0, 1)), vec3(size));
+        photo.add(tank->body, put, coat), photo.add(tank->upper, put, coat);
     }
 }
 
 // --- A workbench under its lamp ---
 
-void bench(Photo& photo, Dice& dice) {
+// Hangs by its upper end, which is at the height 0.
+Solid tool(int kind) {
     Solid s;
-    s.box({1.3f, 1.4f}, {-5, 5}, {-1, 4}, darkOlive, 0);
-    s.box({1.22f, 1.3f}, {-2.6f, 2.6f}, {1.32f, 2.35f}, timber, 0);
-    s.box({.1f, 1.3f}, {-4, 4}, {.84f, .92f}, wood, .01f);
-    s.box({.16f, .2f}, {-4, 4}, {.3f, .84f}, darkWood, 0);
-    for (float y = -2.4f; y < 2.4f; y += dice(.15f, .24f)) {  // tools on their board
-        const float top = dice(2.05f, 2.2f), length = dice(.25f, .5f), wide = dice(.014f, .03f);
-        const bool isSpanner = dice() < .5f;
-        s.box({1.17f, 1.21f}, {y - wide, y + wide}, {top - length, top}, isSpanner ? paleIron : red, 0);
-        s.box({1.16f, 1.21f}, {y - .05f, y + .05f}, {top - .02f, top + .07f}, isSpanner ? paleIron : iron,
-              .01f);
+    if (kind == 0) {  // a spanner
+        s.box({0, .016f}, {-.016f, .016f}, {-.34f, -.07f}, paleIron, .004f);
+        for (const float z : {-.36f, -.05f}) {
+            s.turn({{0, .036}, {.016, .036}}, {0, 0, z}, 0, paleIron, 10);
+            s.box({-.004f, 0}, {-.014f, .014f}, {z + (z < -.2f ? -.04f : 0.f), z + (z < -.2f ? 0.f : .04f)},
+                  stone, 0);
+        }
+    } else if (kind == 1) {  // a hammer
+        s.box({0, .03f}, {-.016f, .016f}, {-.36f, -.06f}, timber, .006f);
+        s.box({-.006f, .036f}, {-.07f, .06f}, {-.07f, -.015f}, iron, .01f);
+    } else if (kind == 2) {  // a screwdriver
+        s.turn({{-.15, .018}, {-.13, .023}, {-.03, .023}, {0, .014}}, vec3(0), 2, red, 10);
+        s.turn({{-.34, .006}, {-.15, .008}}, vec3(0), 2, paleIron, 8);
+    } else {  // a saw
+        s.face({{0, -.05f, -.13f}, {0, .02f, -.4f}, {0, .045f, -.4f}, {0, .05f, -.13f}}, paleIron);
+        s.box({-.006f, .02f}, {-.05f, .05f}, {-.13f, -.02f}, orange, .01f);
+        s.box({-.01f, -.006f}, {-.022f, .022f}, {-.1f, -.05f}, stone, 0);
     }
-    for (int i = 0; i < 5; ++i) {  // shells
-        const vec3 at(.98f + .09f * (i % 2), 1.45f + .17f * i, .92f);
-        s.turn({{0, .055}, {.3, .055}, {.32, .045}}, at, 2, brass, 12);
-        s.turn({{.32, .045}, {.4, .04}, {.5, .012}}, at, 2, iron, 12);
+    return s;
+}
+
+void bench(Photo& photo, Dice&) {
+    const Sight at(photo);
+    const float top = at(0, 610).z;
+    Solid s;
+    s.box({.34f, .4f}, {-3, 3}, {-2, 2}, board, 0);
+    s.box({-.25f, .34f}, {-3, 3}, {top - .05f, top}, wood, .006f);
+    s.box({.3f, .34f}, {-3, 3}, {at(0, 172).z - .012f, at(0, 172).z}, wood, 0);
+    for (int row = 0; row < 2; ++row) {  // tools on their board
+        int kind = row;
+        for (float x = 62 - 12 * row; x < 1470; x += 59) {
+            const float off = std::abs(x - 740);
+            if (off < 330 || (off > 545 && x < 740)) continue;  // there is the lamp
+            s.put(tool(kind++ % 4), at(x, 196 + 190 * row, .3f));
+        }
     }
-    // A vice, a toolbox and two tins.
-    s.box({.7f, 1}, {.62f, .86f}, {.92f, 1}, steel, .02f);
-    s.box({.68f, .8f}, {.6f, .88f}, {1, 1.16f}, steel, .02f);
-    s.box({.88f, 1}, {.6f, .88f}, {1, 1.16f}, steel, .02f);
-    s.turn({{.4, .02}, {.9, .02}}, {0, .74f, 1.04f}, 0, paleIron, 8);
-    s.box({.78f, 1.08f}, {-2.15f, -1.5f}, {.92f, 1.18f}, red, .02f);
-    s.box({.91f, .95f}, {-2, -1.65f}, {1.24f, 1.28f}, paleIron, .01f);
-    for (const float y : {-2.45f, -2.64f})
-        s.turn({{0, .075}, {.17, .075}}, {1, y, .92f}, 2, y < -2.5f ? olive : orange, 12);
+    for (int i = 0; i < 26; ++i) {  // shells
+        const vec3 foot(.1f + .08f * (i % 2), at(90 + 52 * i, 0).y, top);
+        if (std::abs(foot.y) < 1) continue;
+        s.turn({{0, .034}, {.006, .034}, {.01, .03}, {.19, .03}, {.2, .025}}, foot, 2, brass, 14);
+        s.turn({{.2, .025}, {.25, .022}, {.31, .006}}, foot, 2, iron, 14);
+    }
     // The lamp on its arm.
-    const auto arm = [&](vec3 a, vec3 b) {
-        const vec3 way = glm::normalize(b - a), side = glm::normalize(glm::cross(way, vec3(1, 0, 0))) * .014f,
-                   deep(.014f, 0, 0);
-        s.loft({{a - side - deep, a + side - deep, a + side + deep, a - side + deep},
-                {b - side - deep, b + side - deep, b + side + deep, b - side + deep}},
-               paleIron);
-    };
-    const vec3 foot(1.05f, -1.2f, .92f), joint(1.05f, -1.38f, 1.5f), head(.92f, -.86f, 1.78f);
-    s.turn({{0, .12}, {.03, .11}}, foot, 2, iron, 14);
-    arm(foot, joint), arm(joint, head);
-    s.turn({{-.17, .17}, {-.03, .06}, {.03, .05}}, head, 2, orange, 16);
-    s.turn({{-.175, .13}, {-.172, .13}}, head, 2, fire, 14);
+    const vec3 foot = at(188, 610, -.05f), joint = at(166, 400, -.05f), head = at(250, 236, -.05f);
+    s.turn({{0, .09}, {.02, .085}}, {foot.x, foot.y, top}, 2, iron, 16);
+    rod(s, {foot.x, foot.y, top}, joint, .009f, paleIron),
+        rod(s, joint, head + vec3(0, 0, .04f), .009f, paleIron);
+    s.turn({{-.02, .028}, {.02, .028}}, joint, 0, iron, 12);
+    s.turn({{-.1, .12}, {-.02, .05}, {.04, .035}, {.05, .02}}, head, 2, orange, 18);
+    s.turn({{-.1, .1}, {-.098, .1}}, head, 2, fire, 16);
     photo.add(s, mat4(1), plain);
 }
+
+// How bright a colour is to the eye.
+float grey(vec3 seen) { return glm::dot(linear(seen), vec3(.2126f, .7152f, .0722f)); }
 
 // As a lens sees what is not in focus: every point becomes a disc.
 Texture outOfFocus(const Texture& picture) {
@@ -307,7 +463,7 @@ Texture outOfFocus(const Texture& picture) {
 Texture paintScene(const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
     static const std::map<std::string, Build> places{
-        {"shelf", shelf}, {"banners", banners}, {"aisle", aisle}, {"tower", tower}, {"bench", bench}};
+        {"shelf", shelf}, {"banners", banners}, {"aisle", aisle}, {"ridge", ridge}, {"bench", bench}};
     Photo photo;
     const Json& camera = plan["camera"];
     photo.eye = triple(camera["at"]);
@@ -319,14 +475,17 @@ Texture paintScene(const Json& plan) {
     Dice dice(plan["dice"].number());
     places.at(plan["place"].text())(photo, dice);
 
-    Texture picture = outOfFocus(photo.take(Width, Height, Rays));
+    const glm::ivec2 size(Units * Density);
+    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays));
     develop(picture);
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
+    const Json& most = plan["lightest"];
+    const float lightest = most.isNumber() ? float(most.number()) : Lightest;
     for (vec4& pixel : picture.pixels) {
-        const vec3 seen = glm::pow(vec3(pixel), vec3(.85f));
+        vec3 seen = night + vec3(pixel) * 1.8f * lightest;
+        seen *= std::pow(1 + std::pow(grey(seen) / grey(vec3(lightest)), 3.f), -1 / 6.6f);
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
-        const float grain = (dice() + dice() - 1) / 255;
-        pixel = vec4(glm::clamp(glm::mix(night, vec3(Lightest), seen) + grain, 0.f, Lightest), 1);
+        pixel = vec4(seen + (dice() + dice() - 1) / 255, 1);
     }
     return picture;
 }

@@ -187,8 +187,8 @@ public:
         _model.meshes.push_back(floor);  // last, since much of it is hidden by then
         _ship(_models + name + ".QXM", _model.write());
 
-        Texture heaven(2048, 512);
-        _ship(_models + name + "_sky.QXM", sky(heaven, _hour).write());
+        Texture heaven(512, 512);
+        _ship(_models + name + "_sky.QXM", sky(heaven, _hour, hills()).write());
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
@@ -202,8 +202,8 @@ public:
         build();
         const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()},
             grass = blades();
-        Texture heaven(1024, 256);
-        const ModelFile air = sky(heaven, _hour);
+        Texture heaven(512, 512);
+        const ModelFile air = sky(heaven, _hour, hills());
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
         const vec3 eye = spot(_plan["card"][0]);
@@ -257,6 +257,11 @@ private:
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}}};
         _model.meshes = _plants.meshes;
         _model.meshes.insert(_model.meshes.end(), _tufts.meshes.begin(), _tufts.meshes.end());
+    }
+
+    Hills hills() const {
+        const std::string& kind = _plan["hills"].text();
+        return kind == "peaks" ? Hills::Peaks : kind == "tables" ? Hills::Tables : Hills::Rolling;
     }
 
     vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }

@@ -11,23 +11,28 @@ Hour evening() {
             .low = {.27f, .27f, .33f},
             .high = {.12f, .22f, .46f},
             .below = {.1f, .075f, .04f},
-            .haze = rgb(0xB9A88E),
-            .horizon = rgb(0xC9AE8B),
-            .middle = rgb(0x7F9AAA),
-            .top = rgb(0x34597F),
-            .glow = rgb(0xFFD998),
-            .cloud = rgb(0xF3DDBD)};
+            .haze = rgb(0xB6B6AC),
+            .horizon = rgb(0xEBC796),
+            .pale = rgb(0xE6D6B4),
+            .middle = rgb(0x8FB2C2),
+            .top = rgb(0x3B688F),
+            .glow = rgb(0xFFDC9C),
+            .cloud = rgb(0xFFE4B8),
+            .shade = rgb(0x8C93A8),
+            .hills = {rgb(0x9DA9B4), rgb(0x84928F), rgb(0x757F62)}};
 }
 
 // A little later and warmer.
 Hour dusk() {
     Hour hour = evening();
     hour.sunshine *= vec3(1.1f, 1, .9f);
-    hour.haze = rgb(0xBDA588);
-    hour.horizon = rgb(0xD0A980);
-    hour.middle = rgb(0x8C97A2);
-    hour.glow = rgb(0xFFCF88);
-    hour.cloud = rgb(0xF5D5B2);
+    hour.haze = rgb(0xBFB3A6);
+    hour.horizon = rgb(0xF0BE86);
+    hour.pale = rgb(0xEDCFA6);
+    hour.middle = rgb(0x9FAEBC);
+    hour.top = rgb(0x466A92);
+    hour.glow = rgb(0xFFD08A);
+    hour.cloud = rgb(0xFFD9A8);
     return hour;
 }
 
@@ -37,12 +42,13 @@ Hour morning() {
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
     hour.sunshine = {2.4f, 1.82f, 1.3f};
     hour.low = {.27f, .3f, .37f};
-    hour.haze = rgb(0xB3B0A2);
-    hour.horizon = rgb(0xCBBEA4);
-    hour.middle = rgb(0x86A6B6);
-    hour.top = rgb(0x3A6A92);
-    hour.glow = rgb(0xFFE6B8);
-    hour.cloud = rgb(0xF2E8D6);
+    hour.haze = rgb(0xB2BCB8);
+    hour.horizon = rgb(0xE8D6B0);
+    hour.pale = rgb(0xDCE0CC);
+    hour.middle = rgb(0x8FBACB);
+    hour.top = rgb(0x3D78A2);
+    hour.glow = rgb(0xFFEABC);
+    hour.cloud = rgb(0xFFF2DA);
     return hour;
 }
 

@@ -8,7 +8,9 @@ struct Hour {
     vec3 low, high, below;
     vec3 haze;
     // Of the sky, upwards, and round the sun.
-    vec3 horizon, middle, top, glow, cloud;
+    vec3 horizon, pale, middle, top, glow;
+    vec3 cloud, shade;  // its lit side and the other
+    vec3 hills[3];      // from far to near
 };
 // "evening", "dusk" or "morning".
 const Hour& hourNamed(const std::string& name);
@@ -16,5 +18,6 @@ const Hour& hourNamed(const std::string& name);
 inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};
 
-// What lies round a map, painted on a sphere.
-ModelFile sky(Texture& picture, const Hour& hour);
+// What lies round a map: hills of a kind, clouds, smoke and the air behind them.
+enum class Hills { Rolling, Peaks, Tables };
+ModelFile sky(Texture& picture, const Hour& hour, Hills hills);

@@ -1,117 +1,256 @@
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
+#include "Dice.h"
 #include "ModelFile.h"
 #include "Outdoors.h"
 
+// Here, as in the model, x is to the right, y up and z forward. Hills, clouds and smoke are flat facets in
+// one colour each; only the air behind them passes softly from one to the next.
+
 namespace {
 
-// More of the picture for what is near the horizon.
-float row(float elevation) { return 1 - std::pow((elevation + 8) / 98, .55f); }
-float elevationAt(float row) { return std::pow(1 - row, 1 / .55f) * 98 - 8; }
+constexpr int Cell = 4;  // pixels of the picture, for each colour of a facet
 
-float ridge(float turn, float seed, float height) {  // low hills with straight flanks
-    float sum = 0;
-    for (const float waves : {5.f, 11.f, 23.f}) {
-        const float t = turn * waves + seed * waves * 1.7f;
-        sum += std::abs(2 * (t - std::floor(t)) - 1) / waves * 5;
+vec3 way(float turn, float elevation) {  // in degrees, from the front to the right
+    turn = glm::radians(turn), elevation = glm::radians(elevation);
+    return {std::cos(elevation) * std::sin(turn), std::sin(elevation), std::cos(elevation) * std::cos(turn)};
+}
+
+// As light adds up, without the grey that lies between warm and blue.
+vec3 blend(vec3 a, vec3 b, float share) {
+    return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
+}
+
+class Heaven {
+public:
+    Heaven(Texture& picture, const Hour& hour)
+        : _picture(picture), _hour(hour), _sun(-hour.sun.y, hour.sun.z, hour.sun.x) {
+        mesh.name = "sky";
     }
-    return sum * height;
-}
 
-// Long banks of cloud, flatter towards the horizon: how thick one is there.
-float cloud(vec3 way) {
-    const vec2 at = vec2(way.x, way.z) / (std::max(0.f, way.y) + .16f);
-    const float bank = .62f * glm::simplex(at * vec2(.42f, .95f)) +
-                       .3f * glm::simplex(at * vec2(1.1f, 2.3f)) + .16f * glm::simplex(at * vec2(2.7f, 5.1f));
-    return std::clamp((bank - .12f) * 1.8f, 0.f, 1.f);
-}
+    ModelFile::Mesh mesh;
 
-// Where others fight: how thick the smoke of two far fires is. `turn` goes once round.
-float smoke(float turn, float elevation) {
-    float thick = 0;
-    for (const vec2& fire : {vec2(.055f, 15), vec2(.57f, 11)}) {  // where, and how high
-        const float up = elevation / fire.y;
-        if (up > 1) continue;
-        const float billow = glm::simplex(vec2(turn * 150, elevation * .8f - turn * 60)) +
-                             .5f * glm::simplex(vec2(turn * 420, elevation * 2.1f));
-        const float off = (turn - fire.x) * 360 - 5 * up * up - .35f * billow * (.3f + up),
-                    wide = .35f + 1.9f * std::pow(std::max(0.f, up), .8f);
-        thick += (1 - glm::smoothstep(.35f, 1.f, up)) *
-                 (1 - glm::smoothstep(.45f, 1.f, std::abs(off) / wide)) * (.85f + .15f * billow);
+    // The upper half of the picture, with more of it for what is near the horizon.
+    void air() {
+        const int rows = _picture.height / 2;
+        for (int y = 0; y < rows; ++y) {
+            const float elevation = std::pow(1 - (y + .5f) / rows, 1 / .55f) * 98 - 8;
+            for (int x = 0; x < _picture.width; ++x)
+                _picture.at(x, y) = vec4(airAt(way((x + .5f) / _picture.width * 360, elevation)), 1);
+        }
+        constexpr int columns = 32;
+        const float elevations[]{-8, -4, 0, 2, 4, 7, 11, 17, 26, 40, 60, 90};
+        const uint16_t first = mesh.vertices.size();
+        for (size_t i = 0; i < std::size(elevations); ++i) {
+            const float row = (1 - std::pow((elevations[i] + 8) / 98, .55f)) * (rows - 1) + .5f;
+            for (int k = 0; k <= columns; ++k) {
+                const vec3 there = way(k * 360.f / columns, elevations[i]);
+                mesh.vertices.push_back(
+                    {there * 1000.f, -there, {float(k) / columns, row / _picture.height}, vec2(0)});
+                if (i == 0 || k == 0) continue;
+                const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
+                mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
+            }
+        }
     }
-    return std::clamp(thick, 0.f, 1.f);
-}
+
+    // Round the map. From each peak a spur comes down towards it, with a light and a dark side.
+    void hills(Hills kind, float radius, float height, int peaks, vec3 color, uint32_t seed) {
+        Dice dice(seed);
+        struct Rib {
+            vec3 crest, middle, foot;
+        };
+        // Of a peak, the shoulder to its right, the saddle, and the next one's left shoulder.
+        struct Step {
+            float crest, middle, near;
+        };
+        const Step steps[3][4]{{{1, .62f, .8f}, {.84f, .4f, .87f}, {.52f, .26f, .92f}, {.7f, .42f, .86f}},
+                               {{1, .5f, .8f}, {.6f, .3f, .87f}, {.42f, .16f, .92f}, {.72f, .36f, .88f}},
+                               {{1, .6f, .93f}, {.98f, .55f, .96f}, {.3f, .12f, .9f}, {.34f, .16f, .93f}}};
+        std::vector<Rib> ribs;
+        float big = 1;
+        for (int i = 0; i < 4 * peaks; ++i) {
+            const auto& [crest, middle, near] = steps[int(kind)][i % 4];
+            const float turn = (i + dice(-.32f, .32f)) * 90 / peaks, lean = dice(-43, 43) / peaks;
+            if (i % 4 == 3) big = dice(.45f, 1.1f);
+            if (i + 1 == 4 * peaks) big = 1;
+            const float top = height * big * crest * (kind == Hills::Tables ? 1 : dice(.92f, 1.08f));
+            const auto at = [&](float t, float far, float up) { return way(t, 0) * far + vec3(0, up, 0); };
+            ribs.push_back({at(turn, radius, top), at(turn + lean, radius * near, height * big * middle),
+                            at(turn + 1.6f * lean, radius * .72f, -radius * .03f)});
+        }
+        for (size_t i = 0; i < ribs.size(); ++i) {
+            const Rib &a = ribs[i], &b = ribs[(i + 1) % ribs.size()];
+            const auto quad = [&](vec3 p, vec3 q, vec3 r, vec3 s, float mist) {  // p and q above
+                const bool falls = i % 4 < 2;
+                slope(p, q, falls ? r : s, color, mist);
+                slope(falls ? q : p, r, s, color, mist);
+            };
+            quad(a.crest, b.crest, a.middle, b.middle, 0);
+            quad(a.middle, b.middle, a.foot, b.foot, .16f);
+        }
+    }
+
+    // Flat below, with a lit upper side. It is in degrees, as is smoke.
+    void cloud(float turn, float elevation, float wide, uint32_t seed) {
+        Dice dice(seed);
+        const float far = 930, half = far * glm::radians(wide) / 2, peak = dice(-.4f, .4f);
+        const vec3 middle = way(turn, elevation) * far, right = way(turn + 90, 0), back = way(turn, 0);
+        std::vector<Lump> lumps;
+        for (float off = -1; off <= 1; off += 4 / (wide + 6)) {
+            const float near = std::exp(-4 * (off - peak) * (off - peak)),
+                        size = far * glm::radians(.65f + .75f * near) * dice(.8f, 1.2f);
+            lumps.push_back({middle + right * (off * half) - back * dice(0, size),
+                             size * vec3(1.4f, .45f + .6f * near, 1.2f), near > .5f});
+        }
+        heap(lumps, true, dice, [&](vec3 normal, vec3) {
+            const float lit = glm::dot(normal, _sun) + .3f * normal.y;
+            return glm::mix(_hour.shade, _hour.cloud,
+                            lit > .5f     ? 1
+                            : lit > .2f   ? .6f
+                            : lit > -.15f ? .25f
+                                          : 0);
+        });
+    }
+
+    // Where others fight.
+    void smoke(float turn, float height, uint32_t seed) {
+        Dice dice(seed);
+        const float far = 760, degree = far * glm::radians(1.f);
+        const vec3 foot = way(turn, 0) * far, right = way(turn + 90, 0);
+        std::vector<Lump> lumps;
+        for (float up = 0; up < 1; up += .034f) {
+            const float size = degree * (.3f + 1.2f * std::pow(up, .8f)) * dice(.7f, 1.15f) *
+                               std::min(1.f, 3.2f - 2.6f * up);
+            const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
+            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), true});
+        }
+        heap(lumps, false, dice, [&](vec3 normal, vec3 at) {
+            const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
+            return glm::mix(glm::mix(rgb(0x4A4244), rgb(0xC4A482), lit), _hour.haze,
+                            .12f + .5f * at.y / (degree * height));
+        });
+    }
+
+private:
+    vec3 airAt(vec3 way) const {
+        const float elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
+        const std::pair<float, vec3> steps[]{{2.5f, _hour.horizon},
+                                             {4.8f, _hour.pale},
+                                             {7.5f, _hour.middle},
+                                             {12, _hour.top},
+                                             {60, _hour.top * .6f}};
+        vec3 color = steps[0].second;
+        for (size_t i = 1; i < std::size(steps); ++i)
+            color = blend(color, steps[i].second,
+                          glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first),
+                                     0.f, 1.f));
+        const float near = std::max(0.f, glm::dot(way, _sun));
+        return blend(color, _hour.glow, .6f * std::pow(near, 9.f) + .3f * std::pow(near, 80.f));
+    }
+
+    void slope(vec3 a, vec3 b, vec3 c, vec3 color, float mist) {
+        const vec3 inside(0, 300, 0);
+        vec3 normal = glm::normalize(glm::cross(b - a, c - a));
+        if (glm::dot(normal, inside - a) < 0) normal = -normal;
+        const float lit = glm::dot(normal, _sun);
+        color = glm::mix(color * vec3(.87f, .93f, 1.04f), glm::mix(color * 1.06f, rgb(0xFFDCA6), .3f),
+                         glm::smoothstep(0.f, .75f, lit));
+        facet(a, b, c, normal, glm::mix(color, _hour.haze, mist));
+    }
+
+    // Of 20 facets, or of 80 when it is fine.
+    struct Lump {
+        vec3 at, size;
+        bool fine;
+    };
+    // Without what of a lump is inside another or behind it, and perhaps cut off below.
+    template <class Color>
+    void heap(const std::vector<Lump>& lumps, bool flat, Dice& dice, Color color) {
+        const float g = 1.618f;
+        const vec3 corners[]{{-1, g, 0},  {1, g, 0},  {-1, -g, 0}, {1, -g, 0}, {0, -1, g},  {0, 1, g},
+                             {0, -1, -g}, {0, 1, -g}, {g, 0, -1},  {g, 0, 1},  {-g, 0, -1}, {-g, 0, 1}};
+        constexpr int faces[][3]{{0, 11, 5}, {0, 5, 1},  {0, 1, 7},   {0, 7, 10}, {0, 10, 11},
+                                 {1, 5, 9},  {5, 11, 4}, {11, 10, 2}, {10, 7, 6}, {7, 1, 8},
+                                 {3, 9, 4},  {3, 4, 2},  {3, 2, 6},   {3, 6, 8},  {3, 8, 9},
+                                 {4, 9, 5},  {2, 4, 11}, {6, 2, 10},  {8, 6, 7},  {9, 8, 1}};
+        for (const Lump& lump : lumps) {
+            const float turn = dice(0, 6.28f), c = std::cos(turn), s = std::sin(turn), seed = dice(0, 50);
+            const auto place = [&](vec3 p) {
+                p = glm::normalize(p);
+                p *= 1 + .13f * glm::simplex(p * 1.3f + seed);
+                return lump.at +
+                       vec3(c * p.x - s * p.z, flat ? std::max(p.y, -.12f) : p.y, s * p.x + c * p.z) *
+                           lump.size;
+            };
+            const auto one = [&](vec3 a, vec3 b, vec3 c) {
+                a = place(a), b = place(b), c = place(c);
+                const vec3 across = glm::cross(b - a, c - a), middle = (a + b + c) / 3.f;
+                if (glm::length(across) < 1) return;
+                const vec3 normal =
+                    glm::normalize(across) * (glm::dot(across, middle - lump.at) < 0 ? -1.f : 1.f);
+                if (glm::dot(normal, glm::normalize(middle)) > .15f) return;
+                for (const Lump& other : lumps) {
+                    const auto inside = [&](vec3 p) {
+                        return glm::length((p - other.at) / other.size) < .86f && (!flat || p.y > other.at.y);
+                    };
+                    if (&other != &lump && inside(a) && inside(b) && inside(c)) return;
+                }
+                facet(a, b, c, normal, color(normal, middle));
+            };
+            for (const auto& face : faces) {
+                const vec3 a = corners[face[0]], b = corners[face[1]], c = corners[face[2]];
+                if (lump.fine) {
+                    one(a, a + b, a + c);
+                    one(b, b + c, a + b);
+                    one(c, a + c, b + c);
+                    one(a + b, b + c, a + c);
+                } else {
+                    one(a, b, c);
+                }
+            }
+        }
+    }
+
+    void facet(vec3 a, vec3 b, vec3 c, vec3 normal, vec3 color) {
+        if (glm::dot(glm::cross(b - a, c - a), normal) > 0) std::swap(b, c);
+        const int across = _picture.width / Cell;
+        const int x = _cells % across * Cell, y = _picture.height / 2 + _cells / across * Cell;
+        ++_cells;
+        for (int i = 0; i < Cell * Cell; ++i) _picture.at(x + i % Cell, y + i / Cell) = vec4(color, 1);
+        const vec2 uv = (vec2(x, y) + Cell / 2.f) / vec2(_picture.width, _picture.height);
+        for (const vec3& p : {a, b, c}) {
+            mesh.indices.push_back(mesh.vertices.size());
+            mesh.vertices.push_back({p, normal, uv, vec2(0)});
+        }
+    }
+
+    Texture& _picture;
+    const Hour& _hour;
+    const vec3 _sun;
+    int _cells = 0;
+};
 
 }  // namespace
 
-ModelFile sky(Texture& picture, const Hour& hour) {
-    const vec3 sun(-hour.sun.y, hour.sun.z, hour.sun.x);
-    for (int y = 0; y < picture.height; ++y) {
-        const float elevation = elevationAt((y + .5f) / picture.height);
-        const float high = glm::radians(elevation);
-        const float up = std::pow(std::clamp(elevation / 80, 0.f, 1.f), .55f);
-        for (int x = 0; x < picture.width; ++x) {
-            const float turn = (x + .5f) / picture.width, angle = turn * glm::two_pi<float>();
-            const vec3 way(std::cos(high) * std::sin(angle), std::sin(high),
-                           std::cos(high) * std::cos(angle));
-            const float near = std::max(0.f, glm::dot(way, sun));
-            vec3 color = glm::mix(glm::mix(hour.horizon, hour.middle, glm::smoothstep(.04f, .38f, up)),
-                                  hour.top, glm::smoothstep(.4f, 1.f, up));
-            color = glm::mix(color, hour.glow, .75f * std::pow(near, 6.f) + .25f * std::pow(near, 60.f));
-            if (elevation > 0) {
-                // Lit from the side of the sun, grey below.
-                const float thick = cloud(way), lit = thick - cloud(way + .05f * sun);
-                const vec3 shade = glm::mix(color, hour.cloud, std::clamp(.55f + 1.6f * lit, .15f, 1.f));
-                color = glm::mix(color, shade, thick * std::min(1.f, up * 2.5f));
-            }
-            if (const float thick = smoke(turn, elevation); thick > 0) {
-                const float lit = std::clamp(.5f + 2 * (thick - smoke(turn + .002f, elevation)), 0.f, 1.f);
-                color = glm::mix(color, glm::mix(rgb(0x4E4640), rgb(0x9A8874), lit), .72f * thick);
-            }
-            const struct {
-                float seed, height, haze;
-            } hills[] = {{.13f, 3.2f, .72f}, {.57f, 2.4f, .52f}, {.31f, 1.7f, .34f}};
-            for (const auto& hill : hills) {
-                const float top = ridge(turn, hill.seed, hill.height);
-                const float covered = std::clamp((top - elevation) / .12f + .5f, 0.f, 1.f);
-                if (covered == 0) continue;
-                // From each peak a spur winds down, and its light side passes over into the dark one.
-                const float below = std::max(0.f, top - elevation), wide = .004f + .004f * below;
-                const float spur = turn + .006f * below * std::sin(2.1f * below + 40 * hill.seed);
-                const float slope = (ridge(spur + wide, hill.seed, hill.height) -
-                                     ridge(spur - wide, hill.seed, hill.height)) *
-                                    .0025f / wide / hill.height;
-                const vec3 green =
-                    glm::mix(rgb(0x3E4A3C), rgb(0x8E8A52), std::clamp(.5f + slope * 6, 0.f, 1.f));
-                color = glm::mix(color, glm::mix(green, hour.haze, hill.haze), covered);
-            }
-            if (elevation < 0)
-                color = glm::mix(grass, hour.haze, std::clamp(.55f + elevation / 16, .2f, .55f));
-            picture.at(x, y) = vec4(color, 1);
-        }
-    }
+ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
+    Heaven heaven(picture, hour);
+    heaven.hills(Hills::Rolling, 330, 13, 13, hour.hills[2], 31);
+    heaven.hills(kind, 560, 29, 12, hour.hills[1], 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 76 : 60, 10, hour.hills[0], 13);
+    heaven.smoke(20, 13, 3);
+    heaven.smoke(205, 11, 4);
+    const vec3 clouds[]{{-21, 5, 7},    {3, 5.7f, 11},   {34, 5, 7},  {63, 6.5f, 13},
+                        {97, 5.2f, 8},  {128, 6, 11},    {159, 5, 7}, {187, 5.7f, 11},
+                        {224, 5.2f, 9}, {256, 6.5f, 13}, {300, 5, 9}};
+    uint32_t seed = 20 * int(kind);
+    for (const vec3& at : clouds) heaven.cloud(at.x, at.y, at.z, ++seed);
+    heaven.air();
     ModelFile model;
     model.materials = {{"sky", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
-    ModelFile::Mesh mesh;
-    mesh.name = "sky";
-    mesh.culling = QXChunk::TRIANGLE_CULLING_NONE;
-    constexpr int columns = 32;
-    const std::array elevations{-8.f, -4.f, 0.f, 2.f, 4.f, 7.f, 11.f, 17.f, 26.f, 40.f, 60.f, 90.f};
-    for (size_t i = 0; i < elevations.size(); ++i) {
-        for (int k = 0; k <= columns; ++k) {
-            const float turn = glm::two_pi<float>() * k / columns,
-                        high = elevations[i] * glm::pi<float>() / 180;
-            const vec3 way(std::cos(high) * std::sin(turn), std::sin(high), std::cos(high) * std::cos(turn));
-            mesh.vertices.push_back({way * 900.f, -way, {float(k) / columns, row(elevations[i])}, vec2(0)});
-            if (i == 0 || k == 0) continue;
-            const uint16_t d = mesh.vertices.size() - 1, c = d - 1, b = d - columns - 1, a = b - 1;
-            mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
-        }
-    }
-    model.meshes = {mesh};
+    model.meshes = {heaven.mesh};
     return model;
 }

@@ -26,7 +26,7 @@ namespace {
 
 constexpr double Score_FFA_Y[] = {110, 145, 180, 215, 250, 285, 320, 355};
 constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
-constexpr double Score_3TEAM_Y[] = {110, 145, 180, 235, 270, 305, 340, 375, 410};
+constexpr double Score_3TEAM_Y[] = {110, 145, 180, 225, 260, 295, 340, 375, 410};
 
 std::span<const double> slotsOf(const BattleParameters& battle) {
     if (battle.kind().teams == 3) return Score_3TEAM_Y;
@@ -66,7 +66,6 @@ class PlayerScoreObject : public UIViewContainer2D {
 public:
     explicit PlayerScoreObject(const battle::Player& tank);
     void setText(const battle::Player& tank, size_t rank);
-    void setEnds(bool isFirst, bool isLast);  // of its team: there its plate leaves a gap
 
     static const ScreenLayout Layout;
     Ref<UIView> winner, revenge;
@@ -74,9 +73,6 @@ public:
 private:
     const std::string _color;
     std::optional<std::array<int64_t, 5>> _playerState;  // as it is shown
-    std::string _flagColour;
-    double _plateHeight = 0;
-    bool _isFirst = false;
     Ref<UIText> _rank, _score, _found, _killed, _died;
 };
 
@@ -97,8 +93,7 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     if (tank.isOwner) hud::child<UIImage2D>(*this, "line")->setFileName("kit/Row_Own");
     constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
-    _flagColour = Flags[side];
-    hud::child<UIImage2D>(*this, "flag")->setColor(_flagColour);
+    hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
     if (!world.isFindAndKeep() && GameTables::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
         hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
     hud::child<UIHeadImage2D>(*this, "country_flag")
@@ -126,19 +121,6 @@ void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
     if (_found->visible())
         _found->setText(LT(found, findsDiamonds ? "number.diamond" : "number.fund",
                            {"ALIGN_CENTER", "NUMBER_MODE_SMALL"}));
-}
-
-void PlayerScoreObject::setEnds(bool isFirst, bool isLast) {
-    constexpr double Whole = 33, Gap = 5;
-    const double height = Whole - Gap * (isFirst + isLast);
-    if (std::exchange(_plateHeight, height) == height && _isFirst == isFirst) return;
-    _isFirst = isFirst;
-    for (const char* part : {"line", "flag"}) {
-        const auto plate = hud::child<UIImage2D>(*this, part);
-        plate->setXmlHeight(height);
-        plate->setAlignPointY(getAdaptY(isFirst ? Gap : 0));
-    }
-    hud::child<UIImage2D>(*this, "flag")->setColor(_flagColour);  // it is painted anew
 }
 
 const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
@@ -260,8 +242,6 @@ void ScoreUI::placeRow(const battle::Player& tank, size_t slot, size_t teamStart
     if (!row.visible()) return;
     if (const double y = getAdaptY(slots[slot]); y != row.alignPointY()) row.setAlignPointY(y);
     row.setText(tank, slot - teamStart + 1);
-    if (_world.kind().teams == 3)
-        row.setEnds(slot == teamStart, slot + 1 == teamStart + _world.kind().teamSize);
     const bool crowns = (_world.battleType == FREE_MULTI_PLAY_TYPE || _world.battleType == ROOKIE_TYPE) &&
                         _world.gameOver() && !_hud.isBreakGame() && GameStepManager::isOutOfGamestep();
     row.winner->setVisible(crowns && slot < winners(_world));

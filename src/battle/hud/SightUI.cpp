@@ -221,7 +221,8 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
 }
 
 Box SightUI::ring() const {
-    const glm::dvec2 size = _size * screenAdaptRatio(),
+    // The arcs reach above a narrow one.
+    const glm::dvec2 size = std::max(_size, 2 * ArcRadius * std::sin(ArcSpan) + 4) * screenAdaptRatio(),
                      corner = absCenterPos() + _cursor * screenAdaptRatio() - size / 2.0;
     return {corner.x, corner.y, size.x, size.y};
 }

@@ -287,19 +287,13 @@ void HUD::placeLines() {
     const double y = _inScope ? 0.78 * height() : getAdaptY(_endTextSinceMs ? BelowCountdown : _linesY);
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
 
-    // They are written on a plate like all else here, which is as large as they are.
-    double width = 0, foot = 0, alpha = 0;
-    for (const auto& view : _specialText->children()) {
-        const auto& line = dynamic_cast<const UIText&>(*view);
-        width = std::max<double>(width, line.textWidth());
-        foot = std::max(foot, line.alignPointY() + line.height());
-        alpha = std::max(alpha, line.alpha());
-    }
-    _specialPlate->setVisible(_specialText->visible() && foot > 0);
-    if (!_specialPlate->visible()) return;
-    _specialPlate->setAlpha(alpha);
-    _specialPlate->setXmlWidth(width + 44);
-    _specialPlate->setXmlHeight(getAntiAdaptY(foot));
+    // It is written on a plate like all else here, which is as long as it is.
+    const UIText* line = announcement();
+    _specialPlate->setVisible(_specialText->visible() && line);
+    if (!line) return;
+    _specialPlate->setAlpha(line->alpha());
+    _specialPlate->setXmlWidth(line->textWidth() + 44);
+    _specialPlate->setXmlHeight(getAntiAdaptY(line->height()));
     _specialPlate->setAlignPointPosition({0, y});
 }
 

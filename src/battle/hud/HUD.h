@@ -101,6 +101,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
+    UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();

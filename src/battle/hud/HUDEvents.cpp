@@ -64,26 +64,34 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // Only a line with a player's name is literal, and only a name may be in any script.
     LTPieces line = text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                    : LT(text, "T40", {colour, "ALIGN_CENTER"});
-    // The news of a kill comes before the shell is seen to hit.
+    // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
+    // presses again need not read it twice.
     constexpr int64_t Shot = 250;
     if (!isRefusal) return _announcements.push_back({std::move(line), frameClock() + Shot});
-    if (!_specialText->children().empty()) {
-        auto& newest = dynamic_cast<UIText&>(  // the lowest
-            *std::ranges::max(_specialText->children(), {}, &UIView::alignPointY));
-        if (newest.alpha() == 1 && newest.text() == text.text) {
-            newest.showtemp = 0;  // who presses again what has just been refused need not read it twice
-            return;
-        }
+    if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
+        shown->showtemp = 0;
+    } else {
+        _specialText->addText(line);
     }
-    _specialText->addText(line);
 }
 
-// Those that are due, once the damage over his target has been read; however many hits there are, not for
-// long.
+UIText* HUD::announcement() const {
+    const auto& lines = _specialText->children();
+    return lines.empty() ? nullptr : &dynamic_cast<UIText&>(**lines.begin());
+}
+
+// One after the other, and after the damage over his target. However much happens, nothing is told long
+// after.
 void HUD::announce() {
+    constexpr size_t MostWaiting = 3;
     constexpr int64_t Longest = 1000;
-    while (!_announcements.empty() &&
-           frameClock() >= _announcements.front().dueMs + (_damageMs ? Longest : 0)) {
+    constexpr double ReadSecs = 0.8;
+    if (_announcements.size() > MostWaiting) _announcements.pop_front();
+    if (_announcements.empty() || frameClock() < _announcements.front().dueMs + (_damageMs ? Longest : 0))
+        return;
+    if (UIText* shown = announcement()) {
+        shown->showtime = ReadSecs;
+    } else {
         _specialText->addText(_announcements.front().text);
         _announcements.pop_front();
     }
@@ -96,9 +104,7 @@ bool HUD::hasWordsAt(const Box& area) const {
     };
     if (_tipsUI && _tipsUI->visible() && _tipsUI->alpha() > 0 && meets(*hud::child<UIText>(*_tipsUI, "text")))
         return true;
-    return _specialText->visible() && std::ranges::any_of(_specialText->children(), [&](const auto& view) {
-               return meets(dynamic_cast<const UIText&>(*view));
-           });
+    return _specialText->visible() && announcement() && meets(*announcement());
 }
 
 void HUD::showTip(const std::string& textKey, const std::string& colour) {

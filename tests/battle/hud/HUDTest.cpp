@@ -254,18 +254,28 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     Game game;
     Fight fight(game, {.calm = true});
     const auto linesAfter = [&](const std::function<void()>& happens) {
-        game.until([] { return Hands::view("special_text")->children().empty(); });
+        const auto isRead = [] {
+            const auto lines = Hands::view("special_text")->children();
+            return !lines.empty() && (*lines.begin())->alpha() == 1;
+        };
+        game.until([&] { return !isRead(); });
         happens(), happens();
-        game.wait(300);
-        return Hands::view("special_text")->children().size();
+        int lines = 0;
+        bool before = false;
+        for (int look = 0; look < 60; ++look) {
+            lines += isRead() && !before;
+            before = isRead();
+            game.wait(50);
+        }
+        return lines;
     };
     const auto event = [](SPECIAL_EVENT_TYPE type, KILL_WAY_TYPE way) {
         NotifyCenter::instance()->specialEvent.execute(Fight::me(), num(type), 1, num(way));
     };
     using enum SPECIAL_EVENT_TYPE;
-    EXPECT_EQ(linesAfter([&] { event(ASSIST_EVENT, KILL_WAY_TYPE::NORMAL_WAY); }), 2u);
-    EXPECT_EQ(linesAfter([&] { event(KILLED_EVENT, KILL_WAY_TYPE::HEAD_SHOT); }), 2u);
-    EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1u);
+    EXPECT_EQ(linesAfter([&] { event(ASSIST_EVENT, KILL_WAY_TYPE::NORMAL_WAY); }), 2);
+    EXPECT_EQ(linesAfter([&] { event(KILLED_EVENT, KILL_WAY_TYPE::HEAD_SHOT); }), 2);
+    EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1);
 }
 
 TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
@@ -281,21 +291,11 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         };
         kill(8), kill(9);
         game.wait(400);
-        std::vector<Box> words;
-        const auto add = [&](const UIView& view) {
-            const auto& text = dynamic_cast<const UIText&>(view);
-            const double width = text.getAdaptX(text.textWidth());
-            words.push_back({text.absCenterX() - width / 2, text.absCenterY() - 10, width, 20});
-        };
         const UIView* lines = Hands::view("special_text");
-        for (const auto& line : lines->children()) add(*line);
-        ASSERT_EQ(words.size(), 2u);
+        ASSERT_EQ(lines->children().size(), 1u);
         EXPECT_FALSE(game.sees("battle_tips/text")) << "the banner waits";
-        for (size_t i = 0; i < words.size(); ++i) {
-            EXPECT_LT(words[i].y + words[i].height, 0.45 * game.setup.height) << "the own tank is below";
-            for (size_t other = 0; other < i; ++other)
-                EXPECT_TRUE(intersect(words[i], words[other]).empty()) << i << " and " << other;
-        }
+        const UIView& line = **lines->children().begin();
+        EXPECT_LT(line.absY() + line.height(), 0.45 * game.setup.height) << "the own tank is below";
         for (const uint32_t kills : {10, 11, 12}) kill(kills), game.wait(1500);
         game.see("battle_tips/text");  // however long that was
         game.wait(5000);               // who has just come is protected

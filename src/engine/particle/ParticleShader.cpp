@@ -1,5 +1,6 @@
 #include "engine/particle/ParticleShader.h"
 
+#include "engine/particle/ParticleProperties.h"
 #include "engine/particle/ParticleXmlParser.h"
 #include "engine/render/BasicProperties.h"
 #include "engine/render/DiffuseShaderPart.h"
@@ -10,6 +11,12 @@ void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindin
     settings.layer = 40;
     settings.depth.write = false;
     settings.culling = GpuFaces::None;
+    // What lies on the ground first, and light over what it shines through.
+    using P = ParticleProperties;
+    if (mesh.getConstant("orientation", P::ORIENTATION_BILLBOARD).number() == P::ORIENTATION_FREE)
+        settings.priority += 0.3;
+    if (settings.blending != GpuBlending::Alpha && settings.blending != GpuBlending::Premultiplied)
+        settings.priority -= 0.2;
 }
 
 std::string ParticleShader::position(Build& b) {

@@ -59,6 +59,9 @@ bool isPickup(std::string_view name) {
     return std::ranges::count(Pickups, name) > 0;
 }
 
+// By tanks, and a scope must show by whom.
+bool isCarried(std::string_view name) { return name == "diamond" || name == "fund" || name == "gem"; }
+
 Pools models() {
     Pools pools = POOL_ITEM;
     if (stepOrdinal(Player::current().tutorialStep()) > stepOrdinal("GAMESTEP_SECOND_BATTLE_V6"))
@@ -125,7 +128,7 @@ void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSc
                                    const World& world, int nodes) {
     if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
     _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes,
-                       isPickup(name) ? world.camera() : nullptr);
+                       isPickup(name) ? world.camera() : nullptr, isCarried(name) ? 0.3 : 0.1);
 }
 
 void EntityDisplayManager::preloadAll(const World& battle) {

@@ -11,12 +11,13 @@
 #include "shell/Configuration.h"
 
 EntityDisplayPool::EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum,
-                                     int nodes, Ref<const Camera> eye)
+                                     int nodes, Ref<const Camera> eye, double inScope)
     : _parent(std::move(parent)),
       _protoNode(std::move(protoNode)),
       _effect(dynamic_cast<ParticleInstance*>(_protoNode.get())),
       _frustum(std::move(frustum)),
-      _eye(std::move(eye)) {
+      _eye(std::move(eye)),
+      _inScope(inScope) {
     for (int i = 0; i < nodes; ++i) _free.push_back(&addNode());
 }
 
@@ -40,7 +41,7 @@ VisibleNode& EntityDisplayPool::takeNode() {
     return node;
 }
 
-// Drawn after the sky, or that would be missing behind it.
+// Drawn after the sky and all effects, or those would be missing behind it.
 void EntityDisplayPool::fade(PoolItem& item, double alpha) {
     if (std::exchange(item.alpha, alpha) == alpha) return;
     const auto* group = dynamic_cast<Group*>(item.node);
@@ -49,7 +50,7 @@ void EntityDisplayPool::fade(PoolItem& item, double alpha) {
         PropertySet& look = mesh->properties.setProperty("brushwoodFactor", alpha);
         if (alpha < 1) {
             look.setProperties(
-                {{BasicProperties::BLENDING, GpuBlending::Alpha}, {BasicProperties::LAYER, 20}});
+                {{BasicProperties::BLENDING, GpuBlending::Alpha}, {BasicProperties::LAYER, 42}});
         } else {
             look.removeProperty(BasicProperties::BLENDING);
             look.removeProperty(BasicProperties::LAYER);
@@ -93,16 +94,15 @@ void EntityDisplayPool::update(double dt) {
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         if (_eye) {
-            // As far as through the hangar's lens, which shows the own tank at 23 m in battle. A scope brings
-            // all nearer, but must show who carries what.
-            constexpr double Gone = 16, Whole = 22, InScope = 0.3;
+            // As far as through the hangar's lens, which shows the own tank at 23 m in battle.
+            constexpr double Gone = 16, Whole = 22;
             const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
             const auto shareBy = [away](double lens) {
                 return std::clamp((away * lens / Configuration::GARAGE_FOV - Gone) / (Whole - Gone), 0., 1.);
             };
             const double share = shareBy(_eye->fieldOfView());
             _effect ? item.node->setVisible(share > .5)
-                    : fade(item, std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), InScope)));
+                    : fade(item, std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _inScope)));
         }
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);

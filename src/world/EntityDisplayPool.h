@@ -14,9 +14,10 @@ class VisibleNode;
 // and leave the group only with the pool.
 class EntityDisplayPool {
 public:
-    // With an `eye`, items give way to it when it comes near; a model needs a BrushwoodShader for it.
+    // With an `eye`, items give way to it when it comes near; a model needs a BrushwoodShader for it. A scope
+    // brings all near, and still shows so much of them.
     EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
-                      Ref<const Camera> eye = {});
+                      Ref<const Camera> eye = {}, double inScope = 0);
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
@@ -46,6 +47,7 @@ private:
     const ParticleInstance* const _effect;  // the prototype, where it is one
     const Frustum2D _frustum;
     const Ref<const Camera> _eye;
+    const double _inScope;
     std::vector<PoolItem> _items;
     std::vector<Ref<VisibleNode>> _nodes;
     std::vector<VisibleNode*> _free;

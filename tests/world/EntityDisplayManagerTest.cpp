@@ -78,10 +78,10 @@ TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
 }
 
 TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
-    PoolSlot armor;
-    armor.apply("armor", 2);
+    PoolSlot item;
+    item.apply("armor", 2);
     const auto alphaAt = [&](double ahead) {
-        armor.transform->setZ(ahead);
+        item.transform->setZ(ahead);
         EXPECT_EQ(shown(), 1);
         double least = 1;
         for (const Ref<Mesh>& mesh : world.displayObject()->getDescendantsByType<Mesh>())
@@ -94,11 +94,13 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
     EXPECT_EQ(alphaAt(10), 0);
     EXPECT_EQ(alphaAt(21), 1);
     world.camera()->setFieldOfView(Configuration::SCOPE_FOV);
+    EXPECT_NEAR(alphaAt(21), .1, .01) << "one aims past it";
+    item.apply("diamond", 2);
     EXPECT_NEAR(alphaAt(21), .3, .01) << "it tells who carries it";
     EXPECT_EQ(alphaAt(10), 0);
     world.camera()->setFieldOfView(Configuration::BATTLE_FOV);
-    armor.release();
-    armor.apply("armor", 2);
+    item.release();
+    item.apply("diamond", 2);
     EXPECT_EQ(alphaAt(21), 1) << "the next one begins whole";
 }
 

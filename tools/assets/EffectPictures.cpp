@@ -143,6 +143,19 @@ Ink flame(vec2 p) {
     return {.75f + .25f * step(.9f, .2f, out), step(1, .55f, out)};
 }
 
+// Tongues of an open fire, white at their foot.
+Ink blaze(vec2 p) {
+    const float y = (p.y + .9f) / 1.85f;
+    if (y < 0 || y > 1) return {vec3(.9f, .3f, .07f), 0};
+    const float x = p.x + .7f * y * (noise({p.x * 1.3f, p.y * 2.1f}, 5) - .5f);
+    const float half = .8f * std::pow(std::sin(Pi * std::pow(y, .42f)), .7f) * (1 - .2f * y);
+    const float licks = heaps({x * 3.6f + .4f, p.y * 1.5f + 1.7f}, 29) - .78f;
+    const float inside = 1 - std::abs(x) / std::max(half, .01f) + 2.6f * licks * std::min(1.f, 1.6f * y);
+    static constexpr std::array Tones{vec3(.62f, .17f, .05f), vec3(.95f, .36f, .07f), vec3(1, .6f, .14f),
+                                      vec3(1, .84f, .38f), vec3(1, .98f, .8f)};
+    return {tone(Tones, .1f + .75f * inside + .3f * (.5f - y)), step(0, .25f, inside) * step(0, .3f, y)};
+}
+
 // Flies upwards: a hot head and a tail.
 Ink spark(vec2 p) {
     const float y = (p.y + .95f) / 1.9f;
@@ -252,10 +265,10 @@ Ink beam(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},   {"puff", puff},     {"fire", fire},    {"dust", dust},   {"soot", soot},
-    {"wheel", wheel}, {"flame", flame},   {"spark", spark},  {"flash", flash}, {"chunk", chunk},
-    {"ring", ring},   {"target", target}, {"arrow", arrow},  {"cross", cross}, {"jammed", jammed},
-    {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
+    {"glow", glow},     {"puff", puff},   {"fire", fire},     {"dust", dust},    {"soot", soot},
+    {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},  {"flash", flash},
+    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},  {"cross", cross},
+    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
 
 }  // namespace
 

@@ -1,5 +1,7 @@
 #include "world/TankNumber.h"
 
+#include <array>
+
 #include "engine/render/Geometry.h"
 #include "engine/resource/TextureLoader.h"
 #include "engine/scene/Mesh.h"
@@ -13,8 +15,16 @@ struct Place {
     vec3 corner, next, down, out;
 };
 
+// Of two digits. Some are left out: what they stand for elsewhere has no place on a tank.
+uint32_t numberOf(uint32_t playerId) {
+    constexpr std::array Unwanted{14u, 18u, 28u, 55u, 88u};
+    uint32_t number = 10 + playerId % (90 - Unwanted.size());
+    for (const uint32_t one : Unwanted) number += number >= one;
+    return number;
+}
+
 Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
-    const uint32_t number = 10 + playerId % 90;
+    const uint32_t number = numberOf(playerId);
     std::vector<float> corners;
     std::vector<uint16_t> indices;
     for (const Place& place : places) {

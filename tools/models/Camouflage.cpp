@@ -113,9 +113,9 @@ int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on sinc
         rough(p * vec3(1.2f, 1.2f, .7f)) + .22f * (hills(vec3(flat.x * 16, flat.y * 1.5f, 0), 3) - .5f);
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
-int contours(vec3 p, vec2) {  // as on a map
-    const float height = rough(p * .55f, 6) * 16;
-    return part(height) < .3f ? 2 : int(height) % 4 == 0 ? 1 : 0;
+int contours(vec3 p, vec2) {  // as a map paints what lies higher and lower
+    const float height = rough(p * .7f, 6);
+    return height < .43f ? 1 : height > .57f ? 2 : 0;
 }
 int scrap(vec3 p, vec2 flat) {  // plates of other tanks, more rust than paint
     if (rough(p * 2.2f, 7) > .6f) return 1;
@@ -140,6 +140,8 @@ const std::map<std::string, Camouflage::Motif> Motifs{
     {"stripes", stripes}};
 
 }  // namespace
+
+float clouds(vec3 at, uint32_t seed) { return rough(at, seed); }
 
 Camouflage::Camouflage(const std::string& motif) {
     const auto found = Motifs.find(motif);

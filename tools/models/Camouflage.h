@@ -19,5 +19,7 @@ private:
     Motif _motif;
 };
 
-// Soft clouds from 0 to 1, for places from 0 to 1, which go on without a seam.
+// Soft clouds from 0 to 1, a metre wide.
+float clouds(vec3 at, uint32_t seed);
+// The same for places from 0 to 1, which go on without a seam.
 float seamless(vec2 at, uint32_t seed);

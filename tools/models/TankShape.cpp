@@ -11,9 +11,10 @@
 namespace {
 
 const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x777975), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x9A875C)}, lamp{rgb(0xFFF1D0), 1},
+    rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x7B7058)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xC02418), 1}, rust{rgb(0x57453A), 0.2f},
-    shield{rgb(0x4A4742), 0.25f}, rope{rgb(0x6F6B62), 0.4f}, can{rgb(0x6F6846), 0.3f};
+    shield{rgb(0x4A4742), 0.25f}, rope{rgb(0x6F6B62), 0.4f}, can{rgb(0x565A3C), 0.3f},
+    bright{rgb(0xC25F16), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -178,7 +179,7 @@ void luggage(Solid& s) {
     s.box({-3.5f, -3.2f}, {-1.12f, -.3f}, {1.01f, 1.06f}, dark, 0);
     s.box({-3.5f, -3.46f}, {-1.12f, -.3f}, {1.2f, 1.25f}, dark, 0);
     for (const float y : {-.34f, -.73f}) {
-        s.box({-3.46f, -3.24f}, {y - .34f, y}, {1.05f, 1.5f}, y < -.5f ? canvas : can, .04f);
+        s.box({-3.46f, -3.24f}, {y - .34f, y}, {1.05f, 1.5f}, y < -.5f ? bright : can, .04f);
         s.turn({{1.49, .04}, {1.54, .04}}, {-3.35f, y - .07f, 0}, 2, dark, 6);
         s.box({-3.37f, -3.33f}, {y - .3f, y - .14f}, {1.53f, 1.56f}, dark, 0);
         s.box({-3.37f, -3.33f}, {y - .24f, y - .2f}, {1.49f, 1.54f}, dark, 0);
@@ -245,8 +246,8 @@ Solid hull(bool skirts, const Paint& paint) {
         // Where a cable is hooked on, and what keeps the mud off whoever follows.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
-        const float torn = side < 0 ? .14f : 0;
-        s.slab({{-3.24, 1.1}, {-3.38, .5 + torn}, {-3.35, .5 + torn}, {-3.2, 1.1}},
+        const float torn = side < 0 ? .08f : 0;
+        s.slab({{-3.24, 1.1}, {-3.34, .82 + torn}, {-3.31, .82 + torn}, {-3.2, 1.1}},
                both(side, 1.2f, 1.8f - torn), rubber, 0);
         s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
         s.turn({{-3.32, .042}, {-3.28, .042}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
@@ -336,14 +337,36 @@ Solid track(int side, const Paint& paint) {
     return s;
 }
 
-// Three tones of one colour in patches of a metre or two.
+// Three tones of one colour in patches of a metre or two, near enough to each other that one sees the form.
 vec3 camouflage(vec3 color, vec3 p) {
     const float c = std::sin(1.5f * p.x + .8f * std::sin(1.9f * p.z + p.y)) +
                     std::sin(1.7f * p.y + 1.1f * std::sin(1.3f * p.x) + 2) +
                     std::sin(2.1f * p.z + .9f * p.x + .7f * std::sin(2 * p.y));
-    if (c > .75f) return color * vec3(.68f, .73f, .8f);
-    if (c < -1) return color * vec3(1.28f, 1.22f, 1.18f);
+    if (c > .75f) return color * vec3(.78f, .82f, .86f);
+    if (c < -1) return color * vec3(1.16f, 1.13f, 1.1f);
     return color;
+}
+
+// What the tracks throw up sticks to all that is low: 0 to 1.
+float muddy(vec3 p) {
+    if (p.z > 1.6f) return 0;
+    // Most of it flies up behind them.
+    const float splash = p.x < -2.9f ? .4f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
+    const float high =
+        p.z - splash + .6f * (clouds(p * 2.6f, 21) - .5f) + .25f * (clouds(p * 11.f, 22) - .5f);
+    return .85f * glm::smoothstep(1.05f, .45f, high);
+}
+
+// Rain has washed the dirt down in streaks, and whoever climbs about scrapes the paint off the edges.
+vec3 worn(vec3 color, const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    if (spot.edge) {
+        const float bare = glm::smoothstep(.5f, .6f, clouds(p * 3.3f, 23));
+        return glm::mix(1.3f * color, rgb(0xB9B2A0), .65f * bare);
+    }
+    if (std::abs(spot.normal.z) < .7f)
+        return color * (1 - .2f * glm::smoothstep(.5f, .72f, clouds(p * vec3(6, 6, .8f), 24)));
+    return color * (1 - .14f * glm::smoothstep(.5f, .65f, clouds(p * 1.9f, 25)));
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -354,6 +377,11 @@ bool digit(char number, vec2 p) {
     const std::string drawn = bars[number - '0'];
     const auto has = [&](char bar) { return drawn.find(bar) != std::string::npos; };
     const bool upper = p.y < .5f;
+    // Where two bars meet the corner is cut, but for the shoulder of a five: that tells it from an S.
+    const vec2 rim(std::min(p.x, 1 - p.x), std::min(p.y, 1 - p.y));
+    if (const bool shoulder = upper && p.x < .5f && number == '5'; !shoulder && rim.x + 1.4f * rim.y < .24f)
+        return false;
+    if (number == '5' && p.x > .5f && !upper && 1 - p.x + 1.4f * (p.y - .42f) < .3f) return false;
     if (p.x < .26f && has(upper ? '5' : '4')) return true;
     if (p.x > .74f && has(upper ? '1' : '2')) return true;
     return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
@@ -526,15 +554,20 @@ vec2 TankShape::decalPlace(const Face& face, int corner) const {
 vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered) const {
     const vec3& p = spot.at;
     vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
-    if (spot.paint.painted && marked(isNumbered ? number : "", turret, spot))
-        color = glm::mix(color, rgb(0xD0CABD), .85f);
-    if (spot.edge && spot.paint.painted) color *= 1.35f;
+    if (spot.paint.painted) {
+        // The turret is set off from the hull.
+        color = worn(color, spot) *
+                (.78f + .2f * glm::smoothstep(.8f, 1.3f, p.z) + .16f * glm::smoothstep(1.6f, 1.9f, p.z));
+        if (marked(isNumbered ? number : "", turret, spot)) color = glm::mix(color, rgb(0xECE6D8), .92f);
+    } else if (&spot.paint == &links) {
+        color = spot.edge || spot.normal.z > .9f ? rgb(0x8E887A) : color;
+    }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
-        color *= .3f;                                                                // its holes
-    const float dusty = spot.paint.gloss == 1 || &spot.paint == &signal ? 0 : .45f;  // glass is wiped
-    color = glm::mix(color, rgb(0x8C7C60), dusty * std::clamp(1 - p.z / 1.15f, 0.f, 1.f));
+        color *= .3f;                                                             // its holes
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
+        color = glm::mix(color, glm::mix(rgb(0x54462F), rgb(0x8C7A5C), std::min(1.f, p.z)), muddy(p));
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;
     return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
@@ -543,7 +576,10 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
 
 float TankShape::covered(const Atlas::Spot& spot, bool isNumbered) const {
     if (!spot.paint.painted) return 0;
-    return (marked(isNumbered ? number : "", turret, spot) ? .2f : 1) * (1 - sooty(spot.at));
+    return (marked(isNumbered ? number : "", turret, spot) ? .08f
+            : spot.edge ? .4f
+                        : 1) *
+           (1 - sooty(spot.at)) * (1 - muddy(spot.at));
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
@@ -555,10 +591,12 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-            const vec3 color = tank.color(spot, coat, isNumbered) *
-                               glm::mix(rgb(0x333B4D), vec3(1), std::sqrt(open)) * sunlit(spot.normal.z);
+            const float deep = std::pow(open, .7f);
+            const vec3 color = tank.color(spot, coat, isNumbered) * glm::mix(rgb(0x2A3140), vec3(1), deep) *
+                               sunlit(spot.normal.z);
             // White paint would lose its edges in the light of the game.
-            return vec4(color - .4f * glm::max(color - .5f, vec3(0)), cover * tank.covered(spot, isNumbered));
+            return vec4(color - .4f * glm::max(color - .5f, vec3(0)),
+                        cover * (.5f + .5f * deep) * tank.covered(spot, isNumbered));
         });
     };
     const Texture skin = paintSkin({});

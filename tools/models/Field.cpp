@@ -3,8 +3,10 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
+#include <numeric>
 
 #include "Atlas.h"
+#include "Camouflage.h"
 #include "Cover.h"
 #include "Film.h"
 #include "Foliage.h"
@@ -37,17 +39,44 @@ void bothTeams(const Json& list, Visit visit) {
     }
 }
 
-// Blades in grey, which lighten and darken the ground's colours as a light map does: half grey changes
-// nothing. It goes on without a seam.
+// Blades and grains in grey, which lighten and darken the ground's colours as a light map does: half grey
+// changes nothing. It goes on without a seam.
 Texture blades() {
-    Texture texture(512, 512, vec4(.5f, .5f, .5f, 1));
+    constexpr int Size = 512;
+    Texture texture(Size, Size, vec4(.5f, .5f, .5f, 1));
     Dice dice(5);
-    for (int i = 0; i < 26000; ++i) {
-        const float shade = dice(.3f, .72f), lean = dice(-.5f, .5f);
-        const int x = dice(0, 512), y = dice(0, 512), length = dice(4, 13);
-        for (int k = 0; k < length; ++k) {
-            vec4& pixel = texture.at(int(x + 512 + k * lean) % 512, (y + k) % 512);
-            pixel = glm::mix(pixel, vec4(vec3(shade), 1), .55f);
+    const auto put = [&](int x, int y, vec3 color, float share) {
+        vec4& pixel = texture.at((x + Size) % Size, (y + Size) % Size);
+        pixel = glm::mix(pixel, vec4(color, 1), share);
+    };
+    for (int i = 0; i < 9000; ++i) {
+        const float shade = dice(.4f, .6f), lean = dice(-.6f, .6f);
+        const int x = dice(0, Size), y = dice(0, Size), length = dice(4, 10);
+        for (int k = 0; k < length; ++k) put(x + k * lean, y + k, vec3(shade), .5f);
+    }
+    // Tufts stand out from afar, too: dark at the root, bright at the tips.
+    for (int i = 0; i < 1300; ++i) {
+        const int x = dice(0, Size), y = dice(0, Size);
+        const float size = dice(7, 18), tone = dice(-.06f, .08f);
+        for (int blade = 0; blade < 12; ++blade) {
+            const vec2 way = vec2(dice.direction()) * size;
+            const int steps = std::max(2.f, glm::length(way) * 1.4f);
+            for (int k = 0; k < steps; ++k) {
+                const float out = float(k) / steps, light = .27f + tone + .46f * out;
+                const vec3 color(light * 1.02f, light, light * .93f);
+                put(x + way.x * out, y + way.y * out, color, .75f);
+                if (out < .7f) put(x + 1 + way.x * out, y + way.y * out, color, .5f);
+            }
+        }
+    }
+    for (int i = 0; i < 260; ++i) {  // pebbles
+        const float size = dice(1.5f, 4), shade = dice(.56f, .74f);
+        const int x = dice(0, Size), y = dice(0, Size);
+        for (int dx = -5; dx <= 5; ++dx) {
+            for (int dy = -5; dy <= 5; ++dy) {
+                const float out = glm::length(vec2(dx, 1.3f * dy)) / size;
+                if (out < 1) put(x + dx, y + dy, vec3(shade - .3f * ((dx + dy) / size > .3f)), .85f);
+            }
         }
     }
     return texture;
@@ -165,7 +194,7 @@ public:
           _hour(hourNamed(plan["hour"].text())),
           _half(place(plan["size"]) / 2.f),
           _layout(_half),
-          _ground(plan["strokes"]) {
+          _ground(plan["strokes"], theirs(vec2(_hour.sun))) {
         _light = sunLight(_hour.sun, _hour.sunshine, 8 / coarse);
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
@@ -287,6 +316,7 @@ private:
                 points.push_back(at + vec2(-left, forward));
             }
             _layout.shape(cover.color, points);
+            _feet.push_back(std::move(points));
         }
     }
 
@@ -342,11 +372,32 @@ private:
 
     static vec4 lit(vec3 color, vec3 light) { return vec4(film(linear(color) * light), 1); }
 
+    // How far a place lies from whatever stands on the ground, which is trodden and dirty round it.
+    float toWall(vec2 at) const {
+        float nearest = INFINITY;
+        for (const Cover::Outline& foot : _feet) {
+            const vec2 middle = std::accumulate(foot.begin(), foot.end(), vec2(0)) / float(foot.size());
+            if (glm::distance(middle, at) > glm::distance(middle, foot[0]) + 3) continue;
+            float out = -INFINITY;
+            for (size_t i = 0; i < foot.size(); ++i) {
+                const vec2 a = foot[i], way = foot[(i + 1) % foot.size()] - a,
+                           aside = glm::normalize(vec2(way.y, -way.x));
+                out = std::max(out, glm::dot(at - a, glm::dot(middle - a, aside) < 0 ? aside : -aside));
+            }
+            nearest = std::min(nearest, out);
+        }
+        return nearest;
+    }
+
     // Where it is wet, one sees the sky above the horizon in it.
     vec4 soil(const Atlas::Spot& spot, vec3 light) const {
         const vec2 at = theirs(spot.at);
         const vec3 above = glm::mix(_hour.horizon, _hour.middle, .6f);
-        return glm::mix(lit(_ground.color(at), light), vec4(above, 1), _ground.mirror(at));
+        vec3 color = _ground.color(at);
+        if (const float wall = toWall(at); wall < 2)
+            color *= glm::mix(vec3(.5f, .45f, .4f), vec3(1),
+                              glm::smoothstep(-.1f, 1.3f, wall + clouds(vec3(at * 1.2f, 0), 12) - .5f));
+        return glm::mix(lit(color, light), vec4(above, 1), _ground.mirror(at));
     }
 
     Texture paintBank() {
@@ -366,7 +417,7 @@ private:
                           {&_things[0], &_things[1], &_litter, &_bank, &_plants.shadow, &_tufts.shadow});
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
         mesh.material = OfGround;
-        for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 6.f;
+        for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 7.f;
         _model.meshes.push_back(mesh);
         return atlas.paint([this](const Atlas::Spot& spot) {
             const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
@@ -422,7 +473,8 @@ private:
     const Ground _ground;
     Dice _dice{7};
     std::vector<Ray> _light;
-    std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
+    std::vector<Cover::Outline> _feet;  // of all cover, on the map
+    std::array<Solid, 2> _things;       // of either half, since one mesh cannot hold all
     Solid _litter, _bank;
     Foliage _plants{"plants", _hour.sun, OfPlants}, _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places

@@ -9,7 +9,7 @@
 // and each stroke lies there for both teams.
 class Ground {
 public:
-    explicit Ground(const Json& strokes);
+    Ground(const Json& strokes, vec2 sun);  // and the way to the sun
 
     vec3 color(vec2 at) const;
     float mirror(vec2 at) const;  // how much of the sky one sees in it
@@ -30,7 +30,15 @@ private:
         float out = INFINITY;      // of the stroke's edge
         float off = 0, along = 0;  // its line
     };
+    struct Round {
+        vec2 middle;
+        float radius;
+    };
+    float driven(vec2 at) const;
+    float relief(vec2 at) const;
     static Place place(const Stroke& stroke, vec2 at);
 
     std::vector<Stroke> _strokes;
+    std::vector<Round> _drives, _craters;
+    const vec2 _sun;
 };

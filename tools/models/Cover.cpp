@@ -1,7 +1,11 @@
 #include "Cover.h"
 
+#include <algorithm>
+#include <array>
+#include <glm/common.hpp>
 #include <utility>
 
+#include "Camouflage.h"
 #include "runtime/base/Error.h"
 
 namespace {
@@ -303,5 +307,13 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const float bed = std::floor(p.z / .7f + .5f * std::sin(.21f * p.x + .17f * p.y));
         shade *= upright ? .84f + .26f * part(std::sin(bed * 12.9f) * 43.7f) : 1.08f;
     }
-    return paint->color * shade * (spot.edge ? 1.12f : 1);
+    vec3 color = paint->color * shade * (spot.edge ? 1.12f : 1);
+    // Rain runs down the walls, and from below they are spattered with earth.
+    constexpr std::array Built{&concrete, &stone,   &brick,   &teal,   &orange, &plaster,
+                               &timber,   &masonry, &shelled, &rubble, &shutter};
+    const bool isBuilt = std::ranges::find(Built, paint) != Built.end();
+    if (!upright || (!isBuilt && paint != &rock && paint != &salt)) return color;
+    if (isBuilt) color *= 1 - .2f * glm::smoothstep(.52f, .74f, clouds(p * vec3(3.4f, 3.4f, .45f), 14));
+    const float spattered = glm::smoothstep(1.5f, .1f, p.z + 1.3f * (clouds(p * 1.5f, 15) - .5f));
+    return glm::mix(color, color * vec3(.56f, .47f, .38f) + .04f, spattered);
 }

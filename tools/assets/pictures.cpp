@@ -4,6 +4,7 @@
 #include <cairo.h>
 #include <hb.h>
 #include <numbers>
+#include <random>
 
 #include "Goods.h"
 #include "Pictures.h"
@@ -164,8 +165,8 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"veil", &Brush::veil},   {"good", &Brush::good},
-            {"sign", &Brush::sign}};
+            {"glow", &Brush::glow}, {"rays", &Brush::rays},   {"veil", &Brush::veil},
+            {"good", &Brush::good}, {"sign", &Brush::sign}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -343,6 +344,55 @@ private:
         }
         inkRound(block, "white", x, y, r, {{0, 1}, {0.35, 0.55}, {0.7, 0.16}, {1, 0}});
         cairo_fill(_canvas);
+    }
+    // Light that breaks round a thing: `count` soft rays of unlike width and length, in another order for
+    // each `seed`.
+    void rays(const Xml& block) {
+        struct Ray {
+            double turn, width, length, strength;
+        };
+        const int count = block.attribute("count").as_int(14);
+        std::minstd_rand dice(block.attribute("seed").as_uint(1) * 7919 + 1);
+        const auto roll = [&](double low, double high) {
+            return low + (high - low) * double(dice() % 4096) / 4096;
+        };
+        const double share = 2 * std::numbers::pi / count, spread = block.attribute("spread").as_double(1);
+        std::vector<Ray> rays;
+        for (int i = 0; i < count; ++i)
+            rays.push_back(
+                {share * (i + roll(-.3, .3)), share * spread * roll(.12, .42), roll(.6, 1), roll(.35, 1)});
+
+        const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
+        const int size = int(std::ceil(2 * r));  // what is so soft needs no finer pixels
+        const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
+        const double alpha = block.attribute("alpha").as_double(1);
+        cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size, size);
+        uint8_t* pixels = cairo_image_surface_get_data(surface);
+        const int stride = cairo_image_surface_get_stride(surface);
+        for (int y = 0; y < size; ++y) {
+            auto* row = reinterpret_cast<uint32_t*>(pixels + size_t(y) * size_t(stride));
+            for (int x = 0; x < size; ++x) {
+                const double dx = x + .5 - r, dy = y + .5 - r, off = std::hypot(dx, dy) / r;
+                const double turn = std::atan2(dy, dx);
+                double light = 0;
+                for (const Ray& ray : rays) {
+                    const double left = 1 - off / ray.length;
+                    if (left <= 0) continue;
+                    const double aside = std::remainder(turn - ray.turn, 2 * std::numbers::pi) / ray.width;
+                    light += ray.strength * std::exp(-aside * aside) * left * std::sqrt(left);
+                }
+                const double part = alpha * (1 - std::exp(-1.3 * light));
+                const auto shade = [&](int shift) {
+                    return uint32_t(std::lround((colour >> shift & 255) * part)) << shift;
+                };
+                row[x] = uint32_t(std::lround(255 * part)) << 24 | shade(16) | shade(8) | shade(0);
+            }
+        }
+        cairo_surface_mark_dirty(surface);
+        cairo_set_source_surface(_canvas, surface, block.attribute("x").as_double(_width / 2) - r,
+                                 block.attribute("y").as_double(_height / 2) - r);
+        cairo_surface_destroy(surface);
+        cairo_paint(_canvas);
     }
     // Dark that leaves a round opening in the middle; at `r` from there it is darkest.
     void veil(const Xml& block) {

@@ -165,8 +165,8 @@ public:
             {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
             {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
             {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"rays", &Brush::rays},   {"veil", &Brush::veil},
-            {"good", &Brush::good}, {"sign", &Brush::sign}};
+            {"glow", &Brush::glow}, {"rays", &Brush::rays},   {"beam", &Brush::beam},
+            {"veil", &Brush::veil}, {"good", &Brush::good},   {"sign", &Brush::sign}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -329,13 +329,18 @@ private:
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
     }
-    // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide.
+    // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide. `flat` is
+    // its height by its width.
     void glow(const Xml& block) {
+        const double flat = block.attribute("flat").as_double(1);
         const double x = block.attribute("x").as_double(_width / 2),
                      y = block.attribute("y").as_double(_height / 2);
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
         const int rays = block.attribute("rays").as_int(1);
         const double share = 2 * std::numbers::pi / rays, spread = block.attribute("spread").as_double(1);
+        cairo_save(_canvas);
+        cairo_translate(_canvas, 0, y * (1 - flat));
+        cairo_scale(_canvas, 1, flat);
         cairo_new_path(_canvas);
         for (int i = 0; i < rays; ++i) {
             cairo_move_to(_canvas, x, y);
@@ -344,6 +349,7 @@ private:
         }
         inkRound(block, "white", x, y, r, {{0, 1}, {0.35, 0.55}, {0.7, 0.16}, {1, 0}});
         cairo_fill(_canvas);
+        cairo_restore(_canvas);
     }
     // Light that breaks round a thing: `count` soft rays of unlike width and length, in another order for
     // each `seed`.
@@ -363,25 +369,46 @@ private:
                 {share * (i + roll(-.3, .3)), share * spread * roll(.12, .42), roll(.6, 1), roll(.35, 1)});
 
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
-        const int size = int(std::ceil(2 * r));  // what is so soft needs no finer pixels
+        const double x = block.attribute("x").as_double(_width / 2),
+                     y = block.attribute("y").as_double(_height / 2);
+        light(block, {x - r, y - r, 2 * r, 2 * r}, [&](double across, double down) {
+            const double dx = across - r, dy = down - r, off = std::hypot(dx, dy) / r;
+            const double turn = std::atan2(dy, dx);
+            double sum = 0;
+            for (const Ray& ray : rays) {
+                const double left = 1 - off / ray.length;
+                if (left <= 0) continue;
+                const double aside = std::remainder(turn - ray.turn, 2 * std::numbers::pi) / ray.width;
+                sum += ray.strength * std::exp(-aside * aside) * left * std::sqrt(left);
+            }
+            return 1 - std::exp(-1.3 * sum);
+        });
+    }
+    // A cone of light from above, `from` wide at its top and `to` at its foot, with soft sides.
+    void beam(const Xml& block) {
+        const Area a = area(block);
+        const double from = block.attribute("from").as_double(),
+                     to = block.attribute("to").as_double(a.width);
+        light(block, a, [&](double across, double down) {
+            const double part = down / a.height, half = std::lerp(from, to, part) / 2;
+            const double soft = .25 + .75 * half, off = std::abs(across - a.width / 2);
+            const double side = std::clamp((half - off) / soft, 0., 1.);
+            return side * side * (3 - 2 * side) * std::min(1., part * 12) * (1 - part * part * part);
+        });
+    }
+    // Ink of which each place has another part, 0 to 1. It is soft, so a unit has one pixel.
+    template <class Part>
+    void light(const Xml& block, const Area& a, const Part& partAt) {
+        const int width = int(std::ceil(a.width)), height = int(std::ceil(a.height));
         const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
         const double alpha = block.attribute("alpha").as_double(1);
-        cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, size, size);
+        cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
         uint8_t* pixels = cairo_image_surface_get_data(surface);
         const int stride = cairo_image_surface_get_stride(surface);
-        for (int y = 0; y < size; ++y) {
+        for (int y = 0; y < height; ++y) {
             auto* row = reinterpret_cast<uint32_t*>(pixels + size_t(y) * size_t(stride));
-            for (int x = 0; x < size; ++x) {
-                const double dx = x + .5 - r, dy = y + .5 - r, off = std::hypot(dx, dy) / r;
-                const double turn = std::atan2(dy, dx);
-                double light = 0;
-                for (const Ray& ray : rays) {
-                    const double left = 1 - off / ray.length;
-                    if (left <= 0) continue;
-                    const double aside = std::remainder(turn - ray.turn, 2 * std::numbers::pi) / ray.width;
-                    light += ray.strength * std::exp(-aside * aside) * left * std::sqrt(left);
-                }
-                const double part = alpha * (1 - std::exp(-1.3 * light));
+            for (int x = 0; x < width; ++x) {
+                const double part = alpha * partAt(x + .5, y + .5);
                 const auto shade = [&](int shift) {
                     return uint32_t(std::lround((colour >> shift & 255) * part)) << shift;
                 };
@@ -389,8 +416,7 @@ private:
             }
         }
         cairo_surface_mark_dirty(surface);
-        cairo_set_source_surface(_canvas, surface, block.attribute("x").as_double(_width / 2) - r,
-                                 block.attribute("y").as_double(_height / 2) - r);
+        cairo_set_source_surface(_canvas, surface, a.x, a.y);
         cairo_surface_destroy(surface);
         cairo_paint(_canvas);
     }

@@ -15,6 +15,8 @@ using enum BATTLE_TYPE;
 
 namespace {
 
+constexpr int Played = 2000;  // until a result has landed and counted up
+
 void rise(Game& game, RANK_LEVEL_UP_TYPE type, uint32_t to,
           std::initializer_list<std::tuple<REWARD_TYPE, uint32_t, int32_t>> rewards) {
     const auto info = make<RankLevelUpInfo>(0, XMO_Level_Up_Bonus_200());
@@ -40,7 +42,7 @@ STOP(rank_up) {
 
 STOP(result, .prepare = oneWinFromTheChest) {
     winABattle(game, TEAM_MULTI_PLAY_TYPE, withoutRankList);
-    game.wait(2000);
+    game.wait(Played);
 }
 
 STOP(result_rank_climb, .toLobby = true) {
@@ -65,17 +67,31 @@ STOP(result_defeat, .prepare = oneWinFromTheChest) {
         withoutRankList(result);
         result.person_winner = 0, result.death_match_count = 2, result.resources_change_list.clear();
     });
+    game.wait(Played);
 }
 
-STOP(result_domination, .toLobby = true) { winABattle(game, DOMINATION, withoutRankList); }
-STOP(result_find_and_keep, .toLobby = true) { winABattle(game, FREE_FAK_FUND_TYPE, withoutRankList); }
-STOP(result_legion_clash, .toLobby = true) { winABattle(game, LEGION_VS_LEGION_TYPE, withoutRankList); }
+STOP(result_domination, .toLobby = true) {
+    winABattle(game, DOMINATION, withoutRankList);
+    game.wait(Played);
+}
+STOP(result_find_and_keep, .toLobby = true) {
+    winABattle(game, FREE_FAK_FUND_TYPE, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.pick_fund = 640, result.total_fund += 640;
+    });
+    game.wait(Played);
+}
+STOP(result_legion_clash, .toLobby = true) {
+    winABattle(game, LEGION_VS_LEGION_TYPE, withoutRankList);
+    game.wait(Played);
+}
 
 STOP(result_land_war, .toLobby = true) {
     winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) {
         withoutRankList(result);
         result.land_win_point = 24, result.army_military_glory = 60, result.diamond_from_team_performance = 5;
     });
+    game.wait(Played);
 }
 
 STOP(result_legions, .toLobby = true) {

@@ -19,8 +19,8 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     white{rgb(0xF4F0E4), .3f}, board{rgb(0x126079), .4f}, enamel{rgb(0x1A2126), .95f},
     silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
     silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},
-    chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f},
-    magenta{rgb(0xD060B8), .7f};
+    clay{rgb(0x9A3A26), .2f}, chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f},
+    khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -272,8 +272,14 @@ void wings(Solid& s, const Metals& metals, int pairs) {
         if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
     }
 }
-void emblem(Solid& s, const Metals& metals) {
+void shield(Solid& s, const Metals& metals) {
     wings(s, metals, 3);
+    s.slab(placed({{140, 10}, {196, 32}, {196, 98}, {140, 150}, {84, 98}, {84, 32}}), {-.3f, .2f},
+           metals.bright, .14f);
+    s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
+}
+void emblem(Solid& s, const Metals& metals) {
+    shield(s, metals);
     for (const bool mirrored : {false, true}) {
         // The ribbon's ends lie behind, and are joined to it by a fold.
         s.slab(placed({{14, 146}, {70, 146}, {70, 167}, {28, 167}}, mirrored), {-.3f, -.24f}, metals.dark,
@@ -282,9 +288,6 @@ void emblem(Solid& s, const Metals& metals) {
                .01f);
         s.slab(placed({{44, 178}, {70, 178}, {70, 188}}, mirrored), {-.34f, -.3f}, night, 0);
     }
-    s.slab(placed({{140, 10}, {196, 32}, {196, 98}, {140, 150}, {84, 98}, {84, 32}}), {-.3f, .2f},
-           metals.bright, .14f);
-    s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
     // The ribbon itself, in soft waves.
     const auto wave = [](int i) { return -.62f - .11f * std::cos(i * .7853982f); };
     for (int i = 0; i < 16; ++i) {
@@ -305,8 +308,16 @@ void draw(Solid& s) {
     for (const float z : {.52f, .92f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {z - .11f, z + .11f}, silver, .05f);
 }
+// For a new level or rank, whose sign is drawn over it.
+void honour(Solid& s) { shield(s, {gold, bronze, silk}); }
+// A step to the chest.
+void step(Solid& s) {
+    s.turn({{-.12, .94}, {-.2, 1}, {-.16, 1.14}, {.1, 1.2}, {.16, 1.1}}, vec3(0), 1, gold, 32);
+    s.turn({{-.13, .95}, {-.06, .95}}, vec3(0), 1, bronze, 32);
+    star(s, {0, -.12f, -.05f}, .9f, .26f, paleGold);
+}
 void defeat(Solid& s) {
-    emblem(s, {copper, wine, copper});
+    emblem(s, {copper, wine, clay});
     Solid beam;
     beam.box({-.66f, .66f}, {-.6f, -.38f}, {-.12f, .12f}, copper, .05f);
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, .7f}, 0, 1, turn);
@@ -332,6 +343,7 @@ void wingedCup(Solid& s) {
     goblet(s);
 }
 
+constexpr int EmblemSize = 280;
 struct Good {
     void (*build)(Solid&);
     vec3 from;        // where the camera stands
@@ -360,9 +372,11 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"order 3", {order<3>, Front, 200}},
                                              {"crate behind", {crateBehind, Above, 240}},
                                              {"crate before", {crateBefore, Above, 240}},
-                                             {"victory", {victory, Front, 280}},
-                                             {"draw", {draw, Front, 280}},
-                                             {"defeat", {defeat, Front, 280}}};
+                                             {"honour", {honour, Front, EmblemSize}},
+                                             {"step", {step, Front}},
+                                             {"victory", {victory, Front, EmblemSize}},
+                                             {"draw", {draw, Front, EmblemSize}},
+                                             {"defeat", {defeat, Front, EmblemSize}}};
 
 vec3 inPicture(vec3 at) { return {-at.y, at.z, at.x}; }
 
@@ -370,7 +384,8 @@ Texture photograph(const Good& good, vec3 metal) {
     Solid solid;
     good.build(solid);
     const Atlas atlas({&solid}, 512, skyLight(60, [](vec3 from) { return vec3(from.z > -.6f); }));
-    const Texture skin = atlas.paint([metal](const Atlas::Spot& spot) {
+    const bool polished = good.size == EmblemSize;  // it mirrors a bright sky and a dark floor
+    const Texture skin = atlas.paint([metal, polished](const Atlas::Spot& spot) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
         vec3 color = spot.paint.color;
         if (&spot.paint == &gold) color = metal;
@@ -383,6 +398,12 @@ Texture photograph(const Good& good, vec3 metal) {
         }
         if (&spot.paint == &paper && std::abs(spot.normal.z) < .5f)
             color *= .85f + .15f * std::sin(130 * spot.at.z);
+        if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {
+            const float up = .6f * spot.normal.z - .35f * spot.normal.x - .18f * spot.normal.y;
+            color = up > 0 ? glm::mix(color, vec3(1, .93f, .6f), std::min(.6f, 1.1f * up))
+                           : color * glm::mix(vec3(1), vec3(.62f, .46f, .3f), std::min(1.f, -1.9f * up));
+            if (spot.edge && spot.normal.z > .2f) color = glm::mix(color, vec3(1, .98f, .9f), .7f);
+        }
         if (spot.edge) color = color * 1.25f + .03f;
         return vec4(color * (.4f + .6f * open), spot.paint.gloss);
     });

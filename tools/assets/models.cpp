@@ -35,8 +35,11 @@ ASSETS_TOGETHER(cards, "models/maps", ".json") {
         if (plan["stage"].boolean()) continue;
         const std::string name = "Map_" + numberText(plan["id"].number());
         cards.emplace_back(name, mapCard(plan, 640, 360).png());
-        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png",
-                    Image::decode(cards.back().second)->scaled(192, 108, true).png());
+        Image strip(332, 130);  // of the card's middle
+        const double scale = 332. / 640;
+        strip.draw(*Image::decode(cards.back().second),
+                   {{scale, 0, 0}, {0, scale, 0}, {0, (130 - 360 * scale) * .6, 1}});
+        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png", strip.png());
     }
     shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
 }

@@ -31,6 +31,7 @@ void GameResultTabUI::onBuilt() {
         : result == BATTLE_RESULT_TYPE::DRAW ? Outcome{"Draw", "SKIRMISH_DRAW", "COLOR_BROWNGREEN"}
                                              : Outcome{"Lose", "SCORE_TEAM_LOST", "COLOR_WHITE"};
     _outcome->setFileName("result/Result_" + outcome.picture + "_Icon");
+    find<UIImage2D>("outcome_light")->setFileName("result/Light_" + outcome.picture);
     find<UIText>("outcome")->showIn(outcome.color, LTString(outcome.word));
     Ref<XMO_Land_Final_Battle_Element> own, rival;
     for (const auto& legion : _resultPackage->land_final_infos)

@@ -12,11 +12,13 @@
 #include "platform/GameCenterIOS.h"
 #include "platform/Offers.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Strike.h"
 #include "screens/results/GameResultRankUI.h"
 #include "screens/results/ResultButtons.h"
 #include "screens/results/ResultSpoils.h"
 #include "screens/results/WinStreakChest.h"
 #include "shell/Configuration.h"
+#include "ui/animation/Juggler.h"
 #include "ui/widgets/native/Lights.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "world/ExhibitionWorld.h"
@@ -142,17 +144,33 @@ void GameResultUI::setWinLostInfo() {
         setOffset(*find("top_bg"), 80);
         setOffset(*_left, -180);
         setOffset(*_right, 196);
+        const bool isFund = resultPackage->battle_type == FREE_FAK_FUND_TYPE;
+        find("found")->setVisible((isFund ? resultPackage->pick_fund : resultPackage->pick_money) > 0);
+        find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }
+    using enum BATTLE_RESULT_TYPE;
     const BATTLE_RESULT_TYPE outcome = BattleManager::instance()->getWinner(*resultPackage);
-    _center->find("result_icon_lose")->setVisible(outcome == BATTLE_RESULT_TYPE::LOST);
-    _center->find("result_icon_win")->setVisible(outcome == BATTLE_RESULT_TYPE::WIN);
-    _center->find("result_icon_draw")->setVisible(outcome == BATTLE_RESULT_TYPE::DRAW);
-    if (outcome != BATTLE_RESULT_TYPE::WIN) return;
-    const auto light = make<VictoryLight>();
-    light->x = 140;  // the emblem's middle
-    light->y = 100;
-    _center->find("result_icon_win")->group2D()->add(light);
+    const auto icon = _center->find(outcome == WIN    ? "result_icon_win"
+                                    : outcome == LOST ? "result_icon_lose"
+                                                      : "result_icon_draw");
+    icon->setVisible(true);
+    const auto light = find<UIImage2D>("outcome_light");
+    light->setFileName(outcome == WIN    ? "result/Light_Win"
+                       : outcome == LOST ? "result/Light_Lose"
+                                         : "result/Light_Draw");
+    light->setVisible(true);
+    if (outcome == LOST) find("top_bg")->setAlpha(.7);
+    if (!battleResults().gameResultShowed) {
+        strike(*icon, .25);
+        light->setAlpha(0);
+        juggler().tween(light.get(), .5, {{"alpha", 1}}, Transitions::EASE_OUT)->setDelay(.35);
+    }
+    if (outcome != WIN) return;
+    const auto sparks = make<VictoryLight>();
+    sparks->x = 140;  // the emblem's middle
+    sparks->y = 100;
+    icon->group2D()->add(sparks);
 }
 
 void GameResultUI::setLVLFlag() {

@@ -12,17 +12,18 @@
 #include "game/player/SaleRules.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Strike.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "sound/SoundController.h"
-#include "ui/animation/Juggler.h"
+#include "ui/widgets/native/Lights.h"
 
 using std::to_string;
 
 namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
-constexpr glm::dvec2 TankSize{96, 56}, LookSize{70, 50}, MapSize{96, 54}, OwnSize{0};
+constexpr glm::dvec2 TankSize{96, 56}, LookSize{70, 50}, MapSize{166, 65}, OwnSize{0};
 
 // A cell of the grid.
 struct Cell {
@@ -123,12 +124,13 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
         for (char& letter : name) letter = char(std::toupper(static_cast<unsigned char>(letter)));
         const std::string file(row->resource_conf);
         cells.push_back(named("level_up/map/" + file.substr(0, file.rfind('.')), "MAP_" + name));
-        cells.back().size = MapSize;
+        cells.back().size = MapSize;  // it fills its card
+        cells.back().iconY = 1;
     }
     if (!isLevel && reached == setting.market_unlock_rank_level)
         cells.push_back(named("level_up/UnLock_Market", "STORE_MARKET_TITLE"));
     if (iconsHigher) {
-        for (Cell& cell : cells) cell.iconY = 2;
+        for (Cell& cell : cells) cell.iconY = std::min(cell.iconY, 2.);
     }
     return cells;
 }
@@ -159,13 +161,17 @@ void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::str
     }
 }
 
-// One after another, each at a stroke.
-void stamp(const std::vector<Ref<UIView>>& prizes) {
-    constexpr double Apart = .12, Stroke = .06;
-    for (size_t i = 0; i < prizes.size(); ++i) {
-        prizes[i]->setAlpha(0);
-        juggler().tween(prizes[i].get(), Stroke, {{"alpha", 1}})->setDelay(Apart * double(i + 1));
-    }
+// The emblem lands, and the prizes follow one after another.
+void stamp(UIView& emblem, const std::vector<Ref<UIView>>& prizes) {
+    constexpr double First = .15, Apart = .12;
+    strike(emblem, First, 1.7);
+    const auto light = make<VictoryLight>();
+    light->scaleX = light->scaleY =
+        emblem.getAntiAdaptX(emblem.width()) / 280;  // it is made for the result's
+    light->x = 140 * light->scaleX;
+    light->y = 100 * light->scaleY;
+    emblem.group2D()->add(light);
+    for (size_t i = 0; i < prizes.size(); ++i) strike(*prizes[i], First + Apart * double(i + 2), 1.25);
 }
 
 }  // namespace
@@ -198,7 +204,7 @@ void LevelUpUI::onBuilt() {
         addGrid(*_scrollbar, unlocks, "unlock_btn_", top, prizes);
     }
     _scrollbar->initListRect();
-    stamp(prizes);
+    stamp(*find("emblem"), prizes);
 }
 
 void LevelUpUI::showTitle() {
@@ -206,12 +212,18 @@ void LevelUpUI::showTitle() {
     _title->setShadow(Shadow{3, 90, 0x45540F, 1, 3, 3});
     if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
         _title->show(LTString("LEVEL_UP_TITLE"), {{"level", {reached}}});
+        const auto number = find<UIText>("emblem_number");
+        number->showIn("#FFE08A", reached);
+        number->setOutline(LTOption::GLOW_BROWNGREEN);
         SoundController::play("level_up");
     } else if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         _title->setText(LT(LTString("RANK_" + reached), "T30", "COLOR_LIGHTKHAKI"));
         _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
+        const auto sign = find<UIImage2D>("emblem_rank");
+        sign->setVisible(true);
+        sign->setFileName("/ui/rank/Rank_" + reached);
         _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2));
         SoundController::play("rank_level_up");
     }

@@ -6,6 +6,7 @@
 #include "game/goods/Good.h"
 #include "game/matching/BattleManager.h"
 #include "game/offers/VipManager.h"
+#include "game/player/BattleResults.h"
 #include "net/messages/BattleResultMessages.h"
 #include "screens/kit/Kit.h"
 #include "shell/QXUtility.h"
@@ -15,6 +16,7 @@ using std::to_string;
 
 namespace {
 
+constexpr double Counting = .9;                  // seconds that the totals take to count up
 constexpr double RowsTop = 168, RowHeight = 42;  // as in the layout
 
 struct Gain {
@@ -52,6 +54,8 @@ const ScreenLayout ResultSpoils::Layout{XMLResources::RESULTFRAME.row("spoils"),
 ResultSpoils::ResultSpoils(const XMO_GameResult_200& result) {
     Layout.build(*this);
     setBonus(result);
+    if (battleResults().gameResultShowed) _counted = Counting;
+    showTotals(battleResults().gameResultShowed ? 1 : 0);
     setBonusList(result);
     // The panel ends below its last row.
     constexpr double Margin = 8, GroupHeight = 70;
@@ -60,9 +64,27 @@ ResultSpoils::ResultSpoils(const XMO_GameResult_200& result) {
     find<UIImage2D>("background")->setXmlHeight(rows + groups * GroupHeight + Margin);
 }
 
+void ResultSpoils::showTotals(double part) {
+    for (const Total& total : _totals)
+        total.text->setText(
+            LT(int64_t(std::llround(double(total.number) * part)), total.style, "ALIGN_CENTER"));
+}
+
+// They count up when the page is seen for the first time.
+void ResultSpoils::update(double dt) {
+    if (_counted < Counting) {
+        _counted += dt;
+        const double left = 1 - std::min(1., _counted / Counting);
+        showTotals(1 - left * left * left);
+    }
+    UIViewContainer2D::update(dt);
+}
+
 void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
     const auto show = [this](const char* name, Gain gain) {
-        find<UIText>(name)->setText(LT(gain.number, gain.style, "ALIGN_CENTER"));
+        const auto text = find<UIText>(name);
+        if (!gain.number) text->setAlpha(.35);  // what was won stands out
+        _totals.push_back({text.get(), gain.number, gain.style});
     };
     const uint32_t type = result.battle_type;
     show("rank_text", {result.exploit, "number.score"});

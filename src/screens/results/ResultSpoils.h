@@ -2,6 +2,7 @@
 #include "content/LT.h"
 #include "ui/core/UIViewContainer2D.h"
 
+class UIText;
 struct XMO_GameResult_200;
 
 // The right column of the result page: the totals, and below them what each reward was for. It only shows;
@@ -11,7 +12,15 @@ public:
     explicit ResultSpoils(const XMO_GameResult_200& result);
     static const ScreenLayout Layout;
 
+    void update(double dt) override;
+
 private:
+    struct Total {
+        UIText* text;
+        int64_t number;
+        const char* style;
+    };
+    void showTotals(double part);
     void setBonus(const XMO_GameResult_200& result);
     void setBonusList(const XMO_GameResult_200& result);
     void addRowsOfTheKind(const XMO_GameResult_200& result);
@@ -23,5 +32,7 @@ private:
                          const std::string& shorter = {});
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
+    std::vector<Total> _totals;
+    double _counted = 0;  // seconds
     int _rows = 0;
 };

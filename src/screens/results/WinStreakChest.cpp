@@ -6,6 +6,7 @@
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Strike.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
@@ -14,6 +15,7 @@ using std::to_string;
 namespace {
 
 constexpr uint32_t Steps = 3;
+constexpr double ChestLands = .7;  // seconds, after the emblem
 
 void stop(Ref<Tween>& tween) {
     if (tween && UIWindow::instance()) juggler().remove(tween);
@@ -58,6 +60,9 @@ void WinStreakChest::setDeathWinNum(uint32_t count) {
     _icon = find("win_icon_" + to_string(count));
     if (count > 1) _line = find<UIMask2D>("win_line_" + to_string(count - 1) + "/mask");
     if (battleResults().gameResultShowed) return showBoxBonus();
+    strike(*_box, ChestLands, 1.4);
+    for (uint32_t step = 1; step < count; ++step)
+        strike(*find("win_icon_" + to_string(step)), ChestLands + .15 * step);
     setDeathWinStep(_line ? LineGrows : LightRises);
     offerBox();
 }
@@ -66,6 +71,7 @@ void WinStreakChest::setDeathWinStep(Stage stage) {
     stop(_stepTween);
     _light->setVisible(stage != LineGrows);
     _icon->setVisible(stage != LineGrows);
+    if (stage == LightRises) strike(*_icon, _line ? 0 : ChestLands + .15);
     if (_line) _line->setValue(stage == LineGrows ? 0 : 1);
     _light->setAlpha(stage == LightFalls || stage == Done ? 1 : 0);
     if (stage == Done) return;

@@ -76,7 +76,7 @@ TEST(Results, LeadFromTheBattleOverClimbRankUpAndChestToTheLobby) {
     winABattle(game);
     EXPECT_EQ(game.text("kills_text"), "1");
     EXPECT_EQ(game.text("destroyavg_text"), "0%") << "no shot was fired";
-    EXPECT_TRUE(game.sees("result_icon_win"));
+    game.see("result_icon_win");
     game.see("ARMY_SEASON");
     game.see("RANK_" + std::to_string(rank + 1));
     game.press("bottom_btn");
@@ -179,6 +179,7 @@ TEST(Results, ListAllFundThatTheyTotal) {
         SCOPED_TRACE(num(type));
         Game game;
         winABattle(game, type, withoutRankList);
+        game.wait(1000);  // they count up
         int64_t listed = amountIn("landwar_info/bonus_1_2_text");
         for (int row = first; row <= last; ++row)
             listed += amountIn("battle_info/bonus_" + std::to_string(row) + "_text");

@@ -7,7 +7,9 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
+#include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
+#include "ui/input/UITouch.h"
 #include "ui/widgets/native/Lights.h"
 
 struct HighLight::Type {
@@ -17,7 +19,7 @@ struct HighLight::Type {
     Text text = Amount;
     Ref<Node> (*light)();
     const char* sound = "get_item";
-    glm::dvec2 size{120};
+    glm::dvec2 size{148};
     const char* card = nullptr;     // that it lies on
     const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
 };
@@ -79,7 +81,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          Type::Amount,
          fund,
          item,
-         {120, 120},
+         {148, 148},
          nullptr,
          "reward/Clash_Score"},
         {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
@@ -111,7 +113,6 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
     keepsTouchable = true;
-    setTouchable(isTank());  // what lies beside the picture stays in use, unless a tank's shade covers it
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount =
         _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
@@ -181,6 +182,14 @@ void HighLight::showHL() {
     _highLightText->setCenterY(height() / 2 + (isTank() ? 80 : getAdaptY(shard ? 75 : 70)));
     update(0);
     setRemoveHLCountStart();
+    if (!isTank()) NotifyCenter::instance()->touchEvent.add(this, &HighLight::handleTouchEvent);
+}
+
+// Its shade hides the page, so a press there sends it away and reaches nothing else.
+void HighLight::handleTouchEvent(UITouch& touch) {
+    constexpr double Noticed = .5;
+    if (touch.phase == UITouchPhase::BEGAN && contains(touch.target.get()) && _seconds > Noticed)
+        GameManager::instance()->closeCountdown = 0;
 }
 
 void HighLight::placeIcon(double scale, double y) {

@@ -12,6 +12,8 @@
 #include "net/messages/MarketMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Strings.h"
+#include "runtime/display/Display.h"
 #include "runtime/system/Application.h"
 #include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
@@ -50,6 +52,7 @@ const ScreenLayout BoxAnimationItem::Layout{XMLResources::BOX_ANIMATION_ITEM,
                                              {"background", &BoxAnimationItem::_background},
                                              {"lit", &BoxAnimationItem::_lit},
                                              {"chosen", &BoxAnimationItem::_chosen},
+                                             {"won", &BoxAnimationItem::_won},
                                              {"dim", &BoxAnimationItem::_dim},
                                              {"text", &BoxAnimationItem::_text}}};
 
@@ -69,6 +72,13 @@ void BoxAnimationItem::setUnderLine(bool under) {
     _lit->setVisible(under);
     _chosen->setVisible(under);
     _dim->setVisible(!under);
+    _won->setVisible(false);
+}
+
+void BoxAnimationItem::setWon() {
+    _won->setFileName(replaceFirst(_prize.frame(), "reward/Frame", "market/open_box/Won"));
+    _won->setVisible(true);
+    if (NodeGroup* ring = group2D()->parent()) ring->add(group2D());  // its light falls on its neighbours
 }
 
 // --- The ring ---
@@ -124,6 +134,8 @@ void MarketOpenBoxAnimation::begin() {
     NotifyCenter::instance()->touchEvent.add(this, [this](UITouch& touch) {
         if (touch.phase != UITouchPhase::HOVER) handleTouchEvent();  // a mouse that only moves is no touch
     });
+
+    for (const auto& caption : {_moreText, _superText}) caption->setOutline(LTOption::GLOW_BROWNGREEN);
 
     addToParent(&_tab);
     turnTo(getAntiAdaptX(width()) / 2);  // the first tile stands at the window's edge
@@ -206,6 +218,9 @@ void MarketOpenBoxAnimation::stopSpin() {
 
 void MarketOpenBoxAnimation::playComplete() {
     stopSpin();
+    for (const auto& tile : _tiles) {
+        if (tile.get() == &tileUnderLine()) tile->setWon();
+    }
     const auto gain = _pending.front();
     _pending.pop_front();
     if (!highlightGain(*gain, {this, &MarketOpenBoxAnimation::playNext})) playNext();

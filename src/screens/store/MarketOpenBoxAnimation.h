@@ -19,13 +19,14 @@ public:
     void show(const Good& prize);
     const Good& prize() const { return _prize; }
     void setUnderLine(bool under);
+    void setWon();  // until the ring turns on
 
     const double list_x;  // its place on the ring, in units
 
 private:
     Good _prize;
     Ref<RewardView> _icon;
-    Ref<UIImage2D> _background;
+    Ref<UIImage2D> _background, _won;
     Ref<UIView> _lit, _chosen, _dim;
     Ref<UIText> _text;
 };

@@ -27,6 +27,7 @@ using enum BATTLE_TYPE;
 
 namespace {
 
+constexpr double Afterglow = .7;    // what remains of the flash as the emblem lands
 constexpr uint32_t WallLayer = 60;  // below the tank's photo
 
 bool hasMiddleColumn(const XMO_GameResult_200& result) {
@@ -160,11 +161,15 @@ void GameResultUI::setWinLostInfo() {
                        : outcome == LOST ? "result/Light_Lose"
                                          : "result/Light_Draw");
     light->setVisible(true);
+    light->setAlpha(Afterglow);
     if (outcome == LOST) find("top_bg")->setAlpha(.7);
     if (!battleResults().gameResultShowed) {
         strike(*icon, .25);
         light->setAlpha(0);
-        juggler().tween(light.get(), .5, {{"alpha", 1}}, Transitions::EASE_OUT)->setDelay(.35);
+        const auto flash = juggler().tween(light.get(), .1, {{"alpha", 1}});
+        flash->setDelay(.36);
+        flash->nextTween = make<Tween>(light.get(), .6, Transitions::EASE_OUT);
+        flash->nextTween->animate("alpha", Afterglow);
     }
     if (outcome != WIN) return;
     const auto sparks = make<VictoryLight>();

@@ -16,7 +16,7 @@ using std::to_string;
 
 namespace {
 
-constexpr double Counting = .9;                  // seconds that the totals take to count up
+constexpr double Counting = .8;                  // seconds that the totals take to count up
 constexpr double RowsTop = 168, RowHeight = 42;  // as in the layout
 
 struct Gain {
@@ -74,7 +74,7 @@ void ResultSpoils::showTotals(double part) {
 void ResultSpoils::update(double dt) {
     if (_counted < Counting) {
         _counted += dt;
-        const double left = 1 - std::min(1., _counted / Counting);
+        const double left = 1 - std::clamp(_counted / Counting, 0., 1.);
         showTotals(1 - left * left * left);
     }
     UIViewContainer2D::update(dt);

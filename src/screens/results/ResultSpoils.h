@@ -33,6 +33,6 @@ private:
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
     std::vector<Total> _totals;
-    double _counted = 0;  // seconds
+    double _counted = -.4;  // seconds; the outcome comes first
     int _rows = 0;
 };

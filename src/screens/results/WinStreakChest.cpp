@@ -62,7 +62,7 @@ void WinStreakChest::setDeathWinNum(uint32_t count) {
     if (battleResults().gameResultShowed) return showBoxBonus();
     strike(*_box, ChestLands, 1.4);
     for (uint32_t step = 1; step < count; ++step)
-        strike(*find("win_icon_" + to_string(step)), ChestLands + .15 * step);
+        strike(*find("win_icon_" + to_string(step)), .2 + .15 * step);
     setDeathWinStep(_line ? LineGrows : LightRises);
     offerBox();
 }

@@ -179,7 +179,7 @@ TEST(Results, ListAllFundThatTheyTotal) {
         SCOPED_TRACE(num(type));
         Game game;
         winABattle(game, type, withoutRankList);
-        game.wait(1000);  // they count up
+        game.wait(1500);  // they count up
         int64_t listed = amountIn("landwar_info/bonus_1_2_text");
         for (int row = first; row <= last; ++row)
             listed += amountIn("battle_info/bonus_" + std::to_string(row) + "_text");

@@ -82,10 +82,6 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (const auto tag = find<UIImage2D>("name_tag"); tag && HallOfFame::current().isHOFArmy(legion.id)) {
-        tag->setVisible(true);  // this purple is too dark for a row
-        tag->setXmlWidth(_name->textWidth() + 14);
-    }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

@@ -56,7 +56,8 @@ void TankSkinUI::showLooks() {
 
     if (state == EQUIPED) {
         area.offer(PurchaseArea::Button::USE, false);
-        return area.showDarkCaption(LT(LTString("STATS_EQUIPPED"), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}));
+        area.showDarkCaption(LT(LTString("STATS_EQUIPPED"), "T26", {"COLOR_BLACK", "ALIGN_CENTER"}));
+        return area.showWorn();
     }
     if (state == CAN_EQUIP) {
         area.infoCompare({.status = SelectedInfos::GARAGE_NOT_EQUIPPED});

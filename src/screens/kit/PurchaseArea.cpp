@@ -40,6 +40,7 @@ void PurchaseArea::process() {
     _vipLevel = find<UIImage2D>("vip_lv");
     _vip = find("vip");
     _light = find("light");
+    _worn = find("worn");
     _dark = find("dark");
     _background = find("background");
     _backgroundSmall = find("background_small");
@@ -57,7 +58,7 @@ void PurchaseArea::offer(Button button, bool enabled) {
     _buttons[static_cast<size_t>(button)]->setEnabled(enabled);
     for (UIView* part : std::initializer_list<UIView*>{
              _caption.get(), _line.get(), _rankText.get(), _seasonText.get(), _rank.get(), _season.get(),
-             _vip.get(), _light.get(), _dark.get(), _sales.get(), _timebar.get(), _clock.get()})
+             _vip.get(), _light.get(), _worn.get(), _dark.get(), _sales.get(), _timebar.get(), _clock.get()})
         part->setVisible(false);
     setLarge(false);
 }
@@ -86,6 +87,8 @@ void PurchaseArea::showDarkCaption(const LTPieces& caption, std::optional<Glow> 
     _light->setVisible(std::ranges::any_of(
         _buttons, [](const auto& button) { return button->visible() && button->isDisabled(); }));
 }
+
+void PurchaseArea::showWorn() { _worn->setVisible(true); }
 
 void PurchaseArea::showPrice(uint32_t number, const std::string& style) {
     showDarkCaption(LT(number, style, {"ALIGN_CENTER", "NUMBER_COLOR_BLACK"}));
@@ -172,7 +175,8 @@ void PurchaseArea::infoCompare(const SelectedInfos& selected, const char* wornSi
             return showCaption(LT(LTString("GARAGE_EQUIP"), "T26", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
                                LTOption::GLOW_BROWNGREEN);
         case SelectedInfos::GARAGE_EQUIPPED:
-            return showUnavailable(selected, "GARAGE_EQUIPPED", wornSize);
+            showUnavailable(selected, "GARAGE_EQUIPPED", wornSize);
+            return showWorn();
         case SelectedInfos::GARAGE_DEVELOPING:
             offer(Button::BUY);
             return setLarge(true);

@@ -25,6 +25,7 @@ public:
     // On the button. A dark caption gets a light plate even when the button is disabled.
     void showCaption(const LTPieces& caption, std::optional<Glow> outline = {});
     void showDarkCaption(const LTPieces& caption, std::optional<Glow> outline = {});
+    void showWorn();                                            // that plate is green, with a tick
     void showWarning(const LTPieces& caption);                  // a red one, which needs a dark ground
     void showPrice(uint32_t number, const std::string& style);  // "number.fund"
     void showCup(uint32_t cup_required, uint32_t cup_sub_required);
@@ -56,7 +57,7 @@ private:
     std::array<Ref<UIButton2D>, 3> _buttons;
     Ref<UIText> _caption, _line, _rankText, _seasonText;
     Ref<UIImage2D> _rank, _season, _vipLevel;
-    Ref<UIView> _vip, _light, _dark, _background, _backgroundSmall, _sales, _hl, _timebar;
+    Ref<UIView> _vip, _light, _worn, _dark, _background, _backgroundSmall, _sales, _hl, _timebar;
     Ref<UIMask2D> _timeLeft;
     Ref<EliteClock> _clock;
     double _flashing = 0;  // seconds

@@ -26,7 +26,6 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
     _scrollbar = find<UIScrollBar2D>("list");
     if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
     _topShadow = find("topshadow");
-    _bottomShadow = find("bottomshadow");
     _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
@@ -200,7 +199,10 @@ void Scroll2DUI::setMyListVisible(bool visible) {
     if (!_mylist) return;
     scrollbar();
     _mylist->setVisible(visible);
-    if (_bottomShadow) _bottomShadow->setVisible(visible);
-    const double height = _maskHeight - (visible ? _mylist->getAntiAdaptY(_mylist->height()) : 0);
+    double height = _maskHeight;
+    if (visible) {  // the pinned row cuts none: the list ends above it with a whole line
+        const double room = height - _mylist->getAntiAdaptY(_mylist->height()) - _y_start;
+        height = _y_start + std::floor(room / _heightTemp) * _heightTemp;
+    }
     if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
 }

@@ -95,9 +95,7 @@ void Self::setModeData() {
         initLB();
     }
     setMyListVisible(!about);
-    for (const char* shadow : {"topshadow", "bottomshadow"}) {
-        if (!_ranking->visible()) find(shadow)->setVisible(false);
-    }
+    if (!_ranking->visible()) find("topshadow")->setVisible(false);
 }
 
 void Self::initLB() {

@@ -39,10 +39,13 @@ BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing s
     else
         showPodium(*this, standing.place);
     _badge->setVisible(!standing.badge.empty());
-    if (standing.badge.empty())
+    if (standing.badge.empty()) {
         _place->show(standing.place);
-    else
+    } else {
         _badge->setFileName(standing.badge);
+        for (const char* place : {"1", "2", "3"})
+            find(std::string("podium_") + place + "/medal")->setVisible(false);
+    }
     _score->setText(standing.score);
     HOFManager::setTicket(*_tickets, standing.tickets.value_or(0));
 }

@@ -33,10 +33,10 @@ LTPieces score(const LTInput& number, const char* style = "number.score") {
     return LT(number, style, {"ALIGN_RIGHT", "NUMBER_MODE_NORMAL"});
 }
 
-// On the boards with tickets the first three earn one, which stands for their place.
+// On the boards with tickets the first three earn one, which hangs on their medal.
 Standing listed(uint32_t index, LTPieces score, bool withTickets, uint32_t tickets) {
     return {.place = to_string(index + 1),
-            .badge = withTickets && index < 3 ? "hof/HOF_Icon" : "",
+            .badge = withTickets && index < 3 ? "hof/Place_" + to_string(index + 1) : "",
             .score = std::move(score),
             .tickets = withTickets ? std::optional(tickets) : std::nullopt};
 }

@@ -126,8 +126,9 @@ void LegionEditUI::onBuilt() {
     find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
     if (IAP::isSupported()) return;
     find("edit_button")->setVisible(false);  // a new name is sold for money
-    for (const char* name : {"name_plate", "name_text_show"})
-        find(name)->setAlignPointX(find(name)->alignPointX() + getAdaptX(32));  // into the middle
+    find<UIImage2D>("name_plate")->setXmlWidth(358);  // its place, too
+    const auto& name = find("name_text_show");
+    name->setAlignPointX(name->alignPointX() + getAdaptX(32));  // into the middle
 }
 
 void LegionEditUI::refresh() {

@@ -7,9 +7,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
-#include "shell/NotifyCenter.h"
 #include "sound/SoundController.h"
-#include "ui/input/UITouch.h"
 #include "ui/widgets/native/Lights.h"
 
 struct HighLight::Type {
@@ -113,6 +111,7 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
     keepsTouchable = true;
+    setTouchable(isTank());  // the page behind stays in use, unless a tank's shade covers it
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount =
         _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
@@ -182,14 +181,6 @@ void HighLight::showHL() {
     _highLightText->setCenterY(height() / 2 + (isTank() ? 80 : getAdaptY(shard ? 75 : 70)));
     update(0);
     setRemoveHLCountStart();
-    if (!isTank()) NotifyCenter::instance()->touchEvent.add(this, &HighLight::handleTouchEvent);
-}
-
-// Its shade hides the page, so a press there sends it away and reaches nothing else.
-void HighLight::handleTouchEvent(UITouch& touch) {
-    constexpr double Noticed = .5;
-    if (touch.phase == UITouchPhase::BEGAN && contains(touch.target.get()) && _seconds > Noticed)
-        GameManager::instance()->closeCountdown = 0;
 }
 
 void HighLight::placeIcon(double scale, double y) {

@@ -4,7 +4,6 @@
 
 class UIImage2D;
 class UIText;
-class UITouch;
 
 // Marks one gain for two and a half seconds: a light, the thing and its amount or name. Callers ask
 // UIViewManager::createHighLight for one; it waits in hl_cache until the notifications give it its turn.
@@ -65,7 +64,6 @@ private:
     void showText();
     void placeIcon(double scale, double y);
     void setRemoveHLCountStart();
-    void handleTouchEvent(UITouch& touch);
 
     const std::string _bonusType;
     const Type& _type;

@@ -63,26 +63,6 @@ TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
     EXPECT_EQ(calls, 3);
 }
 
-TEST(HighLight, APressSendsItAwayAndReachesNothingBehindIt) {
-    Game game;
-    game.see("next_button");
-    const glm::dvec2 play = Hands::view("next_button")->absCenterPos();
-    const auto page = UIViewManager::instance()->topView();
-    UIViewManager::instance()->createHighLight("number.diamond", 40, 0);
-    game.see("highlight");
-    game.pressAt(play);  // meant for the page, before he has seen what has come
-    EXPECT_TRUE(game.sees("highlight"));
-    game.wait(600);
-    game.pressAt(play);
-    game.wait(100);
-    EXPECT_FALSE(game.sees("highlight"));
-    EXPECT_TRUE(game.sees("next_button"));
-    game.settle();
-    EXPECT_EQ(UIViewManager::instance()->topView(), page);
-    game.pressAt(play);
-    game.miss("next_button");
-}
-
 TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 2; }});
     const uint32_t diamonds = me().diamonds();

@@ -42,13 +42,6 @@ void drawRim(Shape& rim) {
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();
-    // The glass darkens towards its steel.
-    constexpr int Shades = 12;
-    constexpr double Width = 4;
-    for (int i = 0; i < Shades; ++i) {
-        rim.line(Width, 0x0B0E10, 0.5 * std::pow(1 - double(i) / Shades, 2));
-        rim.circle(0, 0, LensRadius - Width * (i + 0.5));
-    }
     rim.line(9, 0x1F272B);
     rim.circle(0, 0, LensRadius + 4.5);
     rim.line(1.5, 0x87867D);

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "runtime/base/Callback.h"
-#include "runtime/display/Node.h"
 #include "shell/Provided.h"
 
 // The HUD reads what is so from the world and its tanks, once a frame. The battle tells it only what is gone
@@ -47,9 +46,8 @@ struct BattleHud {
     virtual void setGameStepView() {}    // without top bar, clock, signal, quit button and tips
     virtual void setAimVisible(bool) {}  // the fire cursor and the front sight
 
-    virtual Box aimRing() const { return {}; }  // in pixels; the name of whom one aims at stays above it
-    virtual void setMinimapAnimation() {}       // the radar is jammed
-    virtual void showDamage() {}                // a number rises over a tank that the player has hit
+    virtual void setMinimapAnimation() {}  // the radar is jammed
+    virtual void showDamage() {}           // a number rises over a tank that the player has hit
     virtual void setScoreImageNumber(int32_t /*gain*/, const std::string& /*numberStyle*/) {}
     virtual void showTip(const std::string& /*textKey*/, const std::string& /*colour*/) {}  // "T40", centred
     virtual void showEvent(const XMO_BC_Event&) {}

@@ -7,6 +7,7 @@
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
+#include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -94,13 +95,15 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     });
     const battle::Player* local = world.localPlayer();
     const auto aim = local && local->isAlive() ? world.aiming().sight(*local) : std::nullopt;
-    const auto isTarget = [&](const Plate* plate) { return aim && aim->hitPlayer == &plate->_player; };
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
+        // For a moment after, too, or it would jump whenever the aim slips off him.
+        constexpr int64_t Moment = 400;
+        if (aim && aim->hitPlayer == &plate->_player) plate->_targetUntilMs = frameClock() + Moment;
         plate->setLayer(layer++);
-        plate->makeRoom(shown, isTarget(plate) ? world.hud().aimRing() : Box());
+        plate->makeRoom(shown);
     }
-    for (Plate* plate : shown) plate->place(dt, isTarget(plate));
+    for (Plate* plate : shown) plate->place(dt);
 }
 
 bool Plate::aim() {
@@ -126,23 +129,26 @@ bool Plate::aim() {
     return true;
 }
 
-// Of plates that would cover each other the upper one steps up, as far as it must. None is cut by the ring.
-void Plate::makeRoom(std::span<Plate* const> shown, const Box& ring) {
+// Of plates that would cover each other the upper one steps up, as far as it must.
+void Plate::makeRoom(std::span<Plate* const> shown) {
     // Tanks that pass each other must have done so clearly before their plates change places, and once up,
-    // one comes down where there is room to spare.
+    // one comes down where there is room to spare. All make way for his target's.
     const auto line = [](const Plate& plate) {
-        return std::pair(plate._at.y - 0.3 * plate._riseTo, plate._player.id);
+        return std::tuple(plate.isTarget(), plate._at.y - 0.3 * plate._riseTo, plate._player.id);
     };
     const double spare = _riseTo > 0 ? getAdaptX(12) : 0;
     Box place{_ground.x - spare, _ground.y, _ground.width + 2 * spare, _ground.height};
+    // Over the tank that he aims at lie the sight's rings.
+    constexpr double AboveRings = 11;
+    if (isTarget() && !_player.world.localPlayer()->scopeMode())
+        place.y = std::min(place.y, _at.y - getAdaptY(AboveRings) - place.height);
     const auto inTheWay = [&](const Plate* other) {
         return line(*other) > line(*this) && !intersect(place, other->taken()).empty();
     };
     while (_ground.y - place.y < 4 * _ground.height) {
         const auto other = std::ranges::find_if(shown, inTheWay);
-        const bool onRing = !intersect(place, ring).empty();
-        if (other == shown.end() && !onRing) break;
-        place.y = (onRing ? ring.y : (*other)->taken().y) - place.height - getAdaptY(2);
+        if (other == shown.end()) break;
+        place.y = (*other)->taken().y - place.height - getAdaptY(2);
     }
     // Not behind the bar at the top.
     constexpr double Bar = 56;
@@ -151,13 +157,15 @@ void Plate::makeRoom(std::span<Plate* const> shown, const Box& ring) {
 
 Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width, _ground.height}; }
 
-void Plate::place(double dt, bool isTarget) {
+bool Plate::isTarget() const { return frameClock() < _targetUntilMs; }
+
+void Plate::place(double dt) {
     const double step = visible() ? getAdaptY(250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
     const bool isWreck = !_player.isAlive();
     // In a crowd the eye must find its target first, and who is far away last.
-    const double weight = isWreck ? 0 : isTarget ? 1 : 0.45 + 0.25 * near;
+    const double weight = isWreck ? 0 : isTarget() ? 1 : 0.45 + 0.25 * near;
     const double change = isWreck || !visible() ? 1 : 5 * dt;
     if (_hpImage && _weight != weight) {
         _weight += std::clamp(weight - _weight, -change, change);

@@ -34,8 +34,9 @@ private:
     static const ScreenLayout Layout;
     void build() override;
     bool aim();  // false: the tank is not in view
-    void makeRoom(std::span<PlayerIconDisplayObject* const> shown, const Box& ring);
-    void place(double dt, bool isTarget);
+    void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
+    void place(double dt);
+    bool isTarget() const;  // the player aims at it
     Box taken() const;
     void setLayer(uint32_t layer);
     void redraw(const State& state);
@@ -56,5 +57,6 @@ private:
     Box _ground;                    // and what it covers there
     double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
     double _weight = 0;             // of flag and ground; 1 over whom the player aims at
+    int64_t _targetUntilMs = 0;
     uint32_t _lastLayer = 50;
 };

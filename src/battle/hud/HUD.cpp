@@ -148,8 +148,6 @@ Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     return _controller;
 }
 
-Box HUD::aimRing() const { return _sight->ring(); }
-
 void HUD::setMinimapAnimation() {
     if (_miniMap) _miniMap->jam();
 }

@@ -54,7 +54,6 @@ public:
     void setMinimapAnimation() override;
     void showDamage() override;
     void setScoreImageNumber(int32_t value, const std::string& numberStyle) override;
-    Box aimRing() const override;
     void showTip(const std::string& textKey, const std::string& colour) override;
     void showEvent(const XMO_BC_Event& event) override;
     void setSkillBuff(uint32_t skill, uint32_t level, int32_t playerId) override;

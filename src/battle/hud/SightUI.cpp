@@ -213,13 +213,6 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
     _hitMs = frameClock();
 }
 
-Box SightUI::ring() const {
-    // The arcs reach above a narrow one.
-    const glm::dvec2 size = std::max(_size, 2 * ArcRadius * std::sin(ArcSpan) + 4) * screenAdaptRatio(),
-                     corner = absCenterPos() + _cursor * screenAdaptRatio() - size / 2.0;
-    return {corner.x, corner.y, size.x, size.y};
-}
-
 Box SightUI::attackMark() const {
     constexpr double Radius = 159, HalfWidth = 24;
     const double angle = glm::radians(_hitted->rotation);

@@ -32,7 +32,6 @@ public:
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
-    Box ring() const;                                              // in pixels
     Box attackMark() const;                                        // on the screen
     void setAttackCovered(bool covered) { _isCovered = covered; }  // something must be read there
 

@@ -558,7 +558,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
         // The turret is set off from the hull.
         color = worn(color, spot) *
                 (.78f + .2f * glm::smoothstep(.8f, 1.3f, p.z) + .16f * glm::smoothstep(1.6f, 1.9f, p.z));
-        if (marked(isNumbered ? number : "", turret, spot)) color = glm::mix(color, rgb(0xECE6D8), .92f);
+        if (marked(isNumbered ? number : "", turret, spot))
+            color = glm::mix(color, 1.2f * rgb(0xECE6D8), .92f);
     } else if (&spot.paint == &links) {
         color = spot.edge || spot.normal.z > .9f ? rgb(0x8E887A) : color;
     }

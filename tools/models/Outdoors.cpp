@@ -7,9 +7,9 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {2.6f, 1.74f, 1.06f},
-            .low = {.27f, .27f, .33f},
-            .high = {.12f, .22f, .46f},
+            .sunshine = {2.75f, 1.76f, 1},
+            .low = {.23f, .27f, .38f},
+            .high = {.12f, .25f, .58f},
             .below = {.1f, .075f, .04f},
             .haze = rgb(0xB6B6AC),
             .horizon = rgb(0xEBC796),
@@ -41,7 +41,7 @@ Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
     hour.sunshine = {2.4f, 1.82f, 1.3f};
-    hour.low = {.27f, .3f, .37f};
+    hour.low = {.24f, .3f, .41f};
     hour.haze = rgb(0xB2BCB8);
     hour.horizon = rgb(0xE8D6B0);
     hour.pale = rgb(0xDCE0CC);

@@ -53,9 +53,9 @@ float joint(vec2 p) {
 }  // namespace
 
 Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
-    static const std::map<std::string, Kind> kinds{{"road", Kind::Road},   {"gravel", Kind::Gravel},
-                                                   {"salt", Kind::Salt},   {"ford", Kind::Ford},
-                                                   {"water", Kind::Water}, {"paving", Kind::Paving}};
+    static const std::map<std::string, Kind> kinds{
+        {"road", Kind::Road}, {"gravel", Kind::Gravel}, {"salt", Kind::Salt},    {"furrows", Kind::Furrows},
+        {"ford", Kind::Ford}, {"water", Kind::Water},   {"paving", Kind::Paving}};
     for (const Json& recipe : strokes.array()) {
         for (const float team : {1.f, -1.f}) {
             Stroke stroke{kinds.at(recipe["kind"].text()), float(recipe["width"].number() / 2), {}};
@@ -113,8 +113,8 @@ float Ground::relief(vec2 p) const {
 
 // What people have laid out, and deep water, end square; all else ends round.
 Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
-    const bool square =
-        stroke.kind == Kind::Salt || stroke.kind == Kind::Water || stroke.kind == Kind::Paving;
+    const bool square = stroke.kind == Kind::Furrows || stroke.kind == Kind::Salt ||
+                        stroke.kind == Kind::Water || stroke.kind == Kind::Paving;
     Place best;
     float way = 0;
     for (size_t i = 1; i < stroke.line.size(); ++i) {
@@ -137,8 +137,8 @@ vec3 Ground::color(vec2 p) const {
     const float meadow = lumps(p / 19.f, 6), clump = lumps(p / 2.6f, 7), tuft = lumps(p / .6f, 8);
     // Meadows of three kinds, with ragged rims.
     const float ragged = .22f * (clump - .5f) + .16f * (tuft - .5f), kind = meadow + ragged;
-    vec3 color = glm::mix(rgb(0x4F683D), rgb(0x5F7542), ramp(kind, .36f, .4f));
-    color = glm::mix(color, rgb(0x7A8250), ramp(kind, .62f, .66f)) * (.92f + .1f * clump + .06f * tuft);
+    vec3 color = glm::mix(rgb(0x566C43), rgb(0x677848), ramp(kind, .36f, .4f));
+    color = glm::mix(color, rgb(0x848651), ramp(kind, .62f, .66f)) * (.92f + .1f * clump + .06f * tuft);
     // The grass is thin in places, and gone where all drive.
     const float bare = lumps(p / 7.3f, 9) + 1.6f * ragged;
     color = glm::mix(color, rgb(0x84704C), .35f * ramp(bare, .69f, .73f) + .5f * ramp(bare, .78f, .81f));
@@ -163,6 +163,16 @@ vec3 Ground::color(vec2 p) const {
                         (.96f + .08f * tuft),
                     out - 1.3f * patch - 1.5f * (clump + tuft - 1), 1);
                 break;
+            case Kind::Furrows: {
+                const float row = part(off / .95f + .12f * (clump - .5f));
+                const vec3 earth =
+                    glm::mix(rgb(0x5C4A37), rgb(0x8A7152), ramp(std::abs(row - .5f), .12f, .36f));
+                // What they have sown comes up here and there.
+                const float green =
+                    ramp(meadow + .5f * (clump + tuft - 1), .3f, .5f) * ramp(std::abs(row - .5f), .3f, .42f);
+                lay(glm::mix(earth, rgb(0x6C7D42), .75f * green), out - .8f * (tuft - .5f), .4f);
+                break;
+            }
             case Kind::Salt: {
                 lay(rgb(0x8F8768), out - 1.6f - .4f * patch, .8f);  // the dyke round a pan
                 // Where it dries, the salt stands up between the plates.

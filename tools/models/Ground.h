@@ -5,7 +5,7 @@
 #include "runtime/base/Json.h"
 
 // The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
-// places with a "width" and a "kind": road, gravel, salt, ford, water or paving. Places are the recipe's,
+// places with a "width" and a "kind": road, gravel, furrows, salt, ford, water or paving. Places are the recipe's,
 // and each stroke lies there for both teams.
 class Ground {
 public:
@@ -19,7 +19,7 @@ public:
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
 
 private:
-    enum class Kind { Road, Gravel, Salt, Ford, Water, Paving };
+    enum class Kind { Road, Gravel, Furrows, Salt, Ford, Water, Paving };
     struct Stroke {
         Kind kind;
         float half;  // of its width

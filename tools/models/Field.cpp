@@ -15,13 +15,12 @@
 #include "Outdoors.h"
 #include "Recipes.h"
 #include "Snapshot.h"
+#include "Tree.h"
 
 // Recipes speak of the map as the physics do: x to the right, y up on the sheet, turns clockwise in degrees.
 // To be fair, whatever stands somewhere stands there for the other team, too, seen from its side.
 
 namespace {
-
-const Paint trunk{rgb(0x5B4733)};
 
 float radians(const Json& degrees) { return float(degrees.number()) * glm::pi<float>() / 180; }
 vec2 place(const Json& pair) { return {pair[0].number(), pair[1].number()}; }
@@ -274,8 +273,12 @@ private:
         }
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
         _bank = std::move(hills.solid);
-        for (const vec3& at : hills.crest) {
-            if (at.z > 3 && _dice() < _plan["wooded"].number()) plant(at, _dice(8, 12), 16, at.x > 0);
+        // Here and there they stand in a row, as people plant poplars.
+        for (size_t i = 0; i < hills.crest.size(); ++i) {
+            const vec3& at = hills.crest[i];
+            const bool row = i / 6 % 4 == 1;
+            if (at.z < 3 || (!row && _dice() > _plan["wooded"].number())) continue;
+            grow(_plants, row ? Tree::Poplar : Tree::Broad, at, _dice(7, 12) + 3 * row, 0, false, _dice);
         }
 
         _model.materials = {
@@ -320,21 +323,11 @@ private:
         }
     }
 
-    // The crown is that of a tree of such a height, and begins no lower than `clear` metres.
-    void plant(vec3 at, float height, int leaves, bool opposite, float clear = 0) {
-        const float size = height / 6.5f, stem = std::max(0.f, clear - height * .4f);
-        _things[opposite].turn({{-.3, .22 * size}, {stem + height * .55, .11 * size}}, at, 2, trunk, 5);
-        for (const vec4& crown :
-             {vec4(0, 0, .46f, 1.7f), vec4(.8f, .4f, .4f, 1.2f), vec4(-.7f, .5f, .44f, 1.3f),
-              vec4(0, -.8f, .42f, 1.2f), vec4(.1f, .1f, .68f, 1.2f)})
-            _plants.bush(at + vec3(vec2(crown) * size, stem + height * crown.z), crown.w * size, leaves, .9f,
-                         _dice);
-    }
-
     // The camera looks past a trunk, and does not jump in front of it. It flies up to 9 m high, and whatever
     // hung below that would hide the battle behind a tree.
-    void tree(const Json& item, vec2 at, float, bool opposite) {
-        plant({ours(at), 0}, item[2].number(), 56, opposite, 9.5f);
+    void tree(const Json& item, vec2 at, float, bool) {
+        const Tree kind = item[3].text() == "burnt" ? Tree::Burnt : Tree::Broad;
+        grow(_plants, kind, {ours(at), 0}, item[2].number(), 9.2f, true, _dice);
         _layout.disc("#0000FF", at, .45f);
     }
 

@@ -4,17 +4,32 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 8;  // four of leaves, four of flowers
+static constexpr int Tones = 11;  // four of leaves, four of flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
     // In full light; deep in the leaves only the sky's is left.
+    const vec3 deep(.05f, .09f, .09f);
     const vec3 tones[] = {{.4f, .45f, .18f}, {.47f, .5f, .2f}, {.56f, .55f, .22f}, {.72f, .66f, .34f},
                           {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
-    static_assert(std::size(tones) == Tones);
+    // In the shade, between, and in the sun.
+    const vec3 trees[][3] = {{rgb(0x2C4230), rgb(0x66793A), rgb(0xA9AE4E)},
+                             {rgb(0x45423C), rgb(0x6A5C4A), rgb(0x9A8060)},
+                             {rgb(0x1F1D1E), rgb(0x342F2D), rgb(0x5E544C)}};
+    static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
-        for (int x = 0; x < 64; ++x)
-            table.at(x, y) = vec4(glm::mix(vec3(.05f, .09f, .09f), tones[y / 4], x / 63.f), 1);
+        for (int x = 0; x < 64; ++x) {
+            const float light = x / 63.f;
+            vec3 color;
+            if (y / 4 < Crown) {
+                color = glm::mix(deep, tones[y / 4], light);
+            } else {
+                const vec3* tree = trees[y / 4 - Crown];
+                color = light < .5f ? glm::mix(tree[0], tree[1], 2 * light)
+                                    : glm::mix(tree[1], tree[2], 2 * light - 1);
+            }
+            table.at(x, y) = vec4(color, 1);
+        }
     }
     return table;
 }

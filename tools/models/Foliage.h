@@ -16,6 +16,8 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material) {}
 
     static Texture greens();
+    enum Tone { Crown = 8, Bark, Coal };  // of trees
+    float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.
     void leaf(const std::vector<std::pair<vec3, float>>& corners, int tone);

@@ -1,9 +1,8 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
-#include <glm/gtc/noise.hpp>
 
-#include "Dice.h"
+#include "Lumps.h"
 #include "ModelFile.h"
 #include "Outdoors.h"
 
@@ -106,7 +105,7 @@ public:
             lumps.push_back({middle + right * (off * half) - back * dice(0, size),
                              size * vec3(1.4f, .45f + .6f * near, 1.2f), near > .5f});
         }
-        heap(lumps, true, dice, [&](vec3 normal, vec3) {
+        heap(lumps, .12f, dice, [&](vec3 normal, vec3) {
             const float lit = glm::dot(normal, _sun) + .3f * normal.y;
             return glm::mix(_hour.shade, _hour.cloud,
                             lit > .5f     ? 1
@@ -128,7 +127,7 @@ public:
             const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
             lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), true});
         }
-        heap(lumps, false, dice, [&](vec3 normal, vec3 at) {
+        heap(lumps, 2, dice, [&](vec3 normal, vec3 at) {
             const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
             return glm::mix(glm::mix(rgb(0x4A4244), rgb(0xC4A482), lit), _hour.haze,
                             .12f + .5f * at.y / (degree * height));
@@ -162,57 +161,13 @@ private:
         facet(a, b, c, normal, glm::mix(color, _hour.haze, mist));
     }
 
-    // Of 20 facets, or of 80 when it is fine.
-    struct Lump {
-        vec3 at, size;
-        bool fine;
-    };
-    // Without what of a lump is inside another or behind it, and perhaps cut off below.
     template <class Color>
-    void heap(const std::vector<Lump>& lumps, bool flat, Dice& dice, Color color) {
-        const float g = 1.618f;
-        const vec3 corners[]{{-1, g, 0},  {1, g, 0},  {-1, -g, 0}, {1, -g, 0}, {0, -1, g},  {0, 1, g},
-                             {0, -1, -g}, {0, 1, -g}, {g, 0, -1},  {g, 0, 1},  {-g, 0, -1}, {-g, 0, 1}};
-        constexpr int faces[][3]{{0, 11, 5}, {0, 5, 1},  {0, 1, 7},   {0, 7, 10}, {0, 10, 11},
-                                 {1, 5, 9},  {5, 11, 4}, {11, 10, 2}, {10, 7, 6}, {7, 1, 8},
-                                 {3, 9, 4},  {3, 4, 2},  {3, 2, 6},   {3, 6, 8},  {3, 8, 9},
-                                 {4, 9, 5},  {2, 4, 11}, {6, 2, 10},  {8, 6, 7},  {9, 8, 1}};
-        for (const Lump& lump : lumps) {
-            const float turn = dice(0, 6.28f), c = std::cos(turn), s = std::sin(turn), seed = dice(0, 50);
-            const auto place = [&](vec3 p) {
-                p = glm::normalize(p);
-                p *= 1 + .13f * glm::simplex(p * 1.3f + seed);
-                return lump.at +
-                       vec3(c * p.x - s * p.z, flat ? std::max(p.y, -.12f) : p.y, s * p.x + c * p.z) *
-                           lump.size;
-            };
-            const auto one = [&](vec3 a, vec3 b, vec3 c) {
-                a = place(a), b = place(b), c = place(c);
-                const vec3 across = glm::cross(b - a, c - a), middle = (a + b + c) / 3.f;
-                if (glm::length(across) < 1) return;
-                const vec3 normal =
-                    glm::normalize(across) * (glm::dot(across, middle - lump.at) < 0 ? -1.f : 1.f);
-                if (glm::dot(normal, glm::normalize(middle)) > .15f) return;
-                for (const Lump& other : lumps) {
-                    const auto inside = [&](vec3 p) {
-                        return glm::length((p - other.at) / other.size) < .86f && (!flat || p.y > other.at.y);
-                    };
-                    if (&other != &lump && inside(a) && inside(b) && inside(c)) return;
-                }
+    void heap(const std::vector<Lump>& lumps, float down, Dice& dice, Color color) {
+        ::heap(lumps, 1, down, dice, [&](const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal) {
+            const vec3 middle = (a + b + c) / 3.f;
+            if (glm::dot(normal, glm::normalize(middle)) < .15f)
                 facet(a, b, c, normal, color(normal, middle));
-            };
-            for (const auto& face : faces) {
-                const vec3 a = corners[face[0]], b = corners[face[1]], c = corners[face[2]];
-                if (lump.fine) {
-                    one(a, a + b, a + c);
-                    one(b, b + c, a + b);
-                    one(c, a + c, b + c);
-                    one(a + b, b + c, a + c);
-                } else {
-                    one(a, b, c);
-                }
-            }
-        }
+        });
     }
 
     void facet(vec3 a, vec3 b, vec3 c, vec3 normal, vec3 color) {

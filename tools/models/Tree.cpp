@@ -1,0 +1,129 @@
+#include "Tree.h"
+
+#include <algorithm>
+
+#include "Lumps.h"
+
+namespace {
+
+// A piece of wood, open at its ends.
+void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, int tone) {
+    const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
+               b = glm::cross(way, a);
+    const auto rim = [&](int i) {
+        const float turn = i * glm::two_pi<float>() / sides;
+        return std::cos(turn) * a + std::sin(turn) * b;
+    };
+    for (int i = 0; i < sides; ++i) {
+        const vec3 p = rim(i), q = rim(i + 1);
+        const float light = plants.shine(glm::normalize(p + q));
+        plants.leaf({{from + p * thick, light},
+                     {from + q * thick, light},
+                     {to + q * thin, light},
+                     {to + p * thin, light}},
+                    tone);
+    }
+}
+
+// Sunny above, cool below, with leaves that break its outline.
+void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leaves, int tone, Dice& dice) {
+    float low = INFINITY, high = -INFINITY;
+    for (const Lump& lump : lumps) {
+        low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
+        high = std::max(high, lump.at.z + lump.size.z);
+    }
+    const auto light = [&](vec3 at, vec3 normal) {
+        return .02f + .34f * (at.z - low) / (high - low) + .2f * normal.z + .62f * plants.shine(normal);
+    };
+    heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+        const vec3 middle = (a + b + c) / 3.f;
+        const float here = light(middle, normal) + dice(-.04f, .04f);
+        plants.leaf({{a, here}, {b, here}, {c, here}}, tone);
+        for (int i = 0; i < leaves; ++i) {
+            float u = dice(), v = dice();
+            if (u + v > 1) u = 1 - u, v = 1 - v;
+            const vec3 at = a + u * (b - a) + v * (c - a),
+                       along = glm::normalize(glm::cross(normal, dice.direction())),
+                       out = glm::normalize(normal + .8f * glm::cross(normal, along));
+            const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f);
+            const float shade = light(at, normal) + dice(-.1f, .14f);
+            plants.leaf(
+                {{at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade}},
+                tone);
+        }
+    });
+}
+
+void broad(Foliage& plants, vec3 at, float height, float clear, bool fine, Dice& dice) {
+    const float wide = .3f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
+                top = low + 1.7f * wide;
+    const auto aside = [&](float angle, float off, float up) {
+        return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
+    };
+    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.42f, .56f) * top)),
+               left = aside(0, .5f * wide, low + .4f * wide),
+               right = aside(2.8f, .55f * wide, low + .5f * wide);
+    const float foot = .018f * top + .04f;
+    const int sides = fine ? 6 : 4;
+    const vec3 root = at + vec3(0, 0, .5f),
+               bend = glm::mix(root, fork, .5f) + vec3(dice(-.015f, .015f), dice(-.015f, .015f), 0) * top;
+    limb(plants, at - vec3(0, 0, .3f), root, foot * 1.7f, foot, sides, Foliage::Bark);
+    limb(plants, root, bend, foot, foot * .84f, sides, Foliage::Bark);
+    limb(plants, bend, fork, foot * .84f, foot * .7f, sides, Foliage::Bark);
+    limb(plants, fork, left, foot * .62f, foot * .3f, 4, Foliage::Bark);
+    limb(plants, fork, right, foot * .55f, foot * .3f, 4, Foliage::Bark);
+    std::vector<Lump> lumps{
+        {aside(.4f, .12f * wide, low + .95f * wide), vec3(.95f, .95f, .75f) * wide, fine},
+        {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, fine},
+        {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, fine}};
+    if (fine)
+        lumps.push_back({aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, true});
+    crown(plants, lumps, .75f, fine ? 1 : 2, Foliage::Crown, dice);
+}
+
+void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .2f * height), .2f, .15f, 4, Foliage::Bark);
+    const vec3 thick(.095f * height, .095f * height, .3f * height);
+    crown(plants,
+          {{at + vec3(0, 0, .42f * height), thick, true},
+           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
+          2, 1, Foliage::Crown, dice);
+}
+
+void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
+    const vec3 bend = at + vec3(dice(-.5f, .5f), dice(-.5f, .5f), .4f * height),
+               top = bend + vec3(dice(-1, 1), dice(-1, 1), .45f * height);
+    limb(plants, at - vec3(0, 0, .3f), bend, .4f, .28f, 6, Foliage::Coal);
+    limb(plants, bend, top, .28f, .05f, 5, Foliage::Coal);
+    for (int i = 0; i < 4; ++i) {
+        const float turn = i * 2.4f + dice(-.4f, .4f), up = .12f + .2f * i;
+        const vec3 from = glm::mix(bend, top, up),
+                   elbow = from + vec3(std::cos(turn), std::sin(turn), .6f) * (1.3f - up);
+        limb(plants, from, elbow, .15f, .09f, 4, Foliage::Coal);
+        limb(plants, elbow, elbow + vec3(.3f * std::cos(turn), .3f * std::sin(turn), 1) * dice(.6f, 1.1f),
+             .09f, .01f, 4, Foliage::Coal);
+    }
+    for (int i = 0; i < 3; ++i) {
+        const float turn = i * 2.1f + dice(-.5f, .5f), thick = dice(.2f, .32f);
+        const vec3 foot = at + vec3(std::cos(turn), std::sin(turn), 0) * dice(1.6f, 3.2f),
+                   cut = foot + vec3(0, 0, dice(.25f, .5f));
+        limb(plants, foot, cut, thick * 1.3f, thick, 6, Foliage::Coal);
+        std::vector<std::pair<vec3, float>> face;
+        for (int k = 0; k < 6; ++k)
+            face.emplace_back(cut + thick * vec3(std::cos(k * 1.047f), std::sin(k * 1.047f), 0), 1);
+        plants.leaf(face, Foliage::Bark);
+    }
+}
+
+}  // namespace
+
+void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, bool fine, Dice& dice) {
+    switch (kind) {
+        case Tree::Broad:
+            return broad(plants, at, height, clear, fine, dice);
+        case Tree::Poplar:
+            return poplar(plants, at, height, dice);
+        case Tree::Burnt:
+            return burnt(plants, at, height, dice);
+    }
+}

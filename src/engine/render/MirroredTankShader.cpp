@@ -24,5 +24,5 @@ std::string MirroredTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
     return Build::fill("vec4({}.rgb * {}, {} * {})",
                        {color, b.vary(1, "max(0., dot(eye, normal)) + .55 + .4 * normal.y"),
-                        b.vary(1, ".75 * clamp(1.1 - world.y, 0., 1.)"), b.mesh.getParameter("alpha", 1, 1)});
+                        b.vary(1, ".9 * clamp(1.2 - world.y, 0., 1.)"), b.mesh.getParameter("alpha", 1, 1)});
 }

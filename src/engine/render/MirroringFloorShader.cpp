@@ -15,5 +15,5 @@ std::string MirroringFloorShader::pixel(Build& b) {
         b.vary(1, Build::fill("normalize({} - ({} * vec4({}, 1.)).xyz).y",
                               {b.scene.getParameter("cameraPosition", 3),
                                b.mesh.getParameter("localToWorld", 16), b.attribute(VertexComponent::XYZ)}));
-    return Build::fill("vec4({}.rgb, mix(.58, .98, {}))", {color, steepness});
+    return Build::fill("vec4({}.rgb, mix(.42, .98, {}))", {color, steepness});
 }

@@ -1,8 +1,10 @@
 #include "world/ExhibitionWorld.h"
 
 #include "data/Hub.h"
+#include "engine/render/BasicProperties.h"
 #include "engine/render/MirroringFloorShader.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/UnlitShader.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
@@ -29,22 +31,33 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
     camera()->addController(_cameraController);
 }
 
-// The bay that the tank stands in mirrors it, where a device has the time to draw both twice.
+// The bay that the tank stands in mirrors it, where a device has the time to draw both twice. The light round
+// the lamps comes last.
 void ExhibitionWorld::polishFloor() {
     using C = Configuration;
-    if (!map() || C::isLowPerformanceDevice() || C::isMobileDevice() || C::FIX_QUESSA_CRASH()) return;
-    const auto polish = [](Group& group, AbstractSceneNode&) {
+    if (!map()) return;
+    const bool isPolished = !C::isLowPerformanceDevice() && !C::isMobileDevice() && !C::FIX_QUESSA_CRASH();
+    const auto polish = [isPolished](Group& group, AbstractSceneNode&) {
         static const auto polished = make<Effect>(
             std::vector<Ref<Shader>>{make<MirroringFloorShader>(false), make<MirroringFloorShader>(true)});
+        static const auto glowing = make<Effect>(make<UnlitShader>());
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
-            mesh->material()->setProperty("layer", MirroringFloorShader::AroundLayer);
-            if (mesh->name == "bay") mesh->material()->setEffect(polished);
+            Material& material = *mesh->material();
+            if (mesh->name == "glow") {
+                material.setEffect(glowing);
+                material.setProperty(BasicProperties::BLENDING, GpuBlending::Premultiplied)
+                    .setProperty(BasicProperties::DEPTH_WRITE_ENABLED, false)
+                    .setProperty(BasicProperties::LAYER, MirroringFloorShader::AroundLayer + .1);
+            } else if (isPolished) {
+                material.setProperty(BasicProperties::LAYER, MirroringFloorShader::AroundLayer);
+                if (mesh->name == "bay") material.setEffect(polished);
+            }
         }
     };
     MapDisplayObject& hangar = map()->displayObject();
     polish(hangar, hangar);  // it may be there already
     hangar.descendantAdded.add(this, polish);
-    TankEffect::instance()->setMirrored(true);
+    TankEffect::instance()->setMirrored(isPolished);
 }
 
 void ExhibitionWorld::removeFromScene() {

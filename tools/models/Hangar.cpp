@@ -97,18 +97,61 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
     const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
     const vec2 place = glm::abs(vec2(spot.at));
     vec3 sum =
-        vec3(.12f, .155f, .21f) * (.25f + .75f * open) * (1 - .8f * glm::smoothstep(2.5f, 6.f, spot.at.z));
-    sum += 1.9f * lamp * lampPool(place, .8f, 8.5f) * up;
+        vec3(.1f, .135f, .19f) * (.25f + .75f * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
+    sum += 2.5f * lamp * lampPool(place, 1.5f, 8.6f) * up;
     for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
-        sum += vec3(.2f, .32f, .55f) * lampPool(place - bay, .5f, 6) * up;
+        sum += vec3(.13f, .2f, .32f) * lampPool(place - bay, .5f, 6) * up;
     for (const vec2 at : {place, vec2(place.y, place.x)}) {
         // The nearest tube counts for all of its row.
         const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
         const float away =
             glm::length(vec3(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight));
-        sum += vec3(1.15f, .86f, .52f) * (.3f + .7f * open) * (.9f + 1.6f * up) / (1 + .55f * away * away);
+        sum += vec3(2.3f, 1.85f, 1.35f) * (.3f + .7f * open) * (.9f + 1.2f * up) / (1 + 1.3f * away * away);
     }
     return sum;
+}
+
+// What stands round the tank stays behind it: greyer, and in the hall's cold air.
+vec3 faded(vec3 color) {
+    const float grey = glm::dot(color, vec3(.3f, .59f, .11f));
+    return glm::mix(glm::mix(color, vec3(grey), .45f), rgb(0x22323F), .35f);
+}
+
+// The light that the air and the eye spread round each tube: a soft picture before it, which is added.
+ModelFile::Mesh glows() {
+    constexpr float Wide = 3.1f, High = 1.1f;  // to each side
+    ModelFile::Mesh mesh;
+    mesh.name = "glow";
+    for (int wall = 0; wall < 4; ++wall) {
+        const float turn = wall * glm::half_pi<float>();
+        const vec3 in(-std::sin(turn), 0, -std::cos(turn)), along(in.z, 0, -in.x);
+        for (int i = 0; i < 8; ++i) {
+            const vec3 middle = -in * (Half - .4f) + along * ((i - 3.5f) * Pitch) + vec3(0, LampHeight, 0);
+            const uint16_t first = mesh.vertices.size();
+            for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
+                const vec2 off = (corner * 2.f - 1.f) * vec2(Wide, High);
+                mesh.vertices.push_back({middle + along * off.x + vec3(0, off.y, 0), in, corner, vec2(0)});
+            }
+            for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + corner);
+        }
+    }
+    mesh.culling = QXChunk::TRIANGLE_CULLING_NONE;
+    return mesh;
+}
+
+Texture glow() {
+    Texture picture(128, 64);
+    for (int y = 0; y < 64; ++y) {
+        for (int x = 0; x < 128; ++x) {
+            const vec2 off =
+                glm::abs(vec2(x - 63.5f, y - 31.5f)) / vec2(64, 32) * vec2(3.1f, 1.1f);  // metres
+            const float away = glm::length(glm::max(off - vec2(1.3f, 0), 0.f));
+            const float edge = glm::smoothstep(1.1f, .3f, away);
+            const float light = edge * (.42f / (1 + 14 * away * away));
+            picture.at(x, y) = vec4(tube.color * light, .3f * light);
+        }
+    }
+    return picture;
 }
 
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
@@ -197,7 +240,7 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     const auto painted = [&](const Atlas::Spot& spot) {
         if (&spot.paint == &tube) return vec4(tube.color, 1);
         const vec3 color = &spot.paint == &concrete ? hangarFloor(vec2(spot.at), spot.at.z < 0 ? .06f : .025f)
-                                                    : hangarColor(spot);
+                                                    : faded(hangarColor(spot));
         return vec4(film(linear(color * underTank(vec2(spot.at))) * light(spot, lamp)), 1);
     };
     // What lies further away may be out of focus.
@@ -212,6 +255,10 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
         model.materials.push_back({part, {{QXChunk::HIERARCHY_DIFFUSE, part + std::string(".png")}}});
         ship(textures + part + ".atf", atlas->paint(painted).png());
     }
+    model.meshes.push_back(glows());
+    model.meshes.back().material = model.materials.size();
+    model.materials.push_back({"glow", {{QXChunk::HIERARCHY_DIFFUSE, "glow.png"}}});
+    ship(textures + "glow.atf", glow().png(true));
     ship(models + name + ".QXM", model.write());
     ship(models + name + ".xml",
          span("<map><fog colorR=\"11\" colorG=\"14\" colorB=\"16\" start=\"30\" distance=\"160\"/></map>\n"));

@@ -166,13 +166,13 @@ Ink spark(vec2 p) {
 
 Ink flash(vec2 p) {
     const float angle = std::atan2(p.y, p.x), r = glm::length(p);
-    float reach = .34f;
+    float reach = .2f;
     for (int i = 0; i < 9; ++i) {
         const float apart = std::remainder(angle - i * 2 * Pi / 9 - .25f * float(i * 3 % 5), 2 * Pi);
         const float length = .62f + .35f * float(i * 4 % 9) / 9;
-        reach = std::max(reach, length * std::max(0.f, 1 - std::abs(apart) * 4.5f));
+        reach = std::max(reach, length * std::max(0.f, 1 - std::abs(apart) * 3.4f));
     }
-    return {1, std::max(step(reach, reach * .55f, r), .8f * step(.8f, .1f, r))};
+    return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
 // Burnt ground: soot that was thrown outwards, in streaks.

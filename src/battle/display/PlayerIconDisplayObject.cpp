@@ -89,10 +89,8 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
         Plate* plate = PlayerDisplayObject::of(*tank).plate();
         if (plate && tank->isActive() && plate->aim()) shown.push_back(plate);
     }
-    // Those of wrecks lie below all others.
-    std::ranges::sort(shown, std::greater(), [](const Plate* plate) {
-        return std::tuple(!plate->_player.isAlive(), plate->_depth, plate->_player.id);
-    });
+    std::ranges::sort(shown, std::greater(),
+                      [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
     const battle::Player* local = world.localPlayer();
     const auto aim = local && local->isAlive() ? world.aiming().sight(*local) : std::nullopt;
     uint32_t layer = FarthestLayer;

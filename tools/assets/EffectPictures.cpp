@@ -128,9 +128,10 @@ Ink soot(vec2 p) {
 
 // The same of dust, through which one sees where it is thin.
 Ink dust(vec2 p) {
-    const Ink smoke = puff(p);
-    return {.62f + .38f * smoke.light,
-            step(0, .8f, cloud(p, 11, .05f).height) * step(1, .6f, glm::length(p))};
+    const Cloud seen = cloud(p * .97f, 11, 0);
+    const float lit = .5f + .3f * glm::dot(vec3(p, .5f), vec3(.62f, .6f, .36f)) + .12f * seen.normal.y;
+    return {glm::mix(vec3(.7f, .68f, .69f), vec3(1, .96f, .88f), lit),
+            step(0, 1.15f, seen.height) * step(1, .55f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.
@@ -168,7 +169,7 @@ Ink flash(vec2 p) {
     const float angle = std::atan2(p.y, p.x), r = glm::length(p);
     float reach = .2f;
     for (int i = 0; i < 9; ++i) {
-        const float apart = std::remainder(angle - i * 2 * Pi / 9 - .25f * float(i * 3 % 5), 2 * Pi);
+        const float apart = std::remainder(angle - i * 2 * Pi / 9 - .1f * float(i * 3 % 5), 2 * Pi);
         const float length = .62f + .35f * float(i * 4 % 9) / 9;
         reach = std::max(reach, length * std::max(0.f, 1 - std::abs(apart) * 3.4f));
     }

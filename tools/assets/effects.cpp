@@ -236,7 +236,9 @@ ASSETS_TOGETHER(effects, "effects", ".json") {
             const std::string name = std::string(place) + source.name.substr(folder.size());
             out.ship("assets/effect/" + name + ".eff", document(readJson(source), used));
         }
-        for (const std::string& name : used) painted.emplace(name, effectPicture(name));
+        for (const std::string& name : used) {
+            if (!painted.contains(name)) painted.emplace(name, effectPicture(name));
+        }
         shipAtlas(std::string(atlas), used, painted, out);
     }
 }

@@ -30,7 +30,7 @@ const std::vector<Show> Shows{
     {"wreck", 26, 4, {}, true},
     {"demo_dust_01", 10, 1.5, {0, -2, -2.5f}, true},
     {"speedline", 14, .8, {0, -3, 20}, true, true},
-    {"demo_item", 7, 2, {0, 2, 0}},
+    {"demo_item", 9, 2, {0, 3, 0}},
     {"demo_icon", 7, 2, {0, 2, 0}},
     {"skill_boom", 30, 2.2, {0, .1f, 0}},
     {"skill_boom_prepare", 20, 2, {0, .1f, 0}},

@@ -9,6 +9,7 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Mesh.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Sprite2D.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
@@ -61,7 +62,7 @@ void ExhibitionWorld::polishFloor() {
 }
 
 void ExhibitionWorld::removeFromScene() {
-    if (isOnScene()) _mode = Mode::Unvisible;
+    if (isOnScene()) setMode(Mode::Unvisible);
     World::removeFromScene();
 }
 
@@ -108,15 +109,24 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
     _tank->setRenderTarget(_photoTarget = std::move(target));
 }
 
+bool ExhibitionWorld::setMode(Mode mode) {
+    if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto(false);
+    return std::exchange(_mode, mode) != mode;
+}
+
+void ExhibitionWorld::lightPhoto(bool lit) {
+    scene().properties.setProperty("shadowFall", lit ? Value(vec2(6, .6)) : Value());  // low, and from its right
+}
+
 void ExhibitionWorld::setToExhibtionMode() {
-    if (std::exchange(_mode, Mode::Exhibition) == Mode::Exhibition) return;
+    if (!setMode(Mode::Exhibition)) return;
     setOrbit(false, 11, 20);
     setPhotoTarget(nullptr);
 }
 
 // The result page lays the photo on a picture of the hangar, assets/backdrops/result.json, as seen from here.
 void ExhibitionWorld::setToPhotoMode() {
-    if (std::exchange(_mode, Mode::Photo) == Mode::Photo) return;
+    if (!setMode(Mode::Photo)) return;
     const TankModelInfo* model = _tank->modelInfo();
     const double length =
         model ? std::max(model->gunMuzzlePoisiton.z, model->bodyLength / 2) + model->bodyLength / 2 : 0;

@@ -33,6 +33,7 @@ public:
 
     void setToExhibtionMode();
     void setToPhotoMode();
+    void lightPhoto(bool lit);  // by the glow of a victory, which stands beside it
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
 
     ExhibitionCameraController& cameraController() const { return *_cameraController; }
@@ -40,6 +41,7 @@ public:
 
 private:
     enum class Mode { Unvisible, Exhibition, Photo };
+    bool setMode(Mode mode);  // whether it is another
     void polishFloor();
     void setOrbit(bool fixed, double minDistance, double maxDistance);
     void setPhotoTarget(Ref<RenderTarget> target);

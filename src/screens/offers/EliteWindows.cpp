@@ -3,6 +3,7 @@
 #include "game/offers/VipManager.h"
 #include "screens/kit/EliteBenefit.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Strike.h"
 
 namespace {
 
@@ -41,6 +42,8 @@ const ScreenLayout VipLevelUpUI::Layout{XMLResources::VIP_LEVEL_UP,
 VipLevelUpUI::VipLevelUpUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
 
 void VipLevelUpUI::onBuilt() {
+    strike(*find("vip_icon"), .15, 1.7);
+    strike(*_level, .15, 1.7);
     _level->setFileName("vip_level_num/Vip_Icon_big_num_" + std::to_string(_showlevel));
     for (const EliteBenefit& benefit : EliteBenefit::at(_showlevel, EliteBenefit::Changed)) {
         if (benefit.isLooks() && benefit.right != _showlevel) continue;

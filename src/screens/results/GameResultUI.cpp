@@ -197,6 +197,7 @@ void GameResultUI::setBattleInfo() {
 void GameResultUI::updateTankPhoto() {
     if (!resultPackage || !lobby().world() || height() <= 0) return;
     const double tall = getAdaptY(0.9 * 640);
+    lobby().world()->lightPhoto(_center->visible() && _center->find("result_icon_win")->visible());
     tankPhoto->setSprite2D(lobby().world()->getTankPhoto(tall * width() / height(), tall));
     tankPhoto->setAbsCenterPos(_left->find("tank_stand")->absCenterPos());
 }

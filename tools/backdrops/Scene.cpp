@@ -101,10 +101,21 @@ void shelf(Photo& photo, Dice& dice) {
         s.box({0, Deep}, {-5, 5}, {z - .04f, z}, wood, .01f);
         strips.box({.03f, .05f}, {-5, 5}, {z - .055f, z - .04f}, warm, 0);
         for (int column = -4; column < 17; ++column) {
-            const float kind = dice();
+            const float kind = dice(), other = dice();
             const Paint& metal = kind < .6f ? gold : kind < .85f ? silver : bronze;
-            cups.put(cup(metal, dice(.8f, 1.1f), dice() < .8f), {.2f, at(250 + Column * column, 0, .2f).y, z},
-                     0, dice(.3f, .35f));
+            const bool isSeen = column == 0 || column == 12;  // beside a desktop's lists
+            const vec3 place(.2f, at(250 + Column * column, 0, .2f).y, z);
+            if (isSeen || other < .66f) {
+                cups.put(cup(metal, dice(.8f, 1.1f), dice() < .8f), place, 0,
+                         dice(isSeen ? .31f : .25f, .35f));
+            } else if (other < .86f) {  // a plate on its stand
+                const float size = dice(.1f, .13f);
+                cups.turn({{0, size * .8f}, {.012f, size}, {.03f, size}}, place + vec3(-.02f, 0, size + .02f),
+                          0, metal, 20);
+                cups.turn({{-.012f, size * .6f}, {0, size * .64f}}, place + vec3(-.02f, 0, size + .02f), 0,
+                          cloth, 16);
+                s.box({.12f, .2f}, {place.y - .06f, place.y + .06f}, {z, z + .03f}, stone, .005f);
+            }
         }
     }
     for (int column = -4; column < 17; column += 3) {
@@ -378,6 +389,20 @@ void ridge(Photo& photo, Dice& dice) {
             glm::rotate(glm::translate(mat4(1), place), glm::radians(turn), vec3(0, 0, 1)), vec3(size));
         photo.add(tank->body, put, coat), photo.add(tank->upper, put, coat);
     }
+    // One more waits on the slope, where a phone's window is wider than its cards.
+    const vec3 place = at(1310, 500, -12);
+    Solid ledge;
+    ledge.slab({{-18, place.z - 14}, {-16.5f, place.z}, {0, place.z + .2f}, {0, place.z - 14}},
+               {-60, place.y + 7}, leaf, .3f);
+    photo.add(ledge, mat4(1), plain);
+    const mat4 put = glm::rotate(glm::translate(mat4(1), place), glm::radians(143.f), vec3(0, 0, 1));
+    const Photo::Look lit = [coat](const Atlas::Spot& spot) {
+        Photo::Surface surface = coat(spot);
+        if (spot.paint.color == rgb(0xFFF1D0)) surface.glow = vec3(9, 5.6f, 2.6f);
+        return surface;
+    };
+    photo.add(tank->body, put, lit), photo.add(tank->upper, put, lit);
+    photo.lamps.push_back({place + vec3(-9, 5, 7), .3f, vec3(.035f, .022f, .012f)});
 }
 
 // --- A workbench under its lamp ---
@@ -415,23 +440,23 @@ void bench(Photo& photo, Dice&) {
     s.box({.3f, .34f}, {-3, 3}, {at(0, 172).z - .012f, at(0, 172).z}, wood, 0);
     for (int row = 0; row < 2; ++row) {  // tools on their board
         int kind = row;
-        for (float x = 62 - 12 * row; x < 1470; x += 59) {
-            const float off = std::abs(x - 740);
-            if (off < 330 || (off > 545 && x < 740)) continue;  // there is the lamp
+        for (float x = 1112 - 12 * row; x < 1470; x += 59)
             s.put(tool(kind++ % 4), at(x, 196 + 190 * row, .3f));
-        }
     }
-    for (int i = 0; i < 26; ++i) {  // shells
-        const vec3 foot(.1f + .08f * (i % 2), at(90 + 52 * i, 0).y, top);
-        if (std::abs(foot.y) < 1) continue;
+    s.box({0, .2f}, {at(20, 0).y, at(112, 0).y}, {top, top + .16f}, red, .02f);  // a toolbox
+    s.box({.08f, .11f}, {at(44, 0).y, at(88, 0).y}, {top + .19f, top + .21f}, paleIron, .006f);
+    for (const float x : {44.f, 88.f})
+        s.box({.08f, .11f}, {at(x, 0).y - .008f, at(x, 0).y + .008f}, {top + .15f, top + .2f}, paleIron, 0);
+    for (const float x : {238.f, 264.f, 290.f, 1160.f, 1216.f, 1242.f, 1330.f, 1356.f}) {  // shells
+        const vec3 foot(.14f, at(x, 0).y, top);
         s.turn({{0, .034}, {.006, .034}, {.01, .03}, {.19, .03}, {.2, .025}}, foot, 2, brass, 14);
         s.turn({{.2, .025}, {.25, .022}, {.31, .006}}, foot, 2, iron, 14);
     }
     // The lamp on its arm.
-    const vec3 foot = at(188, 610, -.05f), joint = at(166, 400, -.05f), head = at(250, 236, -.05f);
+    const vec3 foot = at(196, 610, -.05f), joint = at(150, 400, -.05f), head = at(250, 240, -.05f);
     s.turn({{0, .09}, {.02, .085}}, {foot.x, foot.y, top}, 2, iron, 16);
-    rod(s, {foot.x, foot.y, top}, joint, .009f, paleIron),
-        rod(s, joint, head + vec3(0, 0, .04f), .009f, paleIron);
+    rod(s, {foot.x, foot.y, top}, joint, .011f, iron);
+    rod(s, joint, head + vec3(0, 0, .04f), .011f, iron);
     s.turn({{-.02, .028}, {.02, .028}}, joint, 0, iron, 12);
     s.turn({{-.1, .12}, {-.02, .05}, {.04, .035}, {.05, .02}}, head, 2, orange, 18);
     s.turn({{-.1, .1}, {-.098, .1}}, head, 2, fire, 16);

@@ -98,7 +98,7 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
     const vec2 place = glm::abs(vec2(spot.at));
     vec3 sum =
         vec3(.1f, .135f, .19f) * (.25f + .75f * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
-    sum += 2.5f * lamp * lampPool(place, 1.5f, 8.6f) * up;
+    sum += 3.1f * lamp * lampPool(place, 1.5f, 8.4f) * up;
     for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
         sum += vec3(.13f, .2f, .32f) * lampPool(place - bay, .5f, 6) * up;
     for (const vec2 at : {place, vec2(place.y, place.x)}) {
@@ -117,41 +117,49 @@ vec3 faded(vec3 color) {
     return glm::mix(glm::mix(color, vec3(grey), .45f), rgb(0x22323F), .35f);
 }
 
-// The light that the air and the eye spread round each tube: a soft picture before it, which is added.
+// Two soft pictures are added before each tube: the light that the eye spreads round it, and before what
+// stands at the wall the haze that it shines through. Metres from the tube's middle.
+constexpr vec2 GlowLow{-3.1f, -2.8f}, GlowHigh{3.1f, 1.1f};
+
 ModelFile::Mesh glows() {
-    constexpr float Wide = 3.1f, High = 1.1f;  // to each side
     ModelFile::Mesh mesh;
     mesh.name = "glow";
-    for (int wall = 0; wall < 4; ++wall) {
+    for (int i = 0; i < 4 * 8 * 2; ++i) {
+        const int picture = i % 2, tube = i / 2 % 8, wall = i / 16;
         const float turn = wall * glm::half_pi<float>();
         const vec3 in(-std::sin(turn), 0, -std::cos(turn)), along(in.z, 0, -in.x);
-        for (int i = 0; i < 8; ++i) {
-            const vec3 middle = -in * (Half - .4f) + along * ((i - 3.5f) * Pitch) + vec3(0, LampHeight, 0);
-            const uint16_t first = mesh.vertices.size();
-            for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
-                const vec2 off = (corner * 2.f - 1.f) * vec2(Wide, High);
-                mesh.vertices.push_back({middle + along * off.x + vec3(0, off.y, 0), in, corner, vec2(0)});
-            }
-            for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + corner);
+        const vec3 middle =
+            -in * (Half - (picture ? 1.4f : .45f)) + along * ((tube - 3.5f) * Pitch) + vec3(0, LampHeight, 0);
+        const uint16_t first = mesh.vertices.size();
+        for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
+            const vec2 off = glm::mix(GlowLow, GlowHigh, corner);
+            mesh.vertices.push_back({middle + along * off.x + vec3(0, off.y, 0),
+                                     in,
+                                     {(corner.x + picture) / 2, corner.y},
+                                     vec2(0)});
         }
+        for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + corner);
     }
     mesh.culling = QXChunk::TRIANGLE_CULLING_NONE;
     return mesh;
 }
 
 Texture glow() {
-    Texture picture(128, 64);
-    for (int y = 0; y < 64; ++y) {
-        for (int x = 0; x < 128; ++x) {
-            const vec2 off =
-                glm::abs(vec2(x - 63.5f, y - 31.5f)) / vec2(64, 32) * vec2(3.1f, 1.1f);  // metres
-            const float away = glm::length(glm::max(off - vec2(1.3f, 0), 0.f));
-            const float edge = glm::smoothstep(1.1f, .3f, away);
-            const float light = edge * (.42f / (1 + 14 * away * away));
-            picture.at(x, y) = vec4(tube.color * light, .3f * light);
+    constexpr int Size = 128;
+    Texture pictures(2 * Size, Size);
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            const vec2 off = glm::mix(GlowLow, GlowHigh, vec2(x + .5f, y + .5f) / float(Size));
+            const float away = glm::length(glm::max(glm::abs(off) - vec2(1.3f, 0), 0.f));
+            const float eye = glm::smoothstep(1.1f, .3f, away) * .42f / (1 + 14 * away * away);
+            const float below = off.y / GlowLow.y, wide = 1.4f + 1.6f * std::max(0.f, below);
+            const float haze = .2f * glm::smoothstep(1.f, .2f, std::abs(off.x) / wide) *
+                               glm::smoothstep(-.1f, .15f, below) * glm::smoothstep(1.f, .1f, below);
+            pictures.at(x, y) = vec4(tube.color * eye, .3f * eye);
+            pictures.at(Size + x, y) = vec4(tube.color * haze, .6f * haze);
         }
     }
-    return picture;
+    return pictures;
 }
 
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }

@@ -22,6 +22,11 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
         _layoutFile.await(
             file, [this, file] { readLayout(file->byteArray()); }, [this] { _hasFailed = true; });
     }
+    // Small devices have no haze, but the same sun.
+    if (mapInfo.flags & MapInfo::PHYSIC_INFO) {
+        const auto file = ByteArrayLoader::load(mapInfo.sunInfoPath());
+        _sunFile.await(file, [this, file] { parseSun(file->byteArray()); });
+    }
     if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice()) {
         const auto file = ByteArrayLoader::load(mapInfo.configInfoPath());
         _configurationFile.await(file, [this, file] { parseConfiguration(file->byteArray()); });
@@ -57,10 +62,12 @@ void Map::parseConfiguration(Span document) {
         {{"fogColor", vec4(channel("colorR"), channel("colorG"), channel("colorB"), 1)},
          {"fogStart", fog.attribute("start").as_double()},
          {"fogDistance", fog.attribute("distance").as_double()}});
+}
 
-    // Where the map lies in the sun, so that tanks do, too, and how their own shadows fall.
-    const pugi::xml_node sun = settings.document_element().child("sun");
-    if (!sun) return;
+// Where the map lies in the sun, so that tanks do, too, and how their own shadows fall.
+void Map::parseSun(Span document) {
+    const XmlDocument settings = ByteArrayLoader::getXML(document);
+    const pugi::xml_node sun = settings.document_element();
     const auto number = [&](const char* name) { return sun.attribute(name).as_float(); };
     const float width = number("width"), depth = number("depth");
     _world.scene().properties.setProperties(

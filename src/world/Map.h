@@ -27,6 +27,7 @@ public:
 private:
     void readLayout(Span drawing);
     void parseConfiguration(Span document);
+    void parseSun(Span document);
 
     World& _world;
     const MapInfo _mapInfo;
@@ -34,5 +35,5 @@ private:
     std::unique_ptr<MapPhysicalObject> _physicalObject;
     MapLayout _layout;
     bool _hasFailed = false;
-    LoaderWait _layoutFile, _configurationFile;
+    LoaderWait _layoutFile, _configurationFile, _sunFile;
 };

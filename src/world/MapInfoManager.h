@@ -16,6 +16,7 @@ struct MapInfo {
     bool inPackages = false;
 
     std::string configInfoPath() const { return folder() + name + ".xml"; }
+    std::string sunInfoPath() const { return folder() + "sun.xml"; }  // of a map with a layout
     std::string physicInfoPath() const { return folder() + name + ".svg"; }
     std::string mapModel() const { return folder() + name + ".QXM"; }
     std::string mapSkyModel() const { return folder() + name + "_sky.QXM"; }

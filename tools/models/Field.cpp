@@ -223,6 +223,7 @@ public:
         for (vec4& spot : _sunny.pixels) spot /= std::max(1.f, spot.a);
         _ship(_textures + "sun.atf", _sunny.png());
         _ship(_models + name + ".xml", span(air()));
+        _ship(_models + "sun.xml", span(sun()));
     }
 
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
@@ -444,15 +445,20 @@ private:
     }
 
     std::string air() const {
-        char text[400];
+        char text[200];
         const vec3 haze = _hour.haze * 255.f;
+        std::snprintf(text, sizeof text,
+                      "<map><fog colorR=\"%.0f\" colorG=\"%.0f\" colorB=\"%.0f\" start=\"%g\" "
+                      "distance=\"%g\"/></map>\n",
+                      haze.r, haze.g, haze.b, _plan["fog"][0].number(), _plan["fog"][1].number());
+        return text;
+    }
+
+    std::string sun() const {
+        char text[200];
         const vec2 fall = theirs(vec2(_hour.sun)) / -_hour.sun.z;  // of the shadow of what is 1 m high
-        std::snprintf(
-            text, sizeof text,
-            "<map><fog colorR=\"%.0f\" colorG=\"%.0f\" colorB=\"%.0f\" start=\"%g\" "
-            "distance=\"%g\"/>\n<sun fallX=\"%.3f\" fallZ=\"%.3f\" width=\"%g\" depth=\"%g\"/></map>\n",
-            haze.r, haze.g, haze.b, _plan["fog"][0].number(), _plan["fog"][1].number(), fall.x, fall.y,
-            2 * _half.x, 2 * _half.y);
+        std::snprintf(text, sizeof text, "<sun fallX=\"%.3f\" fallZ=\"%.3f\" width=\"%g\" depth=\"%g\"/>\n",
+                      fall.x, fall.y, 2 * _half.x, 2 * _half.y);
         return text;
     }
 

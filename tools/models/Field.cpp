@@ -3,7 +3,6 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
-#include <numeric>
 
 #include "Atlas.h"
 #include "Camouflage.h"
@@ -320,7 +319,7 @@ private:
                 points.push_back(at + vec2(-left, forward));
             }
             _layout.shape(cover.color, points);
-            _feet.push_back(std::move(points));
+            _feet.emplace_back(std::move(points));
         }
     }
 
@@ -366,17 +365,26 @@ private:
 
     static vec4 lit(vec3 color, vec3 light) { return vec4(film(linear(color) * light), 1); }
 
-    // How far a place lies from whatever stands on the ground, which is trodden and dirty round it.
+    // What stands on the ground, which is trodden and dirty round it.
+    struct Foot {
+        Cover::Outline outline;
+        vec2 middle{0};
+        float reach = 0;
+        explicit Foot(Cover::Outline points) : outline(std::move(points)) {
+            for (const vec2& p : outline) middle += p / float(outline.size());
+            for (const vec2& p : outline) reach = std::max(reach, glm::distance(middle, p));
+        }
+    };
     float toWall(vec2 at) const {
         float nearest = INFINITY;
-        for (const Cover::Outline& foot : _feet) {
-            const vec2 middle = std::accumulate(foot.begin(), foot.end(), vec2(0)) / float(foot.size());
-            if (glm::distance(middle, at) > glm::distance(middle, foot[0]) + 3) continue;
+        for (const Foot& foot : _feet) {
+            const vec2 off = at - foot.middle;
+            if (const float far = foot.reach + 2; glm::dot(off, off) > far * far) continue;
             float out = -INFINITY;
-            for (size_t i = 0; i < foot.size(); ++i) {
-                const vec2 a = foot[i], way = foot[(i + 1) % foot.size()] - a,
+            for (size_t i = 0; i < foot.outline.size(); ++i) {
+                const vec2 a = foot.outline[i], way = foot.outline[(i + 1) % foot.outline.size()] - a,
                            aside = glm::normalize(vec2(way.y, -way.x));
-                out = std::max(out, glm::dot(at - a, glm::dot(middle - a, aside) < 0 ? aside : -aside));
+                out = std::max(out, glm::dot(at - a, glm::dot(foot.middle - a, aside) < 0 ? aside : -aside));
             }
             nearest = std::min(nearest, out);
         }
@@ -472,8 +480,8 @@ private:
     const Ground _ground;
     Dice _dice{7};
     std::vector<Ray> _light;
-    std::vector<Cover::Outline> _feet;  // of all cover, on the map
-    std::array<Solid, 2> _things;       // of either half, since one mesh cannot hold all
+    std::vector<Foot> _feet;       // of all cover, on the map
+    std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _litter, _bank;
     Foliage _plants{"plants", _hour.sun, OfPlants}, _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places

@@ -114,8 +114,8 @@ int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on sinc
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
 int contours(vec3 p, vec2) {  // as a map paints what lies higher and lower
-    const float height = rough(p * .7f, 6);
-    return height < .43f ? 1 : height > .57f ? 2 : 0;
+    const float height = .75f * hills(p * .75f, 6) + .25f * hills(p * 1.6f, 7);
+    return height < .41f ? 1 : height > .6f ? 2 : 0;
 }
 int scrap(vec3 p, vec2 flat) {  // plates of other tanks, more rust than paint
     if (rough(p * 2.2f, 7) > .6f) return 1;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <memory>
 
 #include "Photo.h"
 #include "tools/models/Dice.h"
@@ -156,15 +157,15 @@ Solid banner() {
             const float up = float(row) / Rows, down = float(row + 1) / Rows;
             s.face({at(i, up), at(i + 1, up), at(i + 1, down), at(i, down)}, cloth);
         }
-        const vec3 long_(0, 0, -.26f);
-        s.face({at(i + .15f, 1), at(i + .85f, 1), at(i + .85f, 1) + long_, at(i + .15f, 1) + long_}, gold);
+        const vec3 fringe(0, 0, -.26f);
+        s.face({at(i + .15f, 1), at(i + .85f, 1), at(i + .85f, 1) + fringe, at(i + .15f, 1) + fringe}, gold);
     }
     s.turn({{-1.16, .02}, {-1.14, .07}, {-1.08, .05}, {1.08, .05}, {1.14, .07}, {1.16, .02}}, {0, 0, .02f}, 1,
            brass, 10);
     return s;
 }
 
-// Two chevrons below a star's disc, and the hem.
+// A ring over two chevrons, and the hem.
 bool isLight(vec2 p) {
     const float x = std::abs(p.x), up = p.y + x * .8f + 2.6f;
     return x > .88f || (x < .56f && (std::abs(up) < .14f || std::abs(up + .5f) < .14f)) ||
@@ -230,7 +231,7 @@ void aisle(Photo& photo, Dice& dice) {
     const Sight at(photo);
     constexpr float Bay = 2.3f, Deep = 1, Level = 1.12f;
     const float end = at(322, 0).y, ground = at(0, 700).z;
-    Solid s, far;
+    Solid s;
     s.box({-4, 40}, {-12, 12}, {ground - .1f, ground}, iron, 0);
     // On both sides of the aisle stands a row of shelves that one sees from the front, and behind it the
     // next.
@@ -272,7 +273,7 @@ void aisle(Photo& photo, Dice& dice) {
     photo.add(s, mat4(1), plain);
 }
 
-// --- The field from a tower ---
+// --- The field at dusk ---
 
 // A tower of beams from its foot to its floor, `wide` metres to each side.
 void lattice(Solid& s, vec3 foot, float high, float wide) {
@@ -374,11 +375,9 @@ void ridge(Photo& photo, Dice& dice) {
     photo.lamps.push_back({lantern + vec3(-.5f, 0, 24 * unit), .05f, vec3(.07f, .036f, .012f)});
     photo.add(s, mat4(1), plain);
 
-    const Json tanks =
-        Json::parse(
-            R"([{"color": "6B6E45", "number": "07", "skirts": true, "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}}])")
-            .value();
-    const auto tank = std::make_shared<TankShape>(tanks[0]);
+    const auto tank = std::make_shared<TankShape>(*Json::parse(
+        R"({"color": "6B6E45", "number": "07", "skirts": true, "turret": 1,
+            "barrel": {"places": [0], "length": 1, "width": 1}})"));
     const Photo::Look coat = [tank](const Atlas::Spot& spot) {
         return Photo::Surface{linear(glm::min(tank->color(spot), vec3(1)))};
     };

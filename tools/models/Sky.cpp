@@ -27,10 +27,11 @@ class Heaven {
 public:
     Heaven(Texture& picture, const Hour& hour)
         : _picture(picture), _hour(hour), _sun(-hour.sun.y, hour.sun.z, hour.sun.x) {
-        mesh.name = "sky";
+        for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
-    ModelFile::Mesh mesh;
+    // The game draws only those in view: what stands in each sixth of the horizon, and the air.
+    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(7);
 
     // The upper half of the picture, with more of it for what is near the horizon.
     void air() {
@@ -42,7 +43,7 @@ public:
         }
         constexpr int columns = 32;
         const float elevations[]{-8, -4, 0, 2, 4, 7, 11, 17, 26, 40, 60, 90};
-        const uint16_t first = mesh.vertices.size();
+        ModelFile::Mesh& mesh = meshes.back();
         for (size_t i = 0; i < std::size(elevations); ++i) {
             const float row = (1 - std::pow((elevations[i] + 8) / 98, .55f)) * (rows - 1) + .5f;
             for (int k = 0; k <= columns; ++k) {
@@ -50,14 +51,15 @@ public:
                 mesh.vertices.push_back(
                     {there * 1000.f, -there, {float(k) / columns, row / _picture.height}, vec2(0)});
                 if (i == 0 || k == 0) continue;
-                const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
+                const uint16_t d = i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
                 mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
             }
         }
     }
 
     // Round the map. From each peak a spur comes down towards it, with a light and a dark side.
-    void hills(Hills kind, float radius, float height, int peaks, vec3 color, uint32_t seed) {
+    void hills(Hills kind, float radius, float height, int peaks, vec3 color, uint32_t seed,
+               bool snow = false) {
         Dice dice(seed);
         struct Rib {
             vec3 crest, middle, foot;
@@ -88,6 +90,12 @@ public:
                 slope(p, q, falls ? r : s, color, mist);
                 slope(falls ? q : p, r, s, color, mist);
             };
+            if (snow && i % 4 == 0) {
+                const vec3 left = ribs[(i + ribs.size() - 1) % ribs.size()].crest;
+                const auto below = [&](vec3 p, float share) { return glm::mix(a.crest, p, share) * .997f; };
+                slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), 0);
+                slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), 0);
+            }
             quad(a.crest, b.crest, a.middle, b.middle, 0);
             quad(a.middle, b.middle, a.foot, b.foot, .16f);
         }
@@ -136,7 +144,10 @@ public:
 
 private:
     vec3 airAt(vec3 way) const {
-        const float elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
+        // Towards the sun, the horizon's light reaches higher.
+        const float near = std::max(0.f, glm::dot(way, _sun));
+        const float elevation =
+            glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f))) * (1 - .6f * std::pow(near, 8.f));
         const std::pair<float, vec3> steps[]{{2.5f, _hour.horizon},
                                              {4.8f, _hour.pale},
                                              {7.5f, _hour.middle},
@@ -147,8 +158,7 @@ private:
             color = blend(color, steps[i].second,
                           glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first),
                                      0.f, 1.f));
-        const float near = std::max(0.f, glm::dot(way, _sun));
-        return blend(color, _hour.glow, .6f * std::pow(near, 9.f) + .3f * std::pow(near, 80.f));
+        return blend(color, _hour.glow, .35f * std::pow(near, 20.f) + .5f * std::pow(near, 90.f));
     }
 
     void slope(vec3 a, vec3 b, vec3 c, vec3 color, float mist) {
@@ -177,6 +187,8 @@ private:
         ++_cells;
         for (int i = 0; i < Cell * Cell; ++i) _picture.at(x + i % Cell, y + i / Cell) = vec4(color, 1);
         const vec2 uv = (vec2(x, y) + Cell / 2.f) / vec2(_picture.width, _picture.height);
+        const float turn = std::atan2(-a.x - b.x - c.x, -a.z - b.z - c.z) / glm::two_pi<float>() + .5f;
+        ModelFile::Mesh& mesh = meshes[std::min(5, int(turn * 6))];
         for (const vec3& p : {a, b, c}) {
             mesh.indices.push_back(mesh.vertices.size());
             mesh.vertices.push_back({p, normal, uv, vec2(0)});
@@ -195,7 +207,8 @@ ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     Heaven heaven(picture, hour);
     heaven.hills(Hills::Rolling, 330, 13, 13, hour.hills[2], 31);
     heaven.hills(kind, 560, 29, 12, hour.hills[1], 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 76 : 60, 10, hour.hills[0], 13);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 80 : 60, kind == Hills::Peaks ? 14 : 10, hour.hills[0], 13,
+                 kind == Hills::Peaks);
     heaven.smoke(20, 13, 3);
     heaven.smoke(205, 11, 4);
     const vec3 clouds[]{{-21, 5, 7},    {3, 5.7f, 11},   {34, 5, 7},  {63, 6.5f, 13},
@@ -206,6 +219,6 @@ ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     heaven.air();
     ModelFile model;
     model.materials = {{"sky", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
-    model.meshes = {heaven.mesh};
+    model.meshes = std::move(heaven.meshes);
     return model;
 }

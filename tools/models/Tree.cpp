@@ -60,10 +60,10 @@ void broad(Foliage& plants, vec3 at, float height, float clear, bool fine, Dice&
     const auto aside = [&](float angle, float off, float up) {
         return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
     };
-    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.42f, .56f) * top)),
+    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.5f, .62f) * top)),
                left = aside(0, .5f * wide, low + .4f * wide),
                right = aside(2.8f, .55f * wide, low + .5f * wide);
-    const float foot = .018f * top + .04f;
+    const float foot = .015f * top + .04f;
     const int sides = fine ? 6 : 4;
     const vec3 root = at + vec3(0, 0, .5f),
                bend = glm::mix(root, fork, .5f) + vec3(dice(-.015f, .015f), dice(-.015f, .015f), 0) * top;

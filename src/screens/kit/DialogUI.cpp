@@ -112,8 +112,9 @@ void DialogUI::showButtons() {
 void DialogUI::showTitle() {
     _title->setX(haveGirl() ? 100 : 20);
     _title->setComposeWidth(haveGirl() ? 309 : 443);
-    showFitted(*_title, LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title),
-               [this](const std::string& title) { _title->setText(LT(title, "T35", "COLOR_GREEN")); });
+    const std::string title = LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title);
+    _title->setText(LT(title, "T35", {"COLOR_GREEN", "ALIGN_CENTER"}));
+    if (_title->numLines() > 1) showWrapped(*_title, title);  // smaller, on two lines
 }
 
 LTValues DialogUI::values() const {

@@ -26,6 +26,7 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
     _scrollbar = find<UIScrollBar2D>("list");
     if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
     _topShadow = find("topshadow");
+    _skipped = find("skipped");
     _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
@@ -205,4 +206,9 @@ void Scroll2DUI::setMyListVisible(bool visible) {
         height = _y_start + std::floor(room / _heightTemp) * _heightTemp;
     }
     if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
+    if (!_skipped) return;
+    const double foot = _scrollbar->absY() + _scrollbar->getAdaptY(height),
+                 middle = (foot + _mylist->absY()) / 2;
+    _skipped->setVisible(visible && _mylist->absY() - foot > _skipped->height() * 0.6);
+    if (std::abs(_skipped->absCenterY() - middle) > 0.5) _skipped->setAbsCenterY(middle);
 }

@@ -15,7 +15,8 @@ public:
 };
 
 // A screen with a long list, of which only the rows round the visible ones are built. Its layout holds a
-// <list name="list">, and may hold a "topshadow". Lengths are units.
+// <list name="list">, and may hold a "topshadow" and, for the gap above a pinned row, "skipped". Lengths are
+// units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
 //     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index],
@@ -74,6 +75,6 @@ private:
     double _y_start = 0, _seenHeight = 0;
     std::optional<PrevScrollStatus> _prevScrollStatus;
     Ref<UIScrollBar2D> _scrollbar;
-    Ref<UIView> _topShadow;
+    Ref<UIView> _topShadow, _skipped;
     std::vector<Ref<Scroll2DListUI>> _list;
 };

@@ -114,7 +114,8 @@ void DialogUI::showTitle() {
     _title->setComposeWidth(haveGirl() ? 309 : 443);
     const std::string title = LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title);
     _title->setText(LT(title, "T35", {"COLOR_GREEN", "ALIGN_CENTER"}));
-    if (_title->numLines() > 1) showWrapped(*_title, title);  // smaller, on two lines
+    if (_title->numLines() > 1) showWrapped(*_title, title);                       // smaller, on two lines
+    if (_title->textWidth() > _title->composeWidth()) showFitted(*_title, title);  // of one endless word
 }
 
 LTValues DialogUI::values() const {

@@ -51,6 +51,7 @@ void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_sta
 void Scroll2DUI::openList(uint32_t start_index, size_t date_length) {
     _datalength = static_cast<uint32_t>(date_length);
     fitContent();
+    if (!_mylist || !_mylist->visible()) setSeenHeight(freeHeight());
     const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
     if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
     const double foot =
@@ -156,6 +157,16 @@ void Scroll2DUI::fitContent() {
     _scrollbar->initListRect();
 }
 
+double Scroll2DUI::wholeLines(double height) const {
+    return _y_start + std::floor((height - _y_start) / _heightTemp) * _heightTemp;
+}
+
+// A line that is cut shows that the list goes on, but a mere strip of one looks like a mistake.
+double Scroll2DUI::freeHeight() const {
+    const double whole = wholeLines(_maskHeight);
+    return _maskHeight - whole < _heightTemp * 0.25 ? whole : _maskHeight;
+}
+
 void Scroll2DUI::setSeenHeight(double height) {
     _seenHeight = height;
     _scrollbar->addMask(_maskWidth, height);
@@ -200,11 +211,8 @@ void Scroll2DUI::setMyListVisible(bool visible) {
     if (!_mylist) return;
     scrollbar();
     _mylist->setVisible(visible);
-    double height = _maskHeight;
-    if (visible) {  // the pinned row cuts none: the list ends above it with a whole line
-        const double room = height - _mylist->getAntiAdaptY(_mylist->height()) - _y_start;
-        height = _y_start + std::floor(room / _heightTemp) * _heightTemp;
-    }
+    const double height =  // the pinned row cuts none
+        visible ? wholeLines(_maskHeight - _mylist->getAntiAdaptY(_mylist->height())) : freeHeight();
     if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
     if (!_skipped) return;
     const double foot = _scrollbar->absY() + _scrollbar->getAdaptY(height),

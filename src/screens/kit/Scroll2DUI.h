@@ -61,6 +61,8 @@ protected:
 
 private:
     void openList(uint32_t start_index, size_t date_length);
+    double wholeLines(double height) const;  // as much of it as they fill
+    double freeHeight() const;               // without a pinned row
     void setSeenHeight(double height);
     void fitContent();
     void scrollTo(double y);

@@ -18,8 +18,12 @@ std::string placeText(uint32_t place, const std::string& unranked) {
     return last == 0 || place <= last ? std::to_string(place) : std::to_string(last) + "+";
 }
 
-void showPodium(UIView& row, const std::string& place) {
-    for (const char* lit : {"1", "2", "3"}) row.find(std::string("podium_") + lit)->setVisible(place == lit);
+void showPodium(UIView& row, const std::string& place, bool own) {
+    for (const char* lit : {"1", "2", "3"}) {
+        const auto step = row.find(std::string("podium_") + lit);
+        step->setVisible(place == lit);
+        step->find("tint")->setVisible(!own);
+    }
 }
 
 const ScreenLayout BoardRow::Layout{LayoutName{},
@@ -34,10 +38,8 @@ const ScreenLayout BoardRow::Layout{LayoutName{},
 BoardRow::BoardRow(const ScreenLayout& layout, uint32_t id, bool own, Standing standing)
     : Scroll2DListUI(id, 0), _own(own), _open(std::move(standing.open)) {
     layout.build(*this);
-    if (own)
-        _plate->setFileName(_plate->imagename() + "_Own");
-    else
-        showPodium(*this, standing.place);
+    if (own) _plate->setFileName(_plate->imagename() + "_Own");
+    showPodium(*this, standing.place, own);
     _badge->setVisible(!standing.badge.empty());
     if (standing.badge.empty()) {
         _place->show(standing.place);

@@ -11,7 +11,7 @@ struct XMO_Army_Icon;
 // A place of the player or of his legion: "7", "999+" beyond those that the hall counts, `unranked` for 0.
 std::string placeText(uint32_t place, const std::string& unranked = "");
 // Lights a row that has the piece `podium`, if its place is one of the first three.
-void showPodium(UIView& row, const std::string& place);
+void showPodium(UIView& row, const std::string& place, bool own = false);  // the own row keeps its colour
 
 // What a row of a ranking says beside who it is.
 struct Standing {

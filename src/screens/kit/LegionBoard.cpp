@@ -76,7 +76,7 @@ void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t pl
     row.param1 = member.role_id;
     const bool own = member.role_id == RoleManager::currentRoleID();
     row.find<UIImage2D>("plate")->setFileName(own ? "kit/Row_Own" : "kit/Row");
-    showPodium(row, own ? "" : std::to_string(place));
+    showPodium(row, std::to_string(place), own);
     row.find<UIText>("list_rank_text")->show(place);
     row.find<UIHeadImage2D>("list_flag")->loadHeadIcon(member.role_nationality, member.role_id);
     showRank(*row.find<UIImage2D>("list_ranking_flag"), member.role_rank_level);

@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.55f, 2.14f, 1.66f, 1), InShade(.72f, .81f, 1.02f, 1);
+const vec4 InSun(2.8f, 2.24f, 1.6f, 1), InShade(.78f, .88f, 1.1f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -23,8 +23,10 @@ std::string sunlight(std::string_view share) {
     return Build::fill("mix({}, {}, {})", {Build::literal(InShade, 3), Build::literal(InSun, 3), share});
 }
 
-// The brightest colours give way, or white paint in the sun would lose its edges.
-void soften(Build& b, const std::string& color) { b.fs("{}.rgb *= 1.1 / (1. + .2 * {}.rgb);", color, color); }
+// Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges.
+void soften(Build& b, const std::string& color) {
+    b.fs("{}.rgb *= 1.35 / (1. + .45 * {}.rgb);", color, color);
+}
 
 }  // namespace
 
@@ -88,7 +90,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         findSun(b);
         bright = b.vary(3, seen("sun"));
         b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", bright);
-        b.fs("light = (light + .35 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+        b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
         b.fs("relief.a *= sunny;");
     } else {
         b.fs("light += lamp;");
@@ -111,7 +113,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
         b.vs("sunny = clamp(dot(up, bright), 0., 1.);");
-        b.vs("light = (light + .35 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+        b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
     } else {
         b.vs("light += lamp;");
     }

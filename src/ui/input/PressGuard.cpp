@@ -77,14 +77,7 @@ void PressGuard::update(double dt) {
         return;  // all stands still below the sign, and an answer is still his doing
     _sinceAct += dt;
     ++_frame;
-    const bool rewarded = !views.hl_cache.empty();
-    if (std::exchange(_rewarded, rewarded) &&
-        !rewarded) {  // who has pressed it away has yet to read the prices
-        for (auto& [id, control] : _controls) {
-            if (control.price > 0) control.paid = true, control.seconds = 0;
-        }
-    }
-    look(*UIWindow::instance(), 0, rewarded ? 0 : dt);  // a reward draws all looks
+    look(*UIWindow::instance(), 0, views.hl_cache.empty() ? dt : 0);  // a reward draws all looks
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
 }
 

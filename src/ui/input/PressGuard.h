@@ -54,7 +54,6 @@ private:
     void watch(const UIView& control, const UIView& face, double dt);
 
     bool _open = false;
-    bool _rewarded = false;  // a reward hides the screen
     uint64_t _frame = 1;
     double _sinceAct = Never;                         // seconds
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views

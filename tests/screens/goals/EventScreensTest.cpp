@@ -83,11 +83,10 @@ TEST(CollectionWindow, ASecondPressOnFreeBuysNothing) {
     Game game;
     openCollection(game);
     const glm::dvec2 free = Hands::view("fifth_task/buy_button")->absCenterPos();
-    for (int i = 0; i < 5; ++i) game.pressAt(free), game.wait(250);  // the third sends the reward away
+    for (int i = 0; i < 6; ++i) game.pressAt(free), game.wait(250);
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 1u);
     EXPECT_TRUE(game.sees("fifth_main"));
     game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
-    game.wait(1000);
     game.press("fifth_task/buy_button");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 2u);

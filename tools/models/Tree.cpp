@@ -60,7 +60,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, bool fine, Dice&
     const auto aside = [&](float angle, float off, float up) {
         return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
     };
-    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.5f, .62f) * top)),
+    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.58f, .65f) * top)),
                left = aside(0, .5f * wide, low + .4f * wide),
                right = aside(2.8f, .55f * wide, low + .5f * wide);
     const float foot = .015f * top + .04f;

@@ -295,6 +295,11 @@ struct BattlePlates : BattlePicture {
         tank(id).restoreMoveState({.pos = Here + offset});
         tank(id).savePreMoveState();
     }
+    // Whose plate the player aims at stands apart from the others.
+    void aimAtNobody() {
+        tank(Me).setAlive(false);
+        show(2);
+    }
     // How far a plate lies above its own place.
     double rise(int32_t id) {
         const dvec2 at = tank(id).displayPosition();
@@ -311,6 +316,7 @@ TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
     tanks.push_back(tanks.back());
     tanks.back().id = tanks.back().role_id = Fourth;
     begin();
+    aimAtNobody();
     const struct {
         std::array<dvec2, 3> places;
         std::vector<int32_t> risen;
@@ -336,6 +342,14 @@ TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
     EXPECT_EQ(rise(Fourth), 0);
 }
 
+TEST_F(BattlePlates, ThatOfTheTargetStandsAboveTheSightAndTheOthersAboveIt) {
+    begin();
+    stand(Foe, {0, 60}), stand(Third, {0, 50});
+    show(1);
+    EXPECT_GT(rise(Third), 10) << "he is aimed at";
+    EXPECT_LT(ground(Foe).y + ground(Foe).height, ground(Third).y + 1);
+}
+
 TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {
     begin();
     stand(Foe, {0, 60}), stand(Third, {0, 50});
@@ -348,6 +362,7 @@ TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {
 
 TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
     begin();
+    aimAtNobody();
     stand(Foe, {0, 50});
     show();
     int changes = 0;

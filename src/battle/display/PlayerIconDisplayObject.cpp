@@ -7,7 +7,6 @@
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
-#include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
@@ -96,8 +95,8 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
         // For a moment after, too, or it would jump whenever the aim slips off him.
-        constexpr int64_t Moment = 400;
-        if (aim && aim->hitPlayer == &plate->_player) plate->_targetUntilMs = frameClock() + Moment;
+        constexpr double Moment = 1;
+        plate->_targetSecs = aim && aim->hitPlayer == &plate->_player ? Moment : plate->_targetSecs - dt;
         plate->setLayer(layer++);
         plate->makeRoom(shown);
     }
@@ -155,7 +154,7 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
 
 Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width, _ground.height}; }
 
-bool Plate::isTarget() const { return frameClock() < _targetUntilMs; }
+bool Plate::isTarget() const { return _targetSecs > 0; }
 
 void Plate::place(double dt) {
     const double step = visible() ? getAdaptY(250) * dt : INFINITY;

@@ -57,6 +57,6 @@ private:
     Box _ground;                    // and what it covers there
     double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
     double _weight = 0;             // of flag and ground; 1 over whom the player aims at
-    int64_t _targetUntilMs = 0;
+    double _targetSecs = 0;
     uint32_t _lastLayer = 50;
 };

@@ -61,7 +61,8 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
                           glm::length(dvec3(model->turretPosition)) + gunPosition.z) +
                  0.5;
         _shadowSize = {model->bodyWidth * 1.5, model->bodyLength * 1.2};
-        _sunShadow = std::make_unique<SunShadow>(*model);
+        if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
+            _sunShadow = std::make_unique<SunShadow>(*model);
     }
     if (player.isOwner) return;
     _plate = make<PlayerIconDisplayObject>(player);

@@ -56,7 +56,7 @@ private:
     glm::dvec2 _at{0};              // its centre over the tank, in pixels
     Box _ground;                    // and what it covers there
     double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
-    double _weight = 0;             // of flag and ground; 1 over whom the player aims at
+    double _weight = 1;             // of flag and ground; 1 over whom the player aims at
     double _targetSecs = 0;
     uint32_t _lastLayer = 50;
 };

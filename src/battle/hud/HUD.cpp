@@ -290,9 +290,11 @@ void HUD::placeLines() {
     _specialPlate->setVisible(_specialText->visible() && line);
     if (!line) return;
     _specialPlate->setAlpha(line->alpha());
-    _specialPlate->setXmlWidth(line->textWidth() + 44);
-    _specialPlate->setXmlHeight(getAntiAdaptY(line->height()));
-    _specialPlate->setAlignPointPosition({0, y});
+    if (hud::changed(_plateShown, glm::dvec3(line->textWidth(), line->height(), y))) {
+        _specialPlate->setXmlWidth(line->textWidth() + 44);
+        _specialPlate->setXmlHeight(getAntiAdaptY(line->height()));
+        _specialPlate->setAlignPointPosition({0, y});
+    }
 }
 
 // One voice at a time in the middle: what he has just done to another speaks first, a banner last, and

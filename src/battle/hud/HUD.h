@@ -142,7 +142,8 @@ private:
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;
-    std::optional<int64_t> _damageMs;  // since when a number has been rising
+    std::optional<glm::dvec3> _plateShown;  // the size of the announcement on it, and where it is
+    std::optional<int64_t> _damageMs;       // since when a number has been rising
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
     bool _isAimVisible = true, _inScope = false;

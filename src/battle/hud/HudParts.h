@@ -9,8 +9,6 @@
 // What the sources of this room share.
 namespace hud {
 
-constexpr Glow Outline{0x0B0E10, 0.8, 4, 4, 8};  // of words over the field, as a <sign> has it
-
 void setShare(UIImage2D& level, double share);  // of a <level>; kept within 0 to 1
 double shareOf(double part, double whole);      // 0 of nothing
 

@@ -31,7 +31,7 @@ std::string ParticleShader::onScreen(Build& b, const std::string& place) const {
     b.vs("vec4 front = {} * vec4(place + toEye * min(.5, {} / length(toEye)), 1.);", screen,
          b.mesh.getParameter("bulge", 1));
     b.vs("vec4 onScreen = {} * vec4(place, 1.);", screen);
-    b.vs("onScreen.z = front.z / front.w * onScreen.w;");
+    b.vs("onScreen.z = max(front.z / front.w, -1.) * onScreen.w;");  // not cut off before the eye
     return "onScreen";
 }
 

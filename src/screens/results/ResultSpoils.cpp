@@ -65,9 +65,11 @@ ResultSpoils::ResultSpoils(const XMO_GameResult_200& result) {
 }
 
 void ResultSpoils::showTotals(double part) {
-    for (const Total& total : _totals)
-        total.text->setText(
-            LT(int64_t(std::llround(double(total.number) * part)), total.style, "ALIGN_CENTER"));
+    for (Total& total : _totals) {
+        const int64_t number = std::llround(double(total.number) * part);
+        if (std::exchange(total.shown, number) != number)
+            total.text->setText(LT(number, total.style, "ALIGN_CENTER"));
+    }
 }
 
 // They count up when the page is seen for the first time.

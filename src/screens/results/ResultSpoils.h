@@ -19,6 +19,7 @@ private:
         UIText* text;
         int64_t number;
         const char* style;
+        std::optional<int64_t> shown = {};
     };
     void showTotals(double part);
     void setBonus(const XMO_GameResult_200& result);

@@ -169,7 +169,7 @@ void MarketOpenBoxAnimation::turnTo(double position) {
         SoundController::play("bottom_button");
 }
 
-const BoxAnimationItem& MarketOpenBoxAnimation::tileUnderLine() const {
+BoxAnimationItem& MarketOpenBoxAnimation::tileUnderLine() const {
     return **std::ranges::min_element(_tiles, {}, [this](const auto& tile) {
         return std::abs(tile->absCenterX() - _content->absCenterX());
     });
@@ -218,9 +218,7 @@ void MarketOpenBoxAnimation::stopSpin() {
 
 void MarketOpenBoxAnimation::playComplete() {
     stopSpin();
-    for (const auto& tile : _tiles) {
-        if (tile.get() == &tileUnderLine()) tile->setWon();
-    }
+    tileUnderLine().setWon();
     const auto gain = _pending.front();
     _pending.pop_front();
     if (!highlightGain(*gain, {this, &MarketOpenBoxAnimation::playNext})) playNext();

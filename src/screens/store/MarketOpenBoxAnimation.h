@@ -42,7 +42,7 @@ public:
     static const ScreenLayout Layout;
 
     bool isSpinning() const { return bool(_spin); }
-    const BoxAnimationItem& tileUnderLine() const;
+    BoxAnimationItem& tileUnderLine() const;
 
     void dispose() override;
     Number number(std::string_view name) override;

@@ -38,8 +38,8 @@ void bothTeams(const Json& list, Visit visit) {
 }
 
 // Blades and grains in grey, which lighten and darken the ground's colours as a light map does: half grey
-// changes nothing. It goes on without a seam.
-Texture blades() {
+// changes nothing. It goes on without a seam. Where the ground is bare, they are weaker.
+Texture blades(float strength = 1) {
     constexpr int Size = 512;
     Texture texture(Size, Size, vec4(.5f, .5f, .5f, 1));
     Dice dice(5);
@@ -77,6 +77,7 @@ Texture blades() {
             }
         }
     }
+    for (vec4& pixel : texture.pixels) pixel = glm::mix(vec4(.5f, .5f, .5f, 1), pixel, strength);
     return texture;
 }
 
@@ -148,7 +149,7 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     return all;
 }
 
-enum Material { OfThings, OfPlants, OfBank, OfGround };
+enum Material { OfThings, OfPlants, OfBank, OfGround, OfRim, OfBare };  // the last three are the floor
 
 // The drawing from which the game knows what stands where, 10 units a metre.
 class Layout {
@@ -208,10 +209,13 @@ public:
         _ship(_textures + "bank.atf", paintBank().png());
         _ship(_textures + "ground.atf", paintGround().png());
         _ship(_textures + "blades.atf", blades().png());
-        const ModelFile::Mesh floor = std::move(_model.meshes.back());
-        _model.meshes.pop_back();
+        _ship(_textures + "rim.atf", blades(.68f).png());
+        _ship(_textures + "grains.atf", blades(.4f).png());
+        const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
+        _model.meshes.resize(_model.meshes.size() - 3);
         _model.meshes = tiled(_model.meshes);
-        _model.meshes.push_back(floor);  // last, since much of it is hidden by then
+        // Last, since much of it is hidden by then.
+        _model.meshes.insert(_model.meshes.end(), floor.begin(), floor.end());
         _ship(_models + name + ".QXM", _model.write());
 
         Texture heaven(512, 512);
@@ -229,7 +233,7 @@ public:
     Texture card(int width, int height) {
         build();
         const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()},
-            grass = blades();
+            floor[]{blades(), blades(.68f), blades(.4f)};
         Texture heaven(512, 512);
         const ModelFile air = sky(heaven, _hour, hills());
 
@@ -242,13 +246,13 @@ public:
         const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
         for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
             for (const auto& mesh : *meshes) {
-                const Texture& paint = paints[mesh.material];
+                const Texture& paint = paints[std::min<int>(mesh.material, OfGround)];
                 photo.add(mesh, [&](const Snapshot::Spot& spot) {
                     vec3 color(sample(paint, spot.uv));
                     const float far = glm::distance(eye, spot.at);
-                    if (mesh.material == OfGround)  // the blades are too small to be seen from afar
-                        color *=
-                            glm::mix(2.f * vec3(sample(grass, spot.st)), vec3(1), std::min(1.f, far / 40));
+                    if (mesh.material >= OfGround)  // the blades are too small to be seen from afar
+                        color *= glm::mix(2.f * vec3(sample(floor[mesh.material - OfGround], spot.st)),
+                                          vec3(1), std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
                                 1);
                 });
@@ -286,7 +290,10 @@ private:
             {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}},
             {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}}},
             {"ground",
-             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}}};
+             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
+            {"rim", {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "rim.png"}}},
+            {"bare",
+             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "grains.png"}}}};
         _model.meshes = _plants.meshes;
         _model.meshes.insert(_model.meshes.end(), _tufts.meshes.begin(), _tufts.meshes.end());
     }
@@ -411,16 +418,39 @@ private:
         });
     }
 
+    // Whether grass, bare earth or the rim between them covers most of a piece of the floor.
+    Material growth(vec2 middle, float size) const {
+        int bare = 0;
+        for (int i = 0; i < 9; ++i)
+            bare += !_ground.isGrass(middle + size * vec2(i % 3 - 1, i / 3 - 1) / 3.f);
+        return bare > 6 ? OfBare : bare > 2 ? OfRim : OfGround;
+    }
+
     // Its colours with the shadows on them, and near the eye blades of grass.
     Texture paintGround() {
+        constexpr float Cell = 5;
         Solid floor;
-        floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, 10, turf);
+        floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
                           {&_things[0], &_things[1], &_litter, &_bank, &_plants.shadow, &_tufts.shadow});
-        ModelFile::Mesh mesh = atlas.mesh(0, "ground");
-        mesh.material = OfGround;
-        for (auto& vertex : mesh.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 7.f;
-        _model.meshes.push_back(mesh);
+        ModelFile::Mesh whole = atlas.mesh(0, "ground");
+        for (auto& vertex : whole.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 7.f;
+        for (const Material material : {OfGround, OfRim, OfBare}) {
+            ModelFile::Mesh mesh{whole.name, {}, {}, material, whole.culling};
+            std::map<uint16_t, uint16_t> moved;
+            for (size_t first = 0; first < whole.indices.size(); first += 6) {  // a cell has two triangles
+                const vec3 middle = (whole.vertices[whole.indices[first]].position +
+                                     whole.vertices[whole.indices[first + 2]].position) /
+                                    2.f;
+                if (growth({middle.x, middle.z}, Cell) != material) continue;
+                for (size_t i = first; i < first + 6; ++i) {
+                    const auto [index, fresh] = moved.try_emplace(whole.indices[i], mesh.vertices.size());
+                    if (fresh) mesh.vertices.push_back(whole.vertices[whole.indices[i]]);
+                    mesh.indices.push_back(index->second);
+                }
+            }
+            _model.meshes.push_back(std::move(mesh));
+        }
         return atlas.paint([this](const Atlas::Spot& spot) {
             const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
             if (at == glm::clamp(at, 0.f, 511.f)) {

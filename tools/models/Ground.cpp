@@ -178,8 +178,8 @@ vec3 Ground::color(vec2 p) const {
                 // Where it dries, the salt stands up between the plates.
                 const float wet = ramp(puddles(p), -.9f, -.2f);
                 const vec3 crust =
-                    glm::mix(rgb(0x8F8C84), rgb(0x6F6C64), wet) * (.9f + .1f * clump + .1f * tuft);
-                lay(glm::mix(crust, rgb(0xB4B0A6), (1 - wet) * .75f * ramp(joint(p / 2.1f), .1f, .03f)), out,
+                    glm::mix(rgb(0x85847E), rgb(0x6A6862), wet) * (.9f + .1f * clump + .1f * tuft);
+                lay(glm::mix(crust, rgb(0xA8A59C), (1 - wet) * .6f * ramp(joint(p / 2.1f), .1f, .03f)), out,
                     .3f);
                 break;
             }
@@ -207,7 +207,7 @@ vec3 Ground::color(vec2 p) const {
         }
     }
     if (!isSoft) return color;
-    color = glm::mix(color, color * vec3(.66f, .6f, .52f), .8f * tracks);
+    color = glm::mix(color, color * vec3(.66f, .6f, .52f), .48f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;

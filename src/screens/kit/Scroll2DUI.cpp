@@ -26,7 +26,7 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
     _scrollbar = find<UIScrollBar2D>("list");
     if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
     _topShadow = find("topshadow");
-    _skipped = find("skipped");
+    _bottomShadow = find("bottomshadow");
     _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
@@ -51,7 +51,7 @@ void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_sta
 void Scroll2DUI::openList(uint32_t start_index, size_t date_length) {
     _datalength = static_cast<uint32_t>(date_length);
     fitContent();
-    if (!_mylist || !_mylist->visible()) setSeenHeight(freeHeight());
+    if (!_mylist || !_mylist->visible()) setSeenHeight(freeHeight(_maskHeight));
     const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
     if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
     const double foot =
@@ -162,9 +162,9 @@ double Scroll2DUI::wholeLines(double height) const {
 }
 
 // A line that is cut shows that the list goes on, but a mere strip of one looks like a mistake.
-double Scroll2DUI::freeHeight() const {
-    const double whole = wholeLines(_maskHeight);
-    return _maskHeight - whole < _heightTemp * 0.25 ? whole : _maskHeight;
+double Scroll2DUI::freeHeight(double room) const {
+    const double whole = wholeLines(room);
+    return room - whole < _heightTemp * 0.25 ? whole : room;
 }
 
 void Scroll2DUI::setSeenHeight(double height) {
@@ -211,12 +211,13 @@ void Scroll2DUI::setMyListVisible(bool visible) {
     if (!_mylist) return;
     scrollbar();
     _mylist->setVisible(visible);
-    const double height =  // the pinned row cuts none
-        visible ? wholeLines(_maskHeight - _mylist->getAntiAdaptY(_mylist->height())) : freeHeight();
+    const double room = _maskHeight - (visible ? _mylist->getAntiAdaptY(_mylist->height()) : 0),
+                 height = visible && !_bottomShadow ? wholeLines(room) : freeHeight(room);
     if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
-    if (!_skipped) return;
-    const double foot = _scrollbar->absY() + _scrollbar->getAdaptY(height),
-                 middle = (foot + _mylist->absY()) / 2;
-    _skipped->setVisible(visible && _mylist->absY() - foot > _skipped->height() * 0.6);
-    if (std::abs(_skipped->absCenterY() - middle) > 0.5) _skipped->setAbsCenterY(middle);
+    if (!_bottomShadow) return;
+    const Scroller& scroller = _scrollbar->scroller();
+    const double middle = _scrollbar->absY() + _scrollbar->getAdaptY(height) - _bottomShadow->height() / 2;
+    _bottomShadow->setVisible(visible && height > wholeLines(height) + 0.01 &&
+                              scroller.verticalScrollPosition() < scroller.maxVerticalScrollPosition() - 1);
+    if (std::abs(_bottomShadow->absCenterY() - middle) > 0.5) _bottomShadow->setAbsCenterY(middle);
 }

@@ -15,8 +15,8 @@ public:
 };
 
 // A screen with a long list, of which only the rows round the visible ones are built. Its layout holds a
-// <list name="list">, and may hold a "topshadow" and, for the gap above a pinned row, "skipped". Lengths are
-// units.
+// <list name="list">, and may hold a "topshadow" and, for a line that the pinned row cuts, a
+// "bottomshadow". Lengths are units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
 //     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index],
@@ -62,7 +62,7 @@ protected:
 private:
     void openList(uint32_t start_index, size_t date_length);
     double wholeLines(double height) const;  // as much of it as they fill
-    double freeHeight() const;               // without a pinned row
+    double freeHeight(double room) const;    // as much of it as the list takes
     void setSeenHeight(double height);
     void fitContent();
     void scrollTo(double y);
@@ -77,6 +77,6 @@ private:
     double _y_start = 0, _seenHeight = 0;
     std::optional<PrevScrollStatus> _prevScrollStatus;
     Ref<UIScrollBar2D> _scrollbar;
-    Ref<UIView> _topShadow, _skipped;
+    Ref<UIView> _topShadow, _bottomShadow;
     std::vector<Ref<Scroll2DListUI>> _list;
 };

@@ -13,7 +13,8 @@
 
 // x is away from who looks, y to the left and z up, in metres. A plan has the camera, the lamps with the
 // light that they give where it looks, the `air`, which shines from all round, and, where no words
-// stand without a plate, how light it may get (`lightest`).
+// stand without a plate, how light it may get (`lightest`). Small things ask for less `blur`, and
+// `behindLists` says how much of the light is left there.
 //
 // Of the picture's 1480 x 800 units a desktop shows the middle 1024 x 640, and a page of lists leaves little
 // of that: 44 at each side, 32 below the top bar and some at the bottom; a phone shows up to 270 at each
@@ -22,10 +23,12 @@
 namespace {
 
 constexpr vec2 Units{1480, 800};
-constexpr float Density = .75f;   // pixels of a unit
-constexpr int Rays = 12;          // a pixel; what is out of focus needs no more
-constexpr int Blur = 3;           // pixels
-constexpr float Lightest = .22f;  // as grey; words stand on it without a plate
+constexpr float Density = .75f;    // pixels of a unit
+constexpr int Rays = 12;           // a pixel; what is out of focus needs no more
+constexpr int Blur = 7;            // pixels; a plan with small things has less
+constexpr float Lightest = .235f;  // of any colour; words stand on it without a plate
+constexpr float Saturation = .65f;
+constexpr vec2 Lists{271, 1209};  // between these a desktop's lists stand
 
 // Where things have to be to stand at a place of the picture, for a camera that looks straight ahead.
 struct Sight {
@@ -205,7 +208,8 @@ void banners(Photo& photo, Dice&) {
 void goods(Solid& s, float from, float to, float z, float room, Dice& dice) {
     const Paint* const boxes[]{&olive, &timber, &darkOlive, &steel};
     for (float y = from + .06f; y < to - .35f;) {
-        const float wide = std::min(dice(.5f, .95f), to - .06f - y), high = room * dice(.5f, .85f);
+        const float wide = std::min(dice(.9f, 1.3f), to - .06f - y),
+                    high = std::min(room * .85f, wide * dice(.42f, .55f));
         const float kind = dice();
         if (kind < .3f) {  // drums
             const Paint& paint = dice() < .3f ? rust : darkOlive;
@@ -462,17 +466,14 @@ void bench(Photo& photo, Dice&) {
     photo.add(s, mat4(1), plain);
 }
 
-// How bright a colour is to the eye.
-float grey(vec3 seen) { return glm::dot(linear(seen), vec3(.2126f, .7152f, .0722f)); }
-
 // As a lens sees what is not in focus: every point becomes a disc.
-Texture outOfFocus(const Texture& picture) {
+Texture outOfFocus(const Texture& picture, int blur) {
     Texture soft(picture.width, picture.height, vec4(0));
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             vec4 sum(0);
-            for (int k = std::max(0, y - Blur); k <= std::min(picture.height - 1, y + Blur); ++k) {
-                const int half = int(std::sqrt(float(Blur * Blur - (k - y) * (k - y))) + .5f);
+            for (int k = std::max(0, y - blur); k <= std::min(picture.height - 1, y + blur); ++k) {
+                const int half = int(std::sqrt(float(blur * blur - (k - y) * (k - y))) + .5f);
                 for (int i = std::max(0, x - half); i <= std::min(picture.width - 1, x + half); ++i)
                     sum += vec4(glm::min(vec3(picture.pixels[size_t(k) * picture.width + i]), 12.f), 1);
             }
@@ -500,14 +501,23 @@ Texture paintScene(const Json& plan) {
     places.at(plan["place"].text())(photo, dice);
 
     const glm::ivec2 size(Units * Density);
-    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays));
+    const Json& blur = plan["blur"];
+    Texture picture =
+        outOfFocus(photo.take(size.x, size.y, Rays), blur.isNumber() ? int(blur.number()) : Blur);
     develop(picture);
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     const Json& most = plan["lightest"];
     const float lightest = most.isNumber() ? float(most.number()) : Lightest;
-    for (vec4& pixel : picture.pixels) {
+    const Json& behind = plan["behindLists"];
+    const float behindLists = behind.isNumber() ? float(behind.number()) : 1;
+    for (size_t i = 0; i < picture.pixels.size(); ++i) {
+        vec4& pixel = picture.pixels[i];
         vec3 seen = night + vec3(pixel) * 1.8f * lightest;
-        seen *= std::pow(1 + std::pow(grey(seen) / grey(vec3(lightest)), 3.f), -1 / 6.6f);
+        seen = glm::mix(vec3(glm::dot(seen, vec3(.2126f, .7152f, .0722f))), seen, Saturation);
+        seen *= std::pow(1 + std::pow(std::max({seen.x, seen.y, seen.z}) / lightest, 6.6f), -1 / 6.6f);
+        const float x = (i % picture.width + .5f) / Density,
+                    inside = glm::smoothstep(0.f, 80.f, std::min(x - Lists.x, Lists.y - x));
+        seen = glm::mix(seen, glm::mix(night, seen, behindLists), inside);
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         pixel = vec4(seen + (dice() + dice() - 1) / 255, 1);
     }

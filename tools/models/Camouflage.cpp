@@ -113,9 +113,9 @@ int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on sinc
         rough(p * vec3(1.2f, 1.2f, .7f)) + .22f * (hills(vec3(flat.x * 16, flat.y * 1.5f, 0), 3) - .5f);
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
-int contours(vec3 p, vec2) {  // as a map paints what lies higher and lower
-    const float height = .75f * hills(p * .75f, 6) + .25f * hills(p * 1.6f, 7);
-    return height < .41f ? 1 : height > .6f ? 2 : 0;
+int contours(vec3 p, vec2) {  // as on a map, some steps darker
+    const float height = (.8f * hills(p * .6f, 6) + .2f * hills(p * 1.3f, 7)) * 8;
+    return part(height) < .3f ? 2 : int(height) % 4 == 0 ? 1 : 0;
 }
 int scrap(vec3 p, vec2 flat) {  // plates of other tanks, more rust than paint
     if (rough(p * 2.2f, 7) > .6f) return 1;

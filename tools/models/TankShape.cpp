@@ -14,7 +14,7 @@ const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x777975), 0.5f}, glass{rgb(0x
     rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x7B7058)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xC02418), 1}, rust{rgb(0x57453A), 0.2f},
     shield{rgb(0x4A4742), 0.25f}, rope{rgb(0x6F6B62), 0.4f}, can{rgb(0x565A3C), 0.3f},
-    bright{rgb(0xC25F16), 0.3f};
+    bright{rgb(0xB8692F), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -347,14 +347,21 @@ vec3 camouflage(vec3 color, vec3 p) {
     return color;
 }
 
-// What the tracks throw up sticks to all that is low: 0 to 1.
-float muddy(vec3 p) {
-    if (p.z > 1.6f) return 0;
+// On a wheel, inside its tyre.
+bool onRim(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    return spot.paint.painted && p.z < 1.05f && std::abs(p.y) > 1.6f && std::abs(p.y) < 1.78f;
+}
+
+// What the tracks throw up sticks to all that is no higher than the wheels, whose rims stay clean: 0 to 1.
+float muddy(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    if (p.z > 1.2f || onRim(spot)) return 0;
     // Most of it flies up behind them.
-    const float splash = p.x < -2.9f ? .4f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
+    const float splash = p.x < -2.9f ? .3f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
     const float high =
-        p.z - splash + .6f * (clouds(p * 2.6f, 21) - .5f) + .25f * (clouds(p * 11.f, 22) - .5f);
-    return .85f * glm::smoothstep(1.05f, .45f, high);
+        p.z - splash + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
+    return .3f * glm::smoothstep(.8f, .5f, high);
 }
 
 // Rain has washed the dirt down in streaks, and whoever climbs about scrapes the paint off the edges.
@@ -556,10 +563,13 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
     if (spot.paint.painted) {
         // The turret is set off from the hull.
-        color = worn(color, spot) *
-                (.78f + .2f * glm::smoothstep(.8f, 1.3f, p.z) + .16f * glm::smoothstep(1.6f, 1.9f, p.z));
+        const float low = onRim(spot) ? 1.05f : .78f + .2f * glm::smoothstep(.8f, 1.3f, p.z);
+        color = worn(color, spot) * (low + .16f * glm::smoothstep(1.6f, 1.9f, p.z));
+        // Its driver looks at the rear, where there is little light, and most at its number.
+        const bool behind = spot.normal.x < -.9f;
+        if (p.x < -2.4f && spot.normal.x < -.15f && spot.normal.z > .35f) color *= 1.25f;
         if (marked(isNumbered ? number : "", turret, spot))
-            color = glm::mix(color, 1.2f * rgb(0xECE6D8), .92f);
+            color = glm::mix(color, (behind ? 1.55f : 1.2f) * rgb(0xECE6D8), .92f);
     } else if (&spot.paint == &links) {
         color = spot.edge || spot.normal.z > .9f ? rgb(0x8E887A) : color;
     }
@@ -568,7 +578,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
         color *= .3f;                                                             // its holes
     if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
-        color = glm::mix(color, glm::mix(rgb(0x54462F), rgb(0x8C7A5C), std::min(1.f, p.z)), muddy(p));
+        color = glm::mix(color, glm::mix(rgb(0x54462F), rgb(0x8C7A5C), std::min(1.f, p.z)), muddy(spot));
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;
     return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
@@ -580,7 +590,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isNumbered) const {
     return (marked(isNumbered ? number : "", turret, spot) ? .08f
             : spot.edge ? .4f
                         : 1) *
-           (1 - sooty(spot.at)) * (1 - muddy(spot.at));
+           (1 - sooty(spot.at)) * (1 - muddy(spot));
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {

@@ -213,7 +213,7 @@ void LevelUpUI::showTitle() {
     if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::LEVEL) {
         _title->show(LTString("LEVEL_UP_TITLE"), {{"level", {reached}}});
         const auto number = find<UIText>("emblem_number");
-        number->showIn("#FFE08A", reached);
+        number->showIn("#FFE9A8", reached);
         number->setOutline(LTOption::GLOW_BROWNGREEN);
         SoundController::play("level_up");
     } else if (_levelUpInfo->level_up_type == RANK_LEVEL_UP_TYPE::RANK) {

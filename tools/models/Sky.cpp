@@ -30,8 +30,8 @@ public:
         for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
-    // The game draws only those in view: what stands in each sixth of the horizon, and the air.
-    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(7);
+    // The game draws only those in view: what stands far off in each eighth of the horizon, and the rest.
+    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
     // The upper half of the picture, with more of it for what is near the horizon.
     void air() {
@@ -44,6 +44,7 @@ public:
         constexpr int columns = 32;
         const float elevations[]{-8, -4, 0, 2, 4, 7, 11, 17, 26, 40, 60, 90};
         ModelFile::Mesh& mesh = meshes.back();
+        const uint16_t first = mesh.vertices.size();
         for (size_t i = 0; i < std::size(elevations); ++i) {
             const float row = (1 - std::pow((elevations[i] + 8) / 98, .55f)) * (rows - 1) + .5f;
             for (int k = 0; k <= columns; ++k) {
@@ -51,7 +52,7 @@ public:
                 mesh.vertices.push_back(
                     {there * 1000.f, -there, {float(k) / columns, row / _picture.height}, vec2(0)});
                 if (i == 0 || k == 0) continue;
-                const uint16_t d = i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
+                const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
                 mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
             }
         }
@@ -187,8 +188,9 @@ private:
         ++_cells;
         for (int i = 0; i < Cell * Cell; ++i) _picture.at(x + i % Cell, y + i / Cell) = vec4(color, 1);
         const vec2 uv = (vec2(x, y) + Cell / 2.f) / vec2(_picture.width, _picture.height);
-        const float turn = std::atan2(-a.x - b.x - c.x, -a.z - b.z - c.z) / glm::two_pi<float>() + .5f;
-        ModelFile::Mesh& mesh = meshes[std::min(5, int(turn * 6))];
+        const vec3 middle = (a + b + c) / 3.f;
+        const float turn = std::atan2(-middle.x, -middle.z) / glm::two_pi<float>() + .5f;
+        ModelFile::Mesh& mesh = meshes[glm::length(middle) < 360 ? 8 : std::min(7, int(turn * 8))];
         for (const vec3& p : {a, b, c}) {
             mesh.indices.push_back(mesh.vertices.size());
             mesh.vertices.push_back({p, normal, uv, vec2(0)});

@@ -309,7 +309,10 @@ void HUD::giveWay(double dt) {
                            (_damageMs || !_announcements.empty() || !_specialText->children().empty());
         _tipsUI->setAlpha(waits ? 0 : std::min(_tipsUI->alpha() + dt / FadeSecs, 1.0));
     }
-    _sight->setAttackCovered(hasWordsAt(_sight->attackMark()));
+    const Box mark = _sight->attackMark();
+    const bool isOverTarget =
+        std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
+    _sight->setAttackCovered((_damageMs && isOverTarget) || hasWordsAt(mark));
 }
 
 void HUD::updateSignal() {

@@ -406,6 +406,7 @@ private:
         if (const float wall = toWall(at); wall < 2)
             color *= glm::mix(vec3(.5f, .45f, .4f), vec3(1),
                               glm::smoothstep(-.1f, 1.3f, wall + clouds(vec3(at * 1.2f, 0), 12) - .5f));
+        color *= .89f;  // tanks stand out from it
         return glm::mix(lit(color, light), vec4(above, 1), _ground.mirror(at));
     }
 

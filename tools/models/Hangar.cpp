@@ -100,7 +100,7 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
         vec3(.1f, .135f, .19f) * (.25f + .75f * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
     sum += 3.1f * lamp * lampPool(place, 1.5f, 8.4f) * up;
     for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
-        sum += vec3(.13f, .2f, .32f) * lampPool(place - bay, .5f, 6) * up;
+        sum += vec3(.18f, .28f, .45f) * lampPool(place - bay, .5f, 6) * up;
     for (const vec2 at : {place, vec2(place.y, place.x)}) {
         // The nearest tube counts for all of its row.
         const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);

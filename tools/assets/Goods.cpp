@@ -20,7 +20,11 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
     silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},
     clay{rgb(0x9A3A26), .2f}, chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f},
-    khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f};
+    khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f}, rubber{rgb(0x2B3136), .3f},
+    glass{rgb(0x4FA8DA), .97f}, deepGlass{rgb(0x12405F), .97f}, glint{rgb(0xF4FCFF), 1},
+    flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1}, velvet{rgb(0x9A2018), .1f}, leather{rgb(0xB58A54), .25f},
+    seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f}, leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f},
+    wood{rgb(0x8F5B2E), .4f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -223,6 +227,162 @@ void medal(Solid& s) {
     star(s, {0, -.14f, -.34f}, .48f, .12f, paleGold);
 }
 
+// One that stands free: its lower half is a darker rim.
+void freeStar(Solid& s) {
+    star(s, {0, .1f, -.06f}, 1.24f, .12f, bronze);
+    star(s, {0, -.02f, -.06f}, 1.08f, .42f, gold);
+}
+
+void bolt(Solid& s) {
+    s.slab({{-.5, -.06}, {.02, 1.14}, {.56, 1.14}, {.14, .18}}, {-.2f, .2f}, gold, .07f);
+    s.slab({{.58, .22}, {-.14, .22}, {-.16, -.1}, {-.26, -1.2}}, {-.22f, .18f}, gold, .07f);
+}
+
+// On its way up, to the right.
+void rocket(Solid& s) {
+    Solid one;
+    one.turn({{-.72, .2}, {-.62, .3}, {-.1, .39}, {.3, .37}, {.5, .32}}, vec3(0), 2, white, 18);
+    one.turn({{.5, .33}, {.56, .32}, {.84, .2}, {1.08, .04}}, vec3(0), 2, red, 18);
+    one.turn({{-.36, .4}, {-.26, .42}, {-.2, .4}}, vec3(0), 2, red, 18);
+    one.turn({{-.88, .26}, {-.7, .18}}, vec3(0), 2, steel, 14);
+    one.turn({{-1.5, .01}, {-1.14, .14}, {-.88, .2}}, vec3(0), 2, flame, 12);
+    one.turn({{-1.24, .01}, {-1.06, .1}, {-.86, .24}}, {0, -.14f, 0}, 2, core, 10);
+    one.turn({{-.46, .12}, {-.4, .17}, {-.3, .17}}, {0, 0, .12f}, 1, steel, 16);
+    one.turn({{-.48, .11}, {-.4, .11}}, {0, 0, .12f}, 1, glass, 16);
+    Solid fin;
+    fin.slab({{.26, -.08}, {.74, -.6}, {.74, -.92}, {.26, -.66}}, {-.05f, .05f}, red, .02f);
+    for (const float turn : {0.f, 3.1415927f, -1.3f}) one.put(fin, vec3(0), turn);
+    s.put(one, {.02f, 0, .1f}, 0, .94f, -.62f);
+}
+
+// Their lenses look at the player.
+void binoculars(Solid& s) {
+    for (const float x : {-.5f, .5f}) {
+        const vec3 at(x, 0, 0);
+        s.turn({{-.9, .4}, {-.94, .44}, {-.88, .48}, {-.62, .48}, {-.56, .44}}, at, 1, rubber, 20);
+        s.turn({{-.6, .43}, {-.3, .42}, {.3, .3}, {.6, .28}}, at, 1, olive, 20);
+        s.turn({{.56, .27}, {.6, .31}, {.92, .31}, {.96, .27}}, at, 1, rubber, 16);
+        s.turn({{-.915, .37}, {-.8, .37}}, at, 1, glass, 20);
+        s.turn({{-.925, .3}, {-.8, .3}}, at + vec3(.02f, 0, -.03f), 1, deepGlass, 20);
+        s.turn({{-.94, .07}, {-.8, .07}}, at + vec3(-.13f, 0, .15f), 1, glint, 10);
+        s.turn({{-.32, .435}, {-.24, .42}}, at, 1, khaki, 20);
+    }
+    s.box({-.36f, .36f}, {-.3f, .36f}, {.06f, .24f}, darkOlive, .05f);
+    s.turn({{-.2, .12}, {-.16, .15}, {.16, .15}, {.2, .12}}, {0, 0, .26f}, 1, steel, 12);
+}
+
+// Five points with pearls, over a cap of velvet.
+void crown(Solid& s) {
+    constexpr int Steps = 20;
+    const auto at = [](int i, float radius, float z) {
+        const float turn = 6.2831853f * (float(i) + .5f) / Steps - 1.5707963f;
+        return vec3(radius * std::cos(turn), radius * std::sin(turn), z);
+    };
+    const auto top = [](int i) {
+        constexpr float Heights[]{.74f, .2f, .02f, .2f};
+        return Heights[(i % 4 + 4) % 4];
+    };
+    for (int i = 0; i < Steps; ++i) {
+        const float a = top(i), b = top(i + 1), ra = .86f + .2f * a, rb = .86f + .2f * b;
+        s.face({at(i, .86f, -.4f), at(i + 1, .86f, -.4f), at(i + 1, rb, b), at(i, ra, a)}, gold);
+        s.face({at(i + 1, .8f, -.4f), at(i, .8f, -.4f), at(i, ra - .06f, a), at(i + 1, rb - .06f, b)},
+               bronze);
+        if (i % 4) continue;
+        Solid pearl;
+        pearl.turn({{-.12, .05}, {-.06, .12}, {.06, .12}, {.12, .05}}, vec3(0), 2, paleGold, 10);
+        s.put(pearl, at(i, ra, a + .1f));
+    }
+    s.turn({{-.66, .84}, {-.62, .92}, {-.42, .92}, {-.38, .86}}, vec3(0), 2, paleGold, 30);
+    s.turn({{-.4, .78}, {-.06, .74}, {.2, .5}, {.28, .1}}, vec3(0), 2, velvet, 20);
+    for (const int i : {-4, -2, 0, 2, 4}) {
+        Solid jewel;
+        diamond(jewel);
+        s.put(jewel,
+              glm::scale(glm::rotate(glm::translate(mat4(1), at(i, .92f, -.52f)), 1.5707963f, vec3(1, 0, 0)),
+                         vec3(i % 4 ? .1f : .14f)));
+    }
+}
+
+// A pad of days, the uppermost ticked off.
+void calendar(Solid& s) {
+    s.box({-.86f, .86f}, {-.1f, .16f}, {-.96f, .8f}, seam, .03f);
+    s.box({-.8f, .8f}, {-.2f, 0}, {-.9f, .4f}, sheet, .02f);
+    s.box({-.86f, .86f}, {-.24f, 0}, {.36f, .84f}, red, .05f);
+    for (const float x : {-.46f, .46f}) {
+        s.turn({{.6, .09}, {.66, .11}, {1.0, .11}, {1.06, .07}}, {x, -.24f, 0}, 2, steel, 12);
+    }
+    s.slab({{-.5, -.24}, {-.34, -.06}, {-.02, -.44}, {-.12, -.66}}, {-.34f, -.2f}, leaf, .04f);
+    s.slab({{-.12, -.66}, {-.16, -.4}, {.44, .2}, {.6, .04}}, {-.36f, -.2f}, leaf, .04f);
+}
+
+// A glove of leather: thumb up.
+void thumb(Solid& s) {
+    s.box({-.98f, -.5f}, {-.34f, .34f}, {-.84f, .12f}, olive, .08f);
+    s.box({-.86f, -.62f}, {-.4f, -.3f}, {-.72f, -.52f}, gold, .05f);
+    s.box({-.52f, .3f}, {-.28f, .3f}, {-.78f, .16f}, leather, .1f);
+    s.slab({{-.44, 0}, {.3, 0}, {.32, .3}, {.2, .98}, {.04, 1.12}, {-.14, 1.06}, {-.16, .6}}, {-.2f, .24f},
+           leather, .09f);
+    for (int i = 0; i < 4; ++i) {
+        const float z = .2f - .27f * i, end = i == 0 ? .94f : i == 3 ? .84f : 1.f;
+        s.box({.02f, end}, {-.42f, .1f}, {z - .27f, z}, i % 2 ? seam : leather, .1f);
+    }
+}
+
+void flag(Solid& s) {
+    s.turn({{-1.24, .05}, {1.16, .05}}, {-.78f, 0, 0}, 2, steel, 10);
+    s.turn({{1.14, .04}, {1.2, .1}, {1.28, .1}, {1.34, .03}}, {-.78f, 0, 0}, 2, gold, 10);
+    const auto wave = [](int i) { return -.14f * std::sin(i * .9f); };
+    const auto drop = [](int i) { return -.05f * std::sin(i * .9f + .6f); };
+    for (int i = 0; i < 6; ++i) {
+        for (int row = 0; row < 4; ++row) {
+            const float a = -.74f + .3f * i, b = a + .3f, high = 1.08f - .3f * row;
+            s.face({{a, wave(i), high - .3f + drop(i)},
+                    {b, wave(i + 1), high - .3f + drop(i + 1)},
+                    {b, wave(i + 1), high + drop(i + 1)},
+                    {a, wave(i), high + drop(i)}},
+                   (i + row) % 2 ? leaf : white);
+        }
+    }
+}
+
+void globe(Solid& s) {
+    Solid::Side round;
+    for (int i = 1; i < 16; ++i) round.push_back({-.8f * std::cos(i * .19635f), .8f * std::sin(i * .19635f)});
+    s.turn(round, {0, 0, .24f}, 2, sea, 26);
+    s.turn({{-1.1, .52}, {-1, .52}, {-.96, .4}, {-.84, .12}, {-.6, .1}}, vec3(0), 2, gold, 18);
+    for (int i = 0; i < 14; ++i) {  // the arm that holds it
+        const float a = 1.9f + .22f * i, b = a + .23f;
+        const auto at = [](float turn, float radius) {
+            return vec2(std::cos(turn) * radius, .24f + std::sin(turn) * radius);
+        };
+        s.slab({at(a, .9f), at(b, .9f), at(b, 1.02f), at(a, 1.02f)}, {-.08f, .08f}, gold, .01f);
+    }
+}
+
+void roller(Solid& s) {
+    Solid one;
+    one.turn({{-.78, .26}, {-.74, .31}, {.74, .31}, {.78, .26}}, {0, 0, .7f}, 0, gold, 16);
+    one.box({.78f, .94f}, {-.05f, .05f}, {.66f, .76f}, steel, .02f);
+    one.box({.86f, .94f}, {-.05f, .05f}, {.14f, .76f}, steel, .02f);
+    one.box({-.04f, .94f}, {-.05f, .05f}, {.14f, .22f}, steel, .02f);
+    one.box({-.04f, .04f}, {-.05f, .05f}, {-.3f, .22f}, steel, .02f);
+    one.turn({{-1.16, .1}, {-1.1, .14}, {-.4, .11}, {-.26, .13}}, vec3(0), 2, wood, 12);
+    s.put(one, {0, 0, 0}, 0, .94f, .3f);
+}
+
+void littleTank(Solid& s) {
+    for (const float y : {-.5f, .5f}) {
+        s.slab({{-.96, -.3}, {-.8, -.56}, {.78, -.56}, {.98, -.3}, {.86, -.08}, {-.9, -.08}},
+               {y - .15f, y + .15f}, rubber, .04f);
+        for (const float x : {-.56f, -.18f, .2f, .58f})
+            s.turn({{-.18, .1}, {-.15, .17}, {.15, .17}, {.18, .1}}, {x, y, -.34f}, 1, khaki, 12);
+    }
+    s.slab({{-.98, -.12}, {.8, -.12}, {1.08, .04}, {.66, .2}, {-.94, .2}}, {-.62f, .62f}, olive, .06f);
+    s.slab({{-.5, .18}, {.36, .18}, {.44, .34}, {.16, .56}, {-.42, .56}}, {-.38f, .38f}, olive, .07f);
+    s.turn({{.3, .07}, {1.2, .06}, {1.22, .1}, {1.42, .1}}, {0, 0, .38f}, 0, darkOlive, 10);
+    s.turn({{.5, .16}, {.64, .16}}, {-.2f, .08f, 0}, 2, khaki, 12);
+}
+
 // An open crate in two parts, between which a heap lies.
 constexpr float Wide = 1.36f, Deep = .72f, High = 1.12f, Thick = .08f;
 void crateBehind(Solid& s) {
@@ -374,6 +534,17 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"crate before", {crateBefore, Above, 240}},
                                              {"honour", {honour, Front, EmblemSize}},
                                              {"step", {step, Front}},
+                                             {"star", {freeStar, Front}},
+                                             {"bolt", {bolt, Before}},
+                                             {"rocket", {rocket, Before}},
+                                             {"binoculars", {binoculars, {3, -10, 5}}},
+                                             {"crown", {crown, {0, -11, 3.4f}}},
+                                             {"calendar", {calendar, {-2.4f, -11, 2}}},
+                                             {"thumb", {thumb, {-2, -11, 1.6f}}},
+                                             {"flag", {flag, Before}},
+                                             {"globe", {globe, Before}},
+                                             {"roller", {roller, {2, -11, 2.6f}}},
+                                             {"tank", {littleTank, {6, -9, 4}}},
                                              {"victory", {victory, Front, EmblemSize}},
                                              {"draw", {draw, Front, EmblemSize}},
                                              {"defeat", {defeat, Front, EmblemSize}}};
@@ -395,6 +566,13 @@ Texture photograph(const Good& good, vec3 metal) {
             const vec3& n = spot.normal;
             const float part = .5f + .5f * std::sin(5 * std::atan2(n.y, n.x) + 7 * n.z);
             color = glm::mix(rgb(0x1B7FC4), color, std::clamp(.04f + .68f * part + .28f * n.z, 0.f, 1.f));
+        }
+        if (&spot.paint == &sea) {  // two continents and their islands
+            const vec3 way = glm::normalize(spot.at - vec3(0, 0, .24f));
+            const float land = std::sin(3.1f * way.x + 1.3f * std::sin(4 * way.z)) +
+                               std::sin(4.3f * way.z + 2 * std::sin(2.7f * way.x) + .8f) +
+                               .4f * std::sin(9 * way.x + 7 * way.z);
+            if (land > .55f) color = leaf.color;
         }
         if (&spot.paint == &paper && std::abs(spot.normal.z) < .5f)
             color *= .85f + .15f * std::sin(130 * spot.at.z);

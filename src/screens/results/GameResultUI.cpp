@@ -162,7 +162,6 @@ void GameResultUI::setWinLostInfo() {
                                          : "result/Light_Draw");
     light->setVisible(true);
     light->setAlpha(Afterglow);
-    if (outcome == LOST) find("top_bg")->setAlpha(.7);
     if (!battleResults().gameResultShowed) {
         strike(*icon, .25);
         light->setAlpha(0);

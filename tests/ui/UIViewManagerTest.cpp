@@ -159,6 +159,28 @@ TEST(UIViewManager, WaitsForRequestsAndFiles) {
     EXPECT_EQ(requester.told, "files request files ");
 }
 
+TEST(UIViewManager, LetsNobodyGoOnWhileAPageIsBeingBuilt) {
+    // A part of the page waits for pictures that are all there, and so would call whoever waits for the page.
+    struct Page : UIViewContainer2D {
+        std::string& told;
+        explicit Page(std::string& teller) : told(teller) { loadResources(pictures("ui2d/", {"Star"})); }
+        void onloadResourcesCompleted() override {
+            told += "begun ";
+            UIViewManager::instance()->createWaitingResource();
+            told += "built ";
+        }
+    };
+    Screen screen;
+    Requester requester;
+    screen.runtime.files.app["assets/ui2d/Star.png"] = Image(1, 1).png();
+    const auto page = make<Page>(requester.told);
+    screen.manager().createWaitingResource({&requester, &Requester::files});
+    screen.runtime.loop.runFor(100);
+    screen.frame();
+    EXPECT_EQ(requester.told, "begun built files ");
+    EXPECT_FALSE(screen.manager().haveWaitingView());
+}
+
 TEST(UIViewManager, TellsWhoCaughtItInAConflict) {
     Screen screen;
     UIViewManager& manager = screen.manager();

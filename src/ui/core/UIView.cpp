@@ -480,6 +480,7 @@ void UIView::resourcesCompleted() {
     _completionOwed = false;
     _hasCompleted = true;
     holdItself();
+    const UIViewManager::Building building;
     if (const auto callback = std::exchange(onloadResourcesCompletedCallback, {}))
         callback();
     else

@@ -65,13 +65,25 @@ public:
     void keepUntilNextFrame(Ref<UIView> view) { _left.push_back(std::move(view)); }
     void forgetLeftViews() { std::exchange(_left, {}); }
 
+    // While a view is being built nobody who waits for files is called: he might show it half made.
+    class Building {
+    public:
+        Building() { ++_manager._buildings; }
+        Building(const Building&) = delete;
+        ~Building() { --_manager._buildings; }
+
+    private:
+        UIViewManager& _manager = *instance();
+    };
+    bool isBuilding() const { return _buildings > 0; }
+
 private:
     friend class UIView;
     friend class WaitingHold;
     void wait(Callback<> callback, bool resourcesOnly);
     LoadingBar& loadingBar();
 
-    uint32_t _currID = 0;
+    uint32_t _currID = 0, _buildings = 0;
     std::vector<Ref<UIView>> _dialogViews, _left;
     std::map<const UIView*, Ref<UIView>> _waitingForFiles;
     Ref<WaitingUI> _waitingView;

@@ -26,7 +26,7 @@ void WaitingUI::pushCallback(bool resourcesOnly, Callback<> callback) {
 }
 
 void WaitingUI::updatePrepared() {
-    if (isPrepared()) update(0);
+    if (isPrepared() && !UIViewManager::instance()->isBuilding()) update(0);
 }
 
 void WaitingUI::update(double dt) {

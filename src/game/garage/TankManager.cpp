@@ -189,7 +189,11 @@ void TankManager::useTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
 
 void TankManager::haulTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
     const auto delivered = [=, this](const XMO_Tank_Haul_Succeed& reply) {
-        if (hasTank(reply.model_id)) getTankData(reply.model_id)->xmo()->haul_off = 1;
+        if (hasTank(reply.model_id)) {
+            TankData::Entry& tank = *getTankData(reply.model_id)->xmo();
+            tank.haul_off = 1;
+            tank.haul_seconds = 0;
+        }
         putInUse(reply.model_id);
         callbackSucceed(reply.model_id);
     };

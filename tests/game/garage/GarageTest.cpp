@@ -85,6 +85,7 @@ TEST_F(InTheGarage, ABoughtTankIsInUseOnceItIsDelivered) {
     const uint64_t shown = SaleRules::getUpgradeDiamonds(left / 1000);
     EXPECT_GT(shown, 0u);
     EXPECT_EQ(costOf(DIAMOND, [&] { tanks().haulTank(Taurus); }), shown);
+    EXPECT_EQ(TankManager::getTankData(Taurus)->xmo()->haul_seconds, 0u);
     EXPECT_EQ(tank().model_id, Taurus);
     EXPECT_TRUE(techs().getTechnologyEquippedList().empty());
     expectTheHallsTank();

@@ -429,7 +429,7 @@ private:
 
     // Its colours with the shadows on them, and near the eye blades of grass.
     Texture paintGround() {
-        constexpr float Cell = 5;
+        constexpr float Cell = 10;
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,

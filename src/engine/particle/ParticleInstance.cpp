@@ -29,7 +29,7 @@ ParticleInstance::Window ParticleInstance::addMesh(const ParticleEmitter& emitte
     material->setProperties({{"orientation", particle._orientation},
                              {"blending", emitter.blending},
                              {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat}});
-    if (particle._orientation == ParticleProperties::ORIENTATION_BILLBOARD)
+    if (particle._orientation != ParticleProperties::ORIENTATION_FREE)
         material->setProperty("bulge", std::min(MostBulge, bulge(emitter) * _effect->globalScale));
     Window window;
     if (atlases.empty()) {

@@ -176,6 +176,24 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
+// The first moment of an explosion: white gas that shoots out in spikes, a few of them far.
+Ink star(vec2 p) {
+    static constexpr std::array Tones{vec3(1, .5f, .1f), vec3(1, .74f, .26f), vec3(1, .93f, .6f),
+                                      vec3(1, 1, .93f)};
+    constexpr int Spikes = 19;
+    const float angle = std::atan2(p.y, p.x), r = glm::length(p);
+    float inside = .26f - r;
+    for (int i = 0; i < Spikes; ++i) {
+        const float apart =
+            std::remainder(angle - (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Spikes, 2 * Pi);
+        const vec2 seen = polar(apart, r);
+        if (seen.x < 0) continue;
+        const float length = i % 3 ? .42f + .25f * dice(i, 8, 5) : .8f + .18f * dice(i, 8, 5);
+        inside = std::max(inside, .11f * (1 - seen.x / length) - std::abs(seen.y));
+    }
+    return {tone(Tones, .1f + 9 * inside), step(-.005f, .02f, inside)};
+}
+
 // Burnt ground: soot that was thrown outwards, in streaks.
 Ink scorch(vec2 p) {
     const float angle = std::atan2(p.y, p.x), r = glm::length(p);
@@ -266,10 +284,10 @@ Ink beam(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},     {"puff", puff},   {"fire", fire},     {"dust", dust},    {"soot", soot},
-    {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},  {"flash", flash},
-    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},  {"cross", cross},
-    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}};
+    {"glow", glow},     {"puff", puff},   {"fire", fire},     {"dust", dust},     {"soot", soot},
+    {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
+    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
+    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"star", star}};
 
 }  // namespace
 

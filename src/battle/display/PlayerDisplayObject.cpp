@@ -175,6 +175,9 @@ void PlayerDisplayObject::updateLocalToWorld() {
     const dvec2 origin = getFireStartPoint() - onGround(_turret->direction2D()) * _player.pivot;
     _turret->setTo(origin.x, 0, origin.y);
 
+    // One wind blows over the field, however its wrecks lie.
+    _wreckFire.transform->setTo(at.x, 0, at.y);
+
     Transform3D& shadow = *_shadow.transform;
     shadow.setTo(at.x, 0.1, at.y);
     shadow.setRotate(pi / 2, heading, 0);

@@ -53,7 +53,7 @@ private:
     const Ref<TankDisplayObject> _tank;
     Ref<PlayerIconDisplayObject> _plate;
     const Ref<Transform3D> _body = make<Transform3D>(), _turret = make<Transform3D>();
-    PoolSlot _shadow, _bodyCrush{_body}, _turretCrush{_turret}, _wreckFire{_body};
+    PoolSlot _shadow, _bodyCrush{_body}, _turretCrush{_turret}, _wreckFire;
     glm::dvec2 _shadowSize{0};
     std::unique_ptr<SunShadow> _sunShadow;
     HeadIcon3D _headIcon3D;

@@ -194,6 +194,21 @@ Ink star(vec2 p) {
     return {tone(Tones, .1f + 9 * inside), step(-.005f, .02f, inside)};
 }
 
+// Earth that a shell throws up: jets that fan out from the lower edge and break into clods.
+Ink earth(vec2 p) {
+    static constexpr std::array Tones{vec3(.2f, .15f, .12f), vec3(.33f, .25f, .19f), vec3(.52f, .4f, .29f),
+                                      vec3(.8f, .65f, .48f)};
+    const vec2 up(p.x, p.y + 1.02f);
+    const float r = glm::length(up) / 2, lean = std::atan2(up.x, up.y + .25f);
+    // Long ones in the middle, short ones at the sides.
+    const float jets = noise({lean * 9 + 20, r * 1.2f}, 61), fine = noise({lean * 24 + 40, r * 3}, 62);
+    const float reach = (.38f + .42f * jets + .12f * fine) * step(1.05f, .05f, std::abs(lean));
+    const float clods = heaps(p * 6.5f + 9.f, 63) - .62f;
+    const float inside = reach - r + .75f * clods * step(.3f, 1, r / std::max(reach, .01f));
+    const float lit = .32f + .5f * (fine - .5f) + .42f * (jets - .45f) + .55f * lean + .3f * r + .5f * clods;
+    return {tone(Tones, lit), step(0, .05f, inside) * step(0, .12f, up.y) * step(1, .9f, r)};
+}
+
 // Burnt ground: soot that was thrown outwards, in streaks.
 Ink scorch(vec2 p) {
     const float angle = std::atan2(p.y, p.x), r = glm::length(p);
@@ -287,7 +302,8 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
     {"glow", glow},     {"puff", puff},   {"fire", fire},     {"dust", dust},     {"soot", soot},
     {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
     {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
-    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"star", star}};
+    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
+    {"star", star}};
 
 }  // namespace
 

@@ -24,7 +24,9 @@
 //     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come
 //                                     at once, in the first frame that the game draws within "during"
 //     life, lifeSpread
-//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
+//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent. With 360
+//                                     sectors and numbers by frames, {"0": 9, "8": -9}, they walk along a
+//                                     line
 //     sectors                         from a disc, into so many directions only, one after the other
 //     speed, speedSpread              away from the middle
 //     along, push, pushSpread, tilt   in a direction, so far off
@@ -123,9 +125,13 @@ private:
     }
     void radii(XmlElement node) const {
         const Json& radius = _plan["radius"];
-        key(node.append_child("outer_x"), "0", radius.isArray() ? radius[0].number() : radius.number());
         key(node.append_child("outer_y"), "0", number("sectors"));
-        key(node.append_child("outer_z"), "0", radius.isArray() ? radius[1].number() : radius.number());
+        for (const auto& [name, axis] : {std::pair("outer_x", 0), {"outer_z", 1}}) {
+            XmlElement setting = node.append_child(name);
+            eachKey(
+                radius.isArray() ? radius[axis] : radius,
+                [&](const std::string& frame, const Json& value) { key(setting, frame, value.number()); });
+        }
     }
     void particle(XmlElement node) {
         const std::string picture = _plan["picture"].text();

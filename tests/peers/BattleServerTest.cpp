@@ -294,6 +294,7 @@ struct Played {
     size_t tanks;
     bool endsEarly;
 };
+void PrintTo(const Played& played, std::ostream* out) { *out << "type " << int(played.type); }
 class ServedType : public testing::TestWithParam<Played> {};
 
 // The player is driven as a robot would be, in a tank with skills, and a second one joins halfway.

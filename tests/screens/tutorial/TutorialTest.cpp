@@ -143,6 +143,9 @@ constexpr Battle TutorialBattles[] = {{"First", GAMESTEP::NONE, GAMESTEP::NEW_GI
                                       {"Second", GAMESTEP::NEW_TO_SECOND_BATTLE, GAMESTEP::NEW_THIRD_BATTLE},
                                       {"Third", GAMESTEP::NEW_THIRD_BATTLE, GAMESTEP::NEW_FINISHED}};
 
+void PrintTo(const Battle& battle, std::ostream* out) { *out << battle.name; }
+void PrintTo(const Interruption& interruption, std::ostream* out) { *out << interruption.name; }
+
 struct BrokenOff : testing::TestWithParam<std::tuple<Battle, Interruption>> {};
 
 }  // namespace

@@ -221,18 +221,27 @@ private:
         }
     }
 
-    // With `fade` it thins out to the right, from that part of its width on.
+    // With `fade` it thins out to the right, from that part of its width on; with `ends` to both sides, over
+    // so many units.
     void rect(const Xml& block) {
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
-        const double fade = block.attribute("fade").as_double();
-        if (!fade) return paint(block);
+        const double fade = block.attribute("fade").as_double(),
+                     ends = block.attribute("ends").as_double() / a.width;
+        if (!fade && !ends) return paint(block);
         const uint32_t colour = rgb(block.attribute("ink").as_string("white"));
         cairo_pattern_t* pattern = cairo_pattern_create_linear(a.x, 0, a.x + a.width, 0);
-        for (const auto& [at, part] : {std::pair(fade, 1.0), {1.0, 0.0}})
+        const auto stop = [&](double at, double part) {
             cairo_pattern_add_color_stop_rgba(pattern, at, (colour >> 16) / 255.0,
                                               (colour >> 8 & 255) / 255.0, (colour & 255) / 255.0,
                                               part * block.attribute("alpha").as_double(1));
+        };
+        if (fade) stop(fade, 1), stop(1, 0);
+        // Softly at both turns, or the eye sees an edge there.
+        constexpr std::pair<double, double> Soft[] = {{0, 0}, {0.25, 0.16}, {0.5, 0.5}, {0.75, 0.84}, {1, 1}};
+        for (const auto& [at, part] : Soft) {
+            if (ends) stop(at * ends, part), stop(1 - at * ends, part);
+        }
         cairo_set_source(_canvas, pattern);
         cairo_pattern_destroy(pattern);
         cairo_fill(_canvas);

@@ -92,6 +92,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
                                 {"special_plate", &HUD::_specialPlate},
+                                {"special_plate_red", &HUD::_redPlate},
                                 {"special_text", &HUD::_specialText},
                                 {"imagenumber_icon", &HUD::_imageNumberIcon},
                                 {"imagenumber_number", &HUD::_imageNumberNumber},
@@ -285,15 +286,18 @@ void HUD::placeLines() {
     const double y = _inScope ? 0.78 * height() : getAdaptY(_endTextSinceMs ? BelowCountdown : _linesY);
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
 
-    // It is written on a plate like all else here, which is as long as it is.
+    // It is written on a band that is as long as it is.
     const UIText* line = announcement();
-    _specialPlate->setVisible(_specialText->visible() && line);
-    if (!line) return;
-    _specialPlate->setAlpha(line->alpha());
+    UIImage2D &plate = _tellsRed ? *_redPlate : *_specialPlate,
+              &other = _tellsRed ? *_specialPlate : *_redPlate;
+    other.setVisible(false);
+    plate.setVisible(_specialText->visible() && line);
+    if (!line) return _plateShown.reset();
+    plate.setAlpha(line->alpha());
     if (hud::changed(_plateShown, glm::dvec3(line->textWidth(), line->height(), y))) {
-        _specialPlate->setXmlWidth(line->textWidth() + 44);
-        _specialPlate->setXmlHeight(getAntiAdaptY(line->height()));
-        _specialPlate->setAlignPointPosition({0, y});
+        constexpr double Ends = 96;  // the words begin where the band has its full strength
+        plate.setXmlWidth(line->textWidth() + Ends);
+        plate.setAlignPointPosition({0, y + (line->height() - plate.height()) / 2});
     }
 }
 
@@ -379,12 +383,13 @@ void HUD::setBattleTypeText() {
     setStripEnd(title->x() + title->width());
 }
 
-// Its plate begins at the glass, also beside a notch.
+// Its band comes from beyond the glass, also beside a notch.
 void HUD::setStripEnd(double x) {
-    const auto plate = hud::child<UIImage2D>(*_top, "tips_background");
-    const double notch = UIWindow::instance()->x();
-    plate->setAlignPointX(-notch);
-    plate->setXmlWidth(getAntiAdaptX(x + notch) + 18);
+    constexpr double Beyond = 60, End = 50;
+    const auto band = hud::child<UIImage2D>(*_top, "tips_background");
+    const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
+    band->setAlignPointX(-from);
+    band->setXmlWidth(getAntiAdaptX(x + from) + End);
 }
 
 void HUD::setEncounterTypeText() {

@@ -67,12 +67,19 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
     // presses again need not read it twice.
     constexpr int64_t Shot = 250;
-    if (!isRefusal) return _announcements.push_back({std::move(line), frameClock() + Shot});
+    const bool isRed = colour == "COLOR_RED";
+    if (!isRefusal) return _announcements.push_back({std::move(line), isRed, frameClock() + Shot});
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        _specialText->addText(line);
+        tell(line, isRed);
     }
+}
+
+void HUD::tell(const LTPieces& line, bool isRed) {
+    _specialText->addText(line);
+    _tellsRed = isRed;
+    _plateShown.reset();
 }
 
 UIText* HUD::announcement() const {
@@ -92,7 +99,7 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        _specialText->addText(_announcements.front().text);
+        tell(_announcements.front().text, _announcements.front().isRed);
         _announcements.pop_front();
     }
 }

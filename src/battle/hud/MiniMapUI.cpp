@@ -63,12 +63,8 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 
     const auto ground = make<Shape>();
-    ground->beginFill(0x14191C);
-    // Beside a narrow map, too: the window shows no further than its own size.
-    ground->rect(_bounds.x - Window.x, _bounds.y - Window.y, _bounds.width + 2 * Window.x,
-                 _bounds.height + 2 * Window.y);
-    // Where one can drive.
-    ground->beginFill(0x2F3A34);
+    // Where one can drive. Beside a narrow map lies only the plate's glass.
+    ground->beginFill(0x34403A);
     ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
     ground->endFill();
 

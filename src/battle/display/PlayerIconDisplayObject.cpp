@@ -76,6 +76,10 @@ void Plate::build() {
     }
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
+    // A picture is higher than a flag.
+    const Ref<UIView> ground = find("flag_ground");
+    ground->setAlignPointY(_flagImage->alignPointY() - getAdaptY(1));
+    ground->setHeight(_flagImage->height() + getAdaptY(2));
     applyLayer();
     refresh();
 }
@@ -161,13 +165,14 @@ void Plate::place(double dt) {
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
     const bool isWreck = !_player.isAlive();
-    // In a crowd the eye must find its target first, and who is far away last.
-    const double weight = isWreck ? 0 : isTarget() ? 1 : 0.45 + 0.25 * near;
+    // In a crowd the eye must find its target first, and who is far away last. Flags darken, but are never
+    // seen through.
+    const double weight = isWreck ? 0 : isTarget() ? 1 : 0.3 + 0.2 * near;
     const double change = isWreck || !visible() ? 1 : 5 * dt;
     if (_hpImage && _weight != weight) {
         _weight += std::clamp(weight - _weight, -change, change);
-        for (UIView* part : std::initializer_list<UIView*>{_flagImage.get(), _nameImage.get()})
-            part->setAlpha(_weight);
+        _nameImage->setAlpha(_weight);
+        _flagImage->setAlpha(isWreck ? 0 : std::lerp(0.62, 1.0, _weight));
     }
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x, _at.y - std::round(_rise)},

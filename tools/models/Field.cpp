@@ -37,47 +37,88 @@ void bothTeams(const Json& list, Visit visit) {
     }
 }
 
-// Blades and grains in grey, which lighten and darken the ground's colours as a light map does: half grey
-// changes nothing. It goes on without a seam. Where the ground is bare, they are weaker.
-Texture blades(float strength = 1) {
+// What one sees of the ground from near, in grey, which lightens and darkens its colours as a light map does:
+// half grey changes nothing. It goes on without a seam. `grown` is how much of it is grass, `sun` the way to
+// it.
+Texture closeUp(float grown, float stony, vec2 sun) {
     constexpr int Size = 512;
-    Texture texture(Size, Size, vec4(.5f, .5f, .5f, 1));
+    Texture texture(Size, Size);
     Dice dice(5);
-    const auto put = [&](int x, int y, vec3 color, float share) {
-        vec4& pixel = texture.at((x + Size) % Size, (y + Size) % Size);
-        pixel = glm::mix(pixel, vec4(color, 1), share);
+    const auto put = [&](float x, float y, float tone, float share) {
+        vec4& pixel = texture.at(int(x + 4 * Size) % Size, int(y + 4 * Size) % Size);
+        pixel = glm::mix(pixel, vec4(vec3(tone), 1), share);
     };
-    for (int i = 0; i < 9000; ++i) {
-        const float shade = dice(.4f, .6f), lean = dice(-.6f, .6f);
-        const int x = dice(0, Size), y = dice(0, Size), length = dice(4, 10);
-        for (int k = 0; k < length; ++k) put(x + k * lean, y + k, vec3(shade), .5f);
+    // Clods with a side in the sun and one in the shade, a hand to a foot wide.
+    constexpr int Clods = 30;
+    std::vector<vec3> clods;  // where in its cell, and how bright
+    for (int i = 0; i < Clods * Clods; ++i) clods.emplace_back(dice(), dice(), dice(-.07f, .07f));
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            const vec2 at = (vec2(x, y) + .5f) * float(Clods) / float(Size), home = glm::floor(at);
+            float near = 9, next = 9, tone = 0;
+            vec2 off(0);
+            for (int i = 0; i < 9; ++i) {
+                const vec2 cell = home + vec2(i % 3 - 1, i / 3 - 1);
+                const vec3& clod =
+                    clods[(int(cell.y) + Clods) % Clods * Clods + (int(cell.x) + Clods) % Clods];
+                const vec2 from = at - cell - vec2(clod);
+                const float far = glm::length(from);
+                if (far < near)
+                    next = near, near = far, tone = clod.z, off = from;
+                else
+                    next = std::min(next, far);
+            }
+            const float rim =
+                glm::smoothstep(.3f, .06f, next - near) * glm::dot(off, sun) / std::max(.1f, near);
+            const vec2 place = (vec2(x, y) + .5f) / float(Size);
+            const float lean =
+                seamless(place * 2.f - sun * .006f, 1) - seamless(place * 2.f + sun * .006f, 1);
+            texture.at(x, y) = vec4(
+                vec3(.5f + (.42f - .2f * grown) * (tone + .17f * rim) + .5f * lean + dice(-.03f, .03f)), 1);
+        }
     }
-    // Tufts stand out from afar, too: dark at the root, bright at the tips.
-    for (int i = 0; i < 1300; ++i) {
-        const int x = dice(0, Size), y = dice(0, Size);
-        const float size = dice(7, 18), tone = dice(-.06f, .08f);
-        for (int blade = 0; blade < 12; ++blade) {
-            const vec2 way = vec2(dice.direction()) * size;
+    // Pebbles, each with its shadow.
+    for (int i = 0; i < 320 * stony; ++i) {
+        const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
+        const vec2 at(dice(0, Size), dice(0, Size));
+        for (float x = -12; x <= 12; ++x) {
+            for (float y = -12; y <= 12; ++y) {
+                const vec2 off(x, y);
+                const float behind = -glm::dot(off, sun), aside = glm::dot(off, vec2(-sun.y, sun.x));
+                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size)
+                    put(at.x + x, at.y + y, .24f, .75f);
+            }
+        }
+        for (float x = -8; x <= 8; ++x) {
+            for (float y = -8; y <= 8; ++y) {
+                const vec2 off = vec2(x, y) / size;
+                if (glm::length(off) < 1) put(at.x + x, at.y + y, shade + .2f * glm::dot(off, sun), .95f);
+            }
+        }
+    }
+    // Tufts of broad blades, since thin ones blur: dark at the root, bright at the tips.
+    for (int i = 0; i < 1100 * grown; ++i) {
+        const float size = dice(12, 26), tone = dice(-.06f, .06f);
+        const vec2 root(dice(0, Size), dice(0, Size));
+        for (int blade = 0; blade < 7; ++blade) {
+            const vec2 way = (vec2(dice.direction()) + .3f * sun) * size;
             const int steps = std::max(2.f, glm::length(way) * 1.4f);
+            const vec2 aside = glm::normalize(vec2(-way.y, way.x));
             for (int k = 0; k < steps; ++k) {
-                const float out = float(k) / steps, light = .27f + tone + .46f * out;
-                const vec3 color(light * 1.02f, light, light * .93f);
-                put(x + way.x * out, y + way.y * out, color, .75f);
-                if (out < .7f) put(x + 1 + way.x * out, y + way.y * out, color, .5f);
+                const float out = float(k) / steps, half = 2.2f * (1 - out);
+                const vec2 at = root + way * out;
+                for (float off = -half; off <= half; off += .7f) {
+                    const vec2 spot = at + aside * off;
+                    const float lit = .05f * glm::sign(off * glm::dot(aside, sun));
+                    put(spot.x - 2 * sun.x, spot.y - 2 * sun.y, .24f, .25f);
+                    put(spot.x, spot.y, .3f + tone + lit + .48f * out, .85f);
+                }
             }
         }
     }
-    for (int i = 0; i < 260; ++i) {  // pebbles
-        const float size = dice(1.5f, 4), shade = dice(.56f, .74f);
-        const int x = dice(0, Size), y = dice(0, Size);
-        for (int dx = -5; dx <= 5; ++dx) {
-            for (int dy = -5; dy <= 5; ++dy) {
-                const float out = glm::length(vec2(dx, 1.3f * dy)) / size;
-                if (out < 1) put(x + dx, y + dy, vec3(shade - .3f * ((dx + dy) / size > .3f)), .85f);
-            }
-        }
-    }
-    for (vec4& pixel : texture.pixels) pixel = glm::mix(vec4(.5f, .5f, .5f, 1), pixel, strength);
+    vec4 mean(0);
+    for (const vec4& pixel : texture.pixels) mean += pixel / float(texture.pixels.size());
+    for (vec4& pixel : texture.pixels) pixel = vec4(vec3(pixel.r * .5f / mean.r), 1);
     return texture;
 }
 
@@ -204,13 +245,13 @@ public:
     void make(const std::string& name) {
         build();
         for (const char* folder : {"", "Brushwood/"})
-            _ship(_textures + folder + "leaves.atf", Foliage::greens().png());
+            _ship(_textures + folder + "leaves.atf", greens().png());
         _ship(_textures + "things.atf", paintThings().png());
         _ship(_textures + "bank.atf", paintBank().png());
         _ship(_textures + "ground.atf", paintGround().png());
-        _ship(_textures + "blades.atf", blades().png());
-        _ship(_textures + "rim.atf", blades(.68f).png());
-        _ship(_textures + "grains.atf", blades(.4f).png());
+        _ship(_textures + "blades.atf", nearby(1).png());
+        _ship(_textures + "rim.atf", nearby(.35f).png());
+        _ship(_textures + "grains.atf", nearby(0).png());
         const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
         _model.meshes.resize(_model.meshes.size() - 3);
         _model.meshes = tiled(_model.meshes);
@@ -232,8 +273,8 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture paints[]{paintThings(), Foliage::greens(), paintBank(), paintGround()},
-            floor[]{blades(), blades(.68f), blades(.4f)};
+        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
+            floor[]{nearby(1), nearby(.35f), nearby(0)};
         Texture heaven(512, 512);
         const ModelFile air = sky(heaven, _hour, hills());
 
@@ -296,6 +337,23 @@ private:
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "grains.png"}}}};
         _model.meshes = _plants.meshes;
         _model.meshes.insert(_model.meshes.end(), _tufts.meshes.begin(), _tufts.meshes.end());
+    }
+
+    Texture nearby(float grown) const {
+        return closeUp(grown, _plan["quarried"].boolean() ? 1 : .15f,
+                       glm::normalize(vec2(-_hour.sun.y, _hour.sun.x)));
+    }
+
+    // Leaves are as the rest of the map.
+    Texture greens() const {
+        Texture table = Foliage::greens();
+        for (int y = 0; y < table.height; ++y) {
+            for (int x = 0; x < table.width; ++x) {
+                const vec3 light = glm::mix(_hour.cool * .5f, _hour.warm * 1.1f, float(x) / table.width);
+                table.at(x, y) *= vec4(glm::mix(vec3(1), light, .8f), 1);
+            }
+        }
+        return table;
     }
 
     Hills hills() const {
@@ -367,10 +425,30 @@ private:
         const Atlas atlas({&_things[0], &_things[1], &_litter}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int part : {0, 1, 2})
             _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things"));
-        return atlas.paint([](const Atlas::Spot& spot) { return lit(coverColor(spot), spot.light); });
+        return atlas.paint([this](const Atlas::Spot& spot) {
+            const vec3 color = coverColor(spot);
+            return lit(glm::mix(vec3(glm::dot(color, vec3(.3f, .59f, .11f))), color, .74f),
+                       spot.light * .66f);
+        });
     }
 
-    static vec4 lit(vec3 color, vec3 light) { return vec4(film(linear(color) * light), 1); }
+    vec4 lit(vec3 color, vec3 light) const { return toned(film(linear(color) * light)); }
+
+    // All of a map is toned like one film, so that tanks are the most colourful in it.
+    vec4 toned(vec3 seen) const {
+        const float bright = glm::dot(seen, vec3(.3f, .59f, .11f));
+        const vec3 tone = bright * glm::mix(_hour.cool, _hour.warm, glm::smoothstep(.12f, .5f, bright));
+        return vec4(glm::mix(seen, tone, .4f), 1);
+    }
+
+    // What stands far outside in the low sun throws long shadows over the field, leaf by leaf.
+    float streak(vec2 at) const {
+        const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
+        const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
+        const float tree = clouds(vec3(lie / vec2(34, 9), 0), 21),
+                    leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 22);
+        return glm::smoothstep(.53f, .565f, tree + .16f * (leaf - .5f));
+    }
 
     // What stands on the ground, which is trodden and dirty round it.
     struct Foot {
@@ -401,12 +479,15 @@ private:
     // Where it is wet, one sees the sky above the horizon in it.
     vec4 soil(const Atlas::Spot& spot, vec3 light) const {
         const vec2 at = theirs(spot.at);
-        const vec3 above = glm::mix(_hour.horizon, _hour.middle, .6f);
+        const float cloud = glm::smoothstep(.42f, .58f, clouds(vec3(at * vec2(.16f, .8f), 0), 16));
+        const vec3 above = glm::mix(_hour.pale, glm::mix(_hour.middle, _hour.top, .5f), cloud);
         vec3 color = _ground.color(at);
         if (const float wall = toWall(at); wall < 2)
             color *= glm::mix(vec3(.5f, .45f, .4f), vec3(1),
                               glm::smoothstep(-.1f, 1.3f, wall + clouds(vec3(at * 1.2f, 0), 12) - .5f));
-        color *= .89f;  // tanks stand out from it
+        light -= .85f * streak(at) * std::max(0.f, 1.15f * spot.light.r / spot.whole.r - .15f) *
+                 std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
+        light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
         return glm::mix(lit(color, light), vec4(above, 1), _ground.mirror(at));
     }
 

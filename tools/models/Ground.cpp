@@ -100,6 +100,7 @@ float Ground::driven(vec2 p) const {
 float Ground::relief(vec2 p) const {
     const auto high = [](vec2 at) { return .3f * lumps(at / 2.3f, 4) + .07f * lumps(at / .5f, 5); };
     float lean = 1.1f * (high(p - .16f * _sun) - high(p + .16f * _sun));
+    lean += .26f * (driven(p + .22f * _sun) - driven(p - .22f * _sun));
     for (const Round& crater : _craters) {
         const vec2 from = p - crater.middle;
         const float out = glm::length(from) / crater.radius;
@@ -143,7 +144,7 @@ vec3 Ground::color(vec2 p) const {
     const float bare = lumps(p / 7.3f, 9) + 1.6f * ragged;
     color = glm::mix(color, rgb(0x84704C), .35f * ramp(bare, .69f, .73f) + .5f * ramp(bare, .78f, .81f));
     const float tracks = driven(p);
-    bool isSoft = true;
+    bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
@@ -178,7 +179,7 @@ vec3 Ground::color(vec2 p) const {
                 // Where it dries, the salt stands up between the plates.
                 const float wet = ramp(puddles(p), -.9f, -.2f);
                 const vec3 crust =
-                    glm::mix(rgb(0x85847E), rgb(0x6A6862), wet) * (.9f + .1f * clump + .1f * tuft);
+                    glm::mix(rgb(0x85847E), rgb(0x504C48), wet) * (.9f + .1f * clump + .1f * tuft);
                 lay(glm::mix(crust, rgb(0xA8A59C), (1 - wet) * .6f * ramp(joint(p / 2.1f), .1f, .03f)), out,
                     .3f);
                 break;
@@ -201,11 +202,13 @@ vec3 Ground::color(vec2 p) const {
                     part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
                 lay(rgb(0x8E8A80) * (part(slab.x) < .08f || part(slab.y) < .08f ? .8f : .95f + .1f * tone),
                     out, .15f);
-                if (out < 0) isSoft = false;
+                if (out < 0) isSoft = false, isPaved = true;
                 break;
             }
         }
     }
+    if (isPaved)  // oil and rubber
+        color *= (1 - .45f * ramp(lumps(p / 3.4f, 13) + .3f * tuft, .78f, .86f)) * (1 - .4f * tracks);
     if (!isSoft) return color;
     color = glm::mix(color, color * vec3(.66f, .6f, .52f), .48f * tracks);
     for (const Round& crater : _craters) {

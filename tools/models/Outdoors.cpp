@@ -7,48 +7,65 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {2.75f, 1.76f, 1},
-            .low = {.23f, .27f, .38f},
-            .high = {.12f, .25f, .58f},
-            .below = {.1f, .075f, .04f},
-            .haze = rgb(0xB6B6AC),
-            .horizon = rgb(0xEBC796),
-            .pale = rgb(0xE6D6B4),
-            .middle = rgb(0x8FB2C2),
-            .top = rgb(0x3B688F),
-            .glow = rgb(0xFFDC9C),
-            .cloud = rgb(0xFFE4B8),
-            .shade = rgb(0x8C93A8),
-            .hills = {rgb(0x9DA9B4), rgb(0x84928F), rgb(0x757F62)}};
+            .sunshine = {2.85f, 1.76f, .9f},
+            .low = {.15f, .18f, .3f},
+            .high = {.08f, .17f, .42f},
+            .below = {.08f, .06f, .035f},
+            .haze = rgb(0xC2A78C),
+            .horizon = rgb(0xF8C480),
+            .pale = rgb(0xE9B690),
+            .middle = rgb(0x9C9CA8),
+            .top = rgb(0x3C5C88),
+            .glow = rgb(0xFFD890),
+            .cloud = rgb(0xFFD09A),
+            .shade = rgb(0x75708C),
+            .hills = {rgb(0xA99A9C), rgb(0x857F7C), rgb(0x68673F)},
+            .cool = {.84f, .98f, 1.4f},
+            .warm = {1.26f, 1, .54f}};
 }
 
-// A little later and warmer.
+// The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine *= vec3(1.1f, 1, .9f);
-    hour.haze = rgb(0xBFB3A6);
-    hour.horizon = rgb(0xF0BE86);
-    hour.pale = rgb(0xEDCFA6);
-    hour.middle = rgb(0x9FAEBC);
-    hour.top = rgb(0x466A92);
-    hour.glow = rgb(0xFFD08A);
-    hour.cloud = rgb(0xFFD9A8);
+    hour.sunshine = {3, 1.56f, .78f};
+    hour.low = {.17f, .16f, .32f};
+    hour.high = {.1f, .14f, .4f};
+    hour.haze = rgb(0xB98F80);
+    hour.horizon = rgb(0xF59C5C);
+    hour.pale = rgb(0xD98A70);
+    hour.middle = rgb(0x8A6C86);
+    hour.top = rgb(0x3A3C68);
+    hour.glow = rgb(0xFFC070);
+    hour.cloud = rgb(0xFFAE7C);
+    hour.shade = rgb(0x66506E);
+    hour.hills[0] = rgb(0x9A7C8A);
+    hour.hills[1] = rgb(0x7E6468);
+    hour.hills[2] = rgb(0x705C48);
+    hour.cool = {.96f, .9f, 1.42f};
+    hour.warm = {1.34f, .96f, .52f};
     return hour;
 }
 
-// Cool, with the sun on the other side.
+// Cool and clear, with the sun on the other side.
 Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
-    hour.sunshine = {2.4f, 1.82f, 1.3f};
-    hour.low = {.24f, .3f, .41f};
-    hour.haze = rgb(0xB2BCB8);
-    hour.horizon = rgb(0xE8D6B0);
-    hour.pale = rgb(0xDCE0CC);
-    hour.middle = rgb(0x8FBACB);
-    hour.top = rgb(0x3D78A2);
-    hour.glow = rgb(0xFFEABC);
-    hour.cloud = rgb(0xFFF2DA);
+    hour.sunshine = {2.9f, 2.2f, 1.35f};
+    hour.low = {.2f, .29f, .4f};
+    hour.high = {.1f, .28f, .54f};
+    hour.haze = rgb(0xB4C0B4);
+    hour.horizon = rgb(0xF6E0A8);
+    hour.pale = rgb(0xD2DCC4);
+    hour.middle = rgb(0x7FB0BE);
+    hour.top = rgb(0x2E6A92);
+    hour.glow = rgb(0xFFEDB8);
+    hour.cloud = rgb(0xFFF0CE);
+    hour.shade = rgb(0xA2B8C2);
+    hour.hills[0] = rgb(0x94AAB8);
+    hour.hills[1] = rgb(0x72908E);
+    hour.hills[2] = rgb(0x587050);
+    hour.cool = {.78f, 1.03f, 1.32f};
+    hour.warm = {1.18f, 1.02f, .64f};
     return hour;
 }
 

@@ -11,6 +11,7 @@ struct Hour {
     vec3 horizon, pale, middle, top, glow;
     vec3 cloud, shade;  // its lit side and the other
     vec3 hills[3];      // from far to near
+    vec3 cool, warm;    // how dark and bright things are toned
 };
 // "evening", "dusk" or "morning".
 const Hour& hourNamed(const std::string& name);

@@ -114,8 +114,12 @@ public:
             lumps.push_back({middle + right * (off * half) - back * dice(0, size),
                              size * vec3(1.4f, .45f + .6f * near, 1.2f), near > .5f});
         }
-        heap(lumps, .12f, dice, [&](vec3 normal, vec3) {
-            const float lit = glm::dot(normal, _sun) + .3f * normal.y;
+        // The sun is so low that it reaches below them: on its side only their lower rims glow.
+        const float before = std::max(0.f, glm::dot(back, sunwards()));
+        heap(lumps, .12f, dice, [&](vec3 normal, vec3 at) {
+            const float up = (at.y - middle.y) / (far * glm::radians(.8f)),
+                        lit = std::max(glm::dot(normal, vec3(_sun.x, -.1f, _sun.z)) - .25f * normal.y,
+                                       before * (.75f - .8f * up));
             return glm::mix(_hour.shade, _hour.cloud,
                             lit > .5f     ? 1
                             : lit > .2f   ? .6f
@@ -159,8 +163,12 @@ private:
             color = blend(color, steps[i].second,
                           glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first),
                                      0.f, 1.f));
-        return blend(color, _hour.glow, .35f * std::pow(near, 20.f) + .5f * std::pow(near, 90.f));
+        const float below = std::max(0.f, glm::dot(way, sunwards()));
+        return blend(color, _hour.glow,
+                     std::min(1.f, .35f * std::pow(near, 20.f) + .5f * std::pow(near, 90.f) +
+                                       .7f * std::pow(below, 14.f)));
     }
+    vec3 sunwards() const { return glm::normalize(vec3(_sun.x, 0, _sun.z)); }  // on the horizon
 
     void slope(vec3 a, vec3 b, vec3 c, vec3 color, float mist) {
         const vec3 inside(0, 300, 0);

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "engine/render/Geometry.h"
 #include "engine/scene/Mesh.h"
 #include "field/MapPhysicalObject.h"
 #include "tests/world/TestWorld.h"
@@ -43,6 +44,21 @@ std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, d
     return reached;
 }
 
+// The leaves of a bush, as seen from its middle.
+std::vector<vec3> bushAt(const MapDisplayObject& display, dvec2 middle) {
+    std::vector<vec3> leaves;
+    for (const Ref<Mesh>& mesh : display.getDescendantsByType<Mesh>()) {
+        if (!mesh->material()->propertyExists("brushwoodFactor") ||
+            glm::distance(middle, dvec2(mesh->transform[3].x, mesh->transform[3].z)) > .1)
+            continue;
+        const auto& stream = *mesh->geometry()->getVertexStream();
+        const auto& numbers = stream.getStreamByComponent(VertexComponent::XYZ)->data();
+        for (size_t i = 0; i < numbers.size(); i += size_t(stream.format().numFloats()))
+            leaves.emplace_back(numbers[i], numbers[i + 1], numbers[i + 2]);
+    }
+    return leaves;
+}
+
 TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
     WorldStage game;
     for (uint32_t id = 1; id < MapInfoManager::instance()->mapsCnt(); ++id) {
@@ -68,6 +84,30 @@ TEST(Map, EachShippedOneHasRoomForTheCameraAndAWayToEveryPoint) {
                 const glm::ivec2 cell(glm::round(point.position / 2.));
                 EXPECT_TRUE(reached.contains({cell.x, cell.y}))
                     << point.position.x << ", " << point.position.y;
+            }
+        }
+    }
+}
+
+TEST(Map, NoBushIsNarrowerThanWhatItHides) {
+    WorldStage game;
+    for (uint32_t id = 1; id < MapInfoManager::instance()->mapsCnt(); ++id) {
+        PlainWorld world(game.scene);
+        ASSERT_TRUE(world.setMap(id));
+        game.load();
+        world.map()->displayObject().showBrushwood();
+        const MapLayout& layout = world.map()->layout();
+        for (size_t i = 0; i < layout.svgBrushwoodObjects.size(); ++i) {
+            const dvec2 middle = layout.brushwoodPoints[i].position;
+            const auto leaves = bushAt(world.map()->displayObject(), middle);
+            ASSERT_FALSE(leaves.empty());
+            for (const dvec2& corner : layout.svgBrushwoodObjects[i].outline) {
+                const dvec2 out = corner - middle, way = glm::normalize(out);
+                double reach = 0;
+                for (const vec3& leaf : leaves) {
+                    if (leaf.y > 1) reach = std::max(reach, glm::dot(dvec2(leaf.x, leaf.z), way));
+                }
+                EXPECT_GT(reach, glm::length(out)) << world.map()->mapInfo().name << ' ' << i;
             }
         }
     }

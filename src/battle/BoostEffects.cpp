@@ -48,7 +48,8 @@ void BoostEffects::place() {
 
 void BoostEffects::update() {
     if (!_started) return;
-    if (!_player.isAlive() || _player.isDissmissed()) return enable(false);
+    // Dust over a bush would betray who hides there.
+    if (!_player.isAlive() || _player.isDissmissed() || _player.isHidden) return enable(false);
     const glm::dvec2 velocity = _player.hull.body().velocity();
     const bool moves = glm::dot(velocity, velocity) > StillSpeedSquare;
     if (_enabled) {

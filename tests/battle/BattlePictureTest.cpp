@@ -87,7 +87,7 @@ TEST_F(BattlePicture, ATankThatCannotBeHarmedFlickers) {
     EXPECT_EQ(alpha(), 1);
 }
 
-TEST_F(BattlePicture, ATankThrowsAShadowUnlessThatWouldBetrayIt) {
+TEST_F(BattlePicture, ATankThrowsAShadowAndDustUnlessThatWouldBetrayIt) {
     begin();
     const auto shadows = [&] {
         show();
@@ -95,9 +95,13 @@ TEST_F(BattlePicture, ATankThrowsAShadowUnlessThatWouldBetrayIt) {
             world().displayObject()->getDescendantsByType<Mesh>(),
             [](const Ref<Mesh>& mesh) { return mesh->name == "sunShadow" && mesh->visible(); });
     };
+    const auto clouds = [] { return EntityDisplayManager::instance()->numItems("dust"); };
+    tank(Foe).showBoost(true);
     EXPECT_EQ(shadows(), 3);
+    EXPECT_EQ(clouds(), 1u);
     tank(Foe).restoreMoveState({.pos = world().map()->layout().brushwoodPoints.at(0).position});
     EXPECT_EQ(shadows(), 2);
+    EXPECT_EQ(clouds(), 0u);
     tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
     EXPECT_EQ(shadows(), 3);
 }

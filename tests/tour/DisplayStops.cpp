@@ -89,6 +89,18 @@ STOP(field_bush, .toLobby = true) {
     game.wait(1000);
 }
 
+// Two enemies, of whom one stands in the bush ahead. All others are behind the camera.
+STOP(field_hidden, .toLobby = true) {
+    Fight fight(game, {.calm = true});
+    const std::vector<arena::Fighter*> foes = fight.foes();
+    for (size_t i = 2; i < foes.size(); ++i) fight.put(*foes[i], {88 - 8. * i, -112});
+    fight.put(*foes[0], {16, -55}, 2);
+    fight.put(*foes[1], {28, -52}, 2);
+    fight.put(fight.fighter(), {14, -88});
+    game.until([&] { return Fight::tank(*foes[0]).isHidden && !Fight::tank(*foes[1]).isHidden; }, "the bush");
+    game.wait(1000);
+}
+
 STOP(field_boost, .toLobby = true) {
     Fight fight(game, {.map = 2, .calm = true});
     fight.put(fight.fighter(), {0, -76});

@@ -209,12 +209,19 @@ Ink earth(vec2 p) {
     return {tone(Tones, lit), step(0, .05f, inside) * step(0, .12f, up.y) * step(1, .9f, r)};
 }
 
-// Burnt ground: soot that was thrown outwards, in streaks.
+// Burnt ground: black in the middle, with ash on it, and thrown outwards in streaks and crumbs.
 Ink scorch(vec2 p) {
-    const float angle = std::atan2(p.y, p.x), r = glm::length(p);
-    const float reach =
-        .84f + .06f * std::sin(5 * angle + 1) + .06f * std::sin(11 * angle) + .03f * std::sin(23 * angle + 2);
-    return {1, .7f * step(reach, reach * .72f, r) + .3f * step(reach * .8f, 0, r)};
+    const float r = glm::length(p);
+    const vec2 way = p / std::max(r, .001f);
+    const float streak = .65f * noise(way * 5.f + 20.f, 71) + .35f * noise(way * 13.f + 40.f, 72);
+    const float reach = .42f + 1.15f * streak * streak * streak, grain = noise(p * 11.f + 30.f, 73);
+    const float crumbs = step(.86f, .92f, heaps(p * 8.f + 50.f, 74)) *
+                         step(.5f, .6f, noise(p * 4.f + 80.f, 76)) * step(1, .75f, r);
+    const float burnt = step(reach, reach * .6f, r) * (.82f + .18f * grain);
+    const vec3 earth = glm::mix(vec3(.07f, .055f, .05f), vec3(.2f, .13f, .085f), step(.25f, .7f, r));
+    const float ash = step(.62f, .8f, noise(p * 7.f + 60.f, 75)) * step(.55f, .1f, r);
+    return {glm::mix(earth, vec3(.33f, .3f, .28f), .55f * ash),
+            std::max(burnt, .8f * crumbs) * step(1, .86f, r)};
 }
 
 // A splinter with three faces.

@@ -48,6 +48,24 @@ void drawRim(Shape& rim) {
     rim.circle(0, 0, LensRadius + 9);
 }
 
+// A sickle, and beyond it a point, downwards.
+void drawAttack(Shape& mark) {
+    constexpr int Steps = 20;
+    constexpr double Radius = 152, Thickness = 10, Span = 0.44;
+    std::array<glm::dvec2, 4 * Steps> sickle;
+    for (int i = 0; i < 2 * Steps; ++i) {
+        const double part = double(i) / Steps - 1;
+        const glm::dvec2 way(std::sin(part * Span), std::cos(part * Span));
+        sickle[i] = Radius * way;
+        sickle[4 * Steps - 1 - i] = (Radius - Thickness * (1 - part * part)) * way;
+    }
+    mark.line(1.5, 0x0B0E10, 0.45);
+    mark.beginFill(0xE0301E, 0.92);
+    mark.polygon(sickle);
+    mark.polygon(std::array<glm::dvec2, 3>{{{13, 157}, {0, 174}, {-13, 157}}});
+    mark.endFill();
+}
+
 Ref<Shape> addShape(UIView& holder) {
     const auto shape = make<Shape>();
     holder.group2D()->add(shape);
@@ -85,10 +103,7 @@ SightUI::SightUI() {
     }
     drawRim(*addShape(*_rim));
     _hitted = addShape(*_drawn);
-    _hitted->beginFill(0xE0301E, 0.85);
-    band(*_hitted, {0, 0}, 142, 152, pi / 2 - 0.4, pi / 2 + 0.4);
-    _hitted->polygon(std::array<glm::dvec2, 3>{{{16, 150}, {0, 176}, {-16, 150}}});
-    _hitted->endFill();
+    drawAttack(*_hitted);
     _hitted->visible = false;
     _arcs = addShape(*_drawn);
     _frontSight = addShape(*_drawn);

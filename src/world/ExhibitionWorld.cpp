@@ -110,12 +110,12 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 }
 
 bool ExhibitionWorld::setMode(Mode mode) {
-    if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto(false);
+    if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     return std::exchange(_mode, mode) != mode;
 }
 
-void ExhibitionWorld::lightPhoto(bool lit) {
-    scene().properties.setProperty("shadowFall", lit ? Value(vec2(6, .6)) : Value());  // low, and from its right
+void ExhibitionWorld::lightPhoto(std::optional<glm::vec2> fall) {
+    scene().properties.setProperty("shadowFall", fall ? Value(*fall) : Value());
 }
 
 void ExhibitionWorld::setToExhibtionMode() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "world/World.h"
 
 class ExhibitionCameraController;
@@ -33,7 +35,7 @@ public:
 
     void setToExhibtionMode();
     void setToPhotoMode();
-    void lightPhoto(bool lit);  // by the glow of a victory, which stands beside it
+    void lightPhoto(std::optional<glm::vec2> fall);  // by a lamp, which throws shadows that way
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
 
     ExhibitionCameraController& cameraController() const { return *_cameraController; }

@@ -70,6 +70,14 @@ STOP(result_defeat, .prepare = oneWinFromTheChest) {
     game.wait(Played);
 }
 
+STOP(result_draw, .toLobby = true) {
+    winABattle(game, TEAM_MULTI_PLAY_TYPE, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.winner = num(TEAM_TYPE::TEAM_NONE), result.resources_change_list.clear();
+    });
+    game.wait(Played);
+}
+
 STOP(result_domination, .toLobby = true) {
     winABattle(game, DOMINATION, withoutRankList);
     game.wait(Played);

@@ -24,7 +24,8 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     glass{rgb(0x4FA8DA), .97f}, deepGlass{rgb(0x12405F), .97f}, glint{rgb(0xF4FCFF), 1},
     flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1}, velvet{rgb(0x9A2018), .1f}, leather{rgb(0xB58A54), .25f},
     seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f}, leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f},
-    wood{rgb(0x8F5B2E), .4f};
+    wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f}, soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f},
+    scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f}, ember{rgb(0xE8521C), .3f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -414,7 +415,7 @@ void crateBefore(Solid& s) {
 // What a battle's outcome stands under: wings, a shield of enamel, and a ribbon for the word. Places are
 // those of a picture of 280 x 200.
 struct Metals {
-    const Paint &bright, &dark, &ribbon;
+    const Paint &bright, &dark, &ribbon, &fold;
 };
 Solid::Side placed(Solid::Side side, bool mirrored = false) {
     for (vec2& p : side) p = {(p.x - 140) / (mirrored ? -40.f : 40.f), (100 - p.y) / 40};
@@ -442,34 +443,39 @@ void emblem(Solid& s, const Metals& metals) {
     shield(s, metals);
     for (const bool mirrored : {false, true}) {
         // The ribbon's ends lie behind, and are joined to it by a fold.
-        s.slab(placed({{14, 146}, {70, 146}, {70, 167}, {28, 167}}, mirrored), {-.3f, -.24f}, metals.dark,
+        s.slab(placed({{14, 146}, {70, 146}, {70, 167}, {28, 167}}, mirrored), {-.3f, -.24f}, metals.fold,
                .01f);
-        s.slab(placed({{28, 167}, {70, 167}, {70, 188}, {14, 188}}, mirrored), {-.3f, -.24f}, metals.dark,
+        s.slab(placed({{28, 167}, {70, 167}, {70, 188}, {14, 188}}, mirrored), {-.3f, -.24f}, metals.fold,
                .01f);
         s.slab(placed({{44, 178}, {70, 178}, {70, 188}}, mirrored), {-.34f, -.3f}, night, 0);
     }
-    // The ribbon itself, in soft waves.
+    // The ribbon itself, in soft waves, with a hem above and below.
     const auto wave = [](int i) { return -.62f - .11f * std::cos(i * .7853982f); };
     for (int i = 0; i < 16; ++i) {
         const float a = (44 + 12 * i - 140) / 40.f, b = a + .3f;
-        s.face({{a, wave(i), -2}, {b, wave(i + 1), -2}, {b, wave(i + 1), -.8f}, {a, wave(i), -.8f}},
-               metals.ribbon);
+        const auto strip = [&](float low, float high, const Paint& paint) {
+            s.face({{a, wave(i), low}, {b, wave(i + 1), low}, {b, wave(i + 1), high}, {a, wave(i), high}},
+                   paint);
+        };
+        strip(-2, -1.92f, metals.fold);
+        strip(-1.92f, -.88f, metals.ribbon);
+        strip(-.88f, -.8f, metals.fold);
     }
 }
 void victory(Solid& s) {
-    emblem(s, {gold, bronze, silk});
+    emblem(s, {gold, bronze, pitch, gold});
     Solid prize;
     cup(prize);
     star(prize, {0, -.74f, .5f}, .3f, .08f, white);
     s.put(prize, {0, -.8f, .62f}, 0, .76f);
 }
 void draw(Solid& s) {
-    emblem(s, {silver, slate, linen});
+    emblem(s, {silver, slate, linen, slate});
     for (const float z : {.52f, .92f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {z - .11f, z + .11f}, silver, .05f);
 }
 // For a new level or rank, whose sign is drawn over it.
-void honour(Solid& s) { shield(s, {gold, bronze, silk}); }
+void honour(Solid& s) { shield(s, {gold, bronze, silk, bronze}); }
 // A step to the chest.
 void step(Solid& s) {
     s.turn({{-.12, .94}, {-.2, 1}, {-.16, 1.14}, {.1, 1.2}, {.16, 1.1}}, vec3(0), 1, gold, 32);
@@ -477,9 +483,9 @@ void step(Solid& s) {
     star(s, {0, -.12f, -.05f}, .9f, .26f, paleGold);
 }
 void defeat(Solid& s) {
-    emblem(s, {copper, wine, clay});
+    emblem(s, {iron, soot, blood, scab});
     Solid beam;
-    beam.box({-.66f, .66f}, {-.6f, -.38f}, {-.12f, .12f}, copper, .05f);
+    beam.box({-.66f, .66f}, {-.6f, -.38f}, {-.12f, .12f}, ember, .05f);
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, .7f}, 0, 1, turn);
 }
 
@@ -487,7 +493,7 @@ void defeat(Solid& s) {
 template <int Pairs>
 void order(Solid& s) {
     Solid pairs;
-    wings(pairs, {gold, bronze, silk}, Pairs);
+    wings(pairs, {gold, bronze, silk, bronze}, Pairs);
     s.put(pairs, {0, .1f, -.32f}, 0, .72f);
     s.slab({{-.56, -.5}, {0, -.66}, {-.3, -1.64}, {-.82, -1.5}}, {0, .1f}, red, .01f);
     s.slab({{.56, -.5}, {0, -.66}, {.3, -1.64}, {.82, -1.5}}, {0, .1f}, wine, .01f);
@@ -498,7 +504,7 @@ void order(Solid& s) {
 }
 void wingedCup(Solid& s) {
     Solid pair;
-    wings(pair, {gold, bronze, silk}, 2);
+    wings(pair, {gold, bronze, silk, bronze}, 2);
     s.put(pair, {0, .2f, .1f}, 0, .45f);
     goblet(s);
 }
@@ -578,9 +584,14 @@ Texture photograph(const Good& good, vec3 metal) {
             color *= .85f + .15f * std::sin(130 * spot.at.z);
         if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {
             const float up = .6f * spot.normal.z - .35f * spot.normal.x - .18f * spot.normal.y;
-            color = up > 0 ? glm::mix(color, vec3(1, .93f, .6f), std::min(.6f, 1.1f * up))
+            const bool cold = color.b > color.r;  // what is no gold hangs in another light
+            const bool lost = &spot.paint == &iron || &spot.paint == &soot;  // and this over embers
+            color = up > 0
+                        ? glm::mix(color, cold ? 1.9f * color : vec3(1, .93f, .6f), std::min(.6f, 1.1f * up))
+                    : lost ? glm::mix(color, 1.7f * ember.color, std::min(.8f, -1.6f * up))
                            : color * glm::mix(vec3(1), vec3(.62f, .46f, .3f), std::min(1.f, -1.9f * up));
-            if (spot.edge && spot.normal.z > .2f) color = glm::mix(color, vec3(1, .98f, .9f), .7f);
+            if (spot.edge && spot.normal.z > .2f)
+                color = glm::mix(color, cold ? 2.2f * color : vec3(1, .98f, .9f), .7f);
         }
         if (spot.edge) color = color * 1.25f + .03f;
         return vec4(color * (.4f + .6f * open), spot.paint.gloss);

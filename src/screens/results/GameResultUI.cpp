@@ -30,6 +30,19 @@ namespace {
 constexpr double Afterglow = .7;    // what remains of the flash as the emblem lands
 constexpr uint32_t WallLayer = 60;  // below the tank's photo
 
+// What an outcome makes of the page. The gold of a victory shines on the tank; after a defeat little but its
+// flank is lit, and after a draw nothing.
+struct Mood {
+    const char *icon, *room, *light;
+    glm::vec2 shadow;
+};
+constexpr Mood Victory{"result_icon_win", "result/Room_Win", "result/Light_Win", {6, .6}},
+    Draw{"result_icon_draw", "result/Room_Draw", "result/Light_Draw", {0, 6}},
+    Defeat{"result_icon_lose", "result/Room_Lose", "result/Light_Lose", {6, 6}};
+const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
+    return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
+}
+
 bool hasMiddleColumn(const XMO_GameResult_200& result) {
     return GameStepManager::isOutOfGamestep() && result.battle_type != FREE_FAK_DIAMOND_TYPE &&
            result.battle_type != FREE_FAK_FUND_TYPE;
@@ -150,16 +163,14 @@ void GameResultUI::setWinLostInfo() {
         find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }
-    using enum BATTLE_RESULT_TYPE;
-    const BATTLE_RESULT_TYPE outcome = BattleManager::instance()->getWinner(*resultPackage);
-    const auto icon = _center->find(outcome == WIN    ? "result_icon_win"
-                                    : outcome == LOST ? "result_icon_lose"
-                                                      : "result_icon_draw");
+    const Mood& mood = moodOf(BattleManager::instance()->getWinner(*resultPackage));
+    _tankShadow = mood.shadow;
+    const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
-    const auto light = find<UIImage2D>("outcome_light");
-    light->setFileName(outcome == WIN    ? "result/Light_Win"
-                       : outcome == LOST ? "result/Light_Lose"
-                                         : "result/Light_Draw");
+    const auto room = find<UIImage2D>("outcome_room"), light = find<UIImage2D>("outcome_light");
+    room->setFileName(mood.room);
+    room->setVisible(true);
+    light->setFileName(mood.light);
     light->setVisible(true);
     light->setAlpha(Afterglow);
     if (!battleResults().gameResultShowed) {
@@ -170,7 +181,8 @@ void GameResultUI::setWinLostInfo() {
         flash->nextTween = make<Tween>(light.get(), .6, Transitions::EASE_OUT);
         flash->nextTween->animate("alpha", Afterglow);
     }
-    if (outcome != WIN) return;
+    if (&mood != &Victory) return;
+    icon->find<UIText>("word")->setShadow(Shadow{3, 90, 0x7A4A08, 1, 0, 0});
     const auto sparks = make<VictoryLight>();
     sparks->x = 140;  // the emblem's middle
     sparks->y = 100;
@@ -196,7 +208,7 @@ void GameResultUI::setBattleInfo() {
 void GameResultUI::updateTankPhoto() {
     if (!resultPackage || !lobby().world() || height() <= 0) return;
     const double tall = getAdaptY(0.9 * 640);
-    lobby().world()->lightPhoto(_center->visible() && _center->find("result_icon_win")->visible());
+    lobby().world()->lightPhoto(_tankShadow);
     tankPhoto->setSprite2D(lobby().world()->getTankPhoto(tall * width() / height(), tall));
     tankPhoto->setAbsCenterPos(_left->find("tank_stand")->absCenterPos());
 }

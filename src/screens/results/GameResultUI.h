@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "lobby/Page.h"
 #include "ui/core/UISprite.h"
 
@@ -42,6 +44,7 @@ private:
     Ref<XMO_GameResult_200> resultPackage;
     Ref<GameResultRankUI> _game_result_rank;
     bool _will_show_rank = false;
+    std::optional<glm::vec2> _tankShadow;  // which way it falls in the outcome's light
     Ref<UIImage> tankPhoto;
     Ref<UIView> _left, _center, _right, _line;
     Ref<UIButton2D> _share, _legion, _continue;

@@ -14,6 +14,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/Strike.h"
 #include "screens/results/GameResultRankUI.h"
+#include "screens/results/GoldLeaf.h"
 #include "screens/results/ResultButtons.h"
 #include "screens/results/ResultSpoils.h"
 #include "screens/results/WinStreakChest.h"
@@ -183,6 +184,7 @@ void GameResultUI::setWinLostInfo() {
     }
     if (&mood != &Victory) return;
     icon->find<UIText>("word")->setShadow(Shadow{3, 90, 0x7A4A08, 1, 0, 0});
+    find("gold_leaf")->group2D()->add(make<GoldLeaf>(battleResults().gameResultShowed));
     const auto sparks = make<VictoryLight>();
     sparks->x = 140;  // the emblem's middle
     sparks->y = 100;

@@ -1,0 +1,22 @@
+#pragma once
+#include "runtime/display/Display.h"
+
+// Gold leaf for a victory: it falls through the hall once, and stays where it has landed. (0, 0) is the
+// window's middle.
+class GoldLeaf : public NodeGroup {
+public:
+    explicit GoldLeaf(bool landed);
+    void gatherSteps(std::vector<Ref<Node>>& steps) override;
+    void step() override;
+
+private:
+    struct Leaf {
+        Ref<ImageNode> node;
+        glm::dvec2 end;
+        double begins, falls, sways, turns, size;
+    };
+    void place(const Leaf& leaf) const;
+
+    std::vector<Leaf> _leaves;
+    int _frame = 0;
+};

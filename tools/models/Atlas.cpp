@@ -241,7 +241,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         }
         const vec2 size = high - low;
         const float width = std::min(size.x, size.y);
-        const bool edge = width < 0.075f;
+        const bool edge = width < 0.075f && !side.face->isRound;
         const auto ways = chartWays(*side.face);
         const vec3 along = ways[piece(*side.face).turned], narrow = ways[size.x > size.y];
         vec3 middle(0);

@@ -117,6 +117,7 @@ void Solid::slab(const Side& side, Extent y, const Paint& paint, float cut) {
 }
 
 void Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners) {
+    const size_t first = faces.size();
     std::vector<std::vector<vec3>> rings;
     for (const vec2& place : side) {
         auto& ring = rings.emplace_back();
@@ -130,6 +131,10 @@ void Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int co
         }
     }
     loft(rings, paint);
+    for (size_t row = 1; row < side.size(); ++row) {
+        const bool isLong = glm::distance(side[row - 1], side[row]) > .2f;
+        for (int i = 0; i < corners; ++i) faces[first + (row - 1) * corners + i].isRound = isLong;
+    }
 }
 
 void Solid::sheet(vec2 half, float cell, const Paint& paint) {

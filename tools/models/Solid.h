@@ -23,6 +23,7 @@ struct Face {
     std::vector<vec2> flat;    // where they lie on the chart
     Ref<Chart> chart;
     const Paint* paint;
+    bool isRound = false;  // one of many round an axis, and however narrow, no edge
     vec3 normal() const;
 };
 

@@ -114,21 +114,24 @@ void ticket(Solid& s) {
     star(s, {0, -.1f, -.02f}, .4f, .09f, white);
 }
 
-// A chip on its board, whose legs are bent back.
+// A chip on its board: thin legs are bent back, a heat spreader lies on it, and a dot marks its first leg.
 void circuit(Solid& s) {
-    s.box({-.86f, .86f}, {-.1f, .12f}, {-.86f, .86f}, board, .05f);
-    for (int i = 0; i < 4; ++i) {
-        const float at = i * .42f - .63f;
+    s.box({-.9f, .9f}, {-.08f, .12f}, {-.9f, .9f}, board, .05f);
+    for (int i = 0; i < 7; ++i) {
+        const float at = i * .23f - .69f;
         for (const float end : {-1.f, 1.f}) {
-            const Solid::Extent leg{at - .08f, at + .08f}, out{end * .84f, end * 1.08f},
-                tip{end * 1.02f, end * 1.12f};
-            s.box(leg, {-.02f, .06f}, out, gold, .02f);
-            s.box(leg, {-.02f, .3f}, tip, gold, .02f);
-            s.box(out, {-.02f, .06f}, leg, gold, .02f);
-            s.box(tip, {-.02f, .3f}, leg, gold, .02f);
+            const Solid::Extent leg{at - .045f, at + .045f}, out{end * .88f, end * 1.05f},
+                tip{end * 1.01f, end * 1.07f};
+            s.box(leg, {-.02f, .03f}, out, paleGold, .01f);
+            s.box(leg, {-.02f, .2f}, tip, gold, .01f);
+            s.box(out, {-.02f, .03f}, leg, paleGold, .01f);
+            s.box(tip, {-.02f, .2f}, leg, gold, .01f);
         }
     }
-    s.box({-.68f, .68f}, {-.26f, -.08f}, {-.68f, .68f}, chip, .06f);
+    s.box({-.74f, .74f}, {-.2f, -.06f}, {-.74f, .74f}, chip, .05f);
+    s.box({-.62f, .62f}, {-.26f, -.18f}, {-.62f, .62f}, slate, .05f);
+    s.box({-.55f, .55f}, {-.262f, -.2f}, {-.55f, .55f}, chip, .01f);
+    s.turn({{-.22, .045}, {-.18, .05}}, {-.67f, 0, -.67f}, 1, paleGold, 8);
 }
 
 // What bears the sign of a good that has no body of its own.
@@ -172,6 +175,73 @@ void stopwatch(Solid& s) {
     s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 30);
     s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 10);
     s.turn({{1.06, .2}, {1.1, .25}, {1.26, .25}, {1.3, .2}}, vec3(0), 2, steel, 10);
+}
+
+// A flat bar along a line, `half` its width, with cut edges.
+void bend(Solid& s, const std::vector<vec2>& line, float half, float deep, const Paint& paint) {
+    std::vector<std::vector<vec3>> rings;
+    for (size_t i = 0; i < line.size(); ++i) {
+        const vec2 way = glm::normalize(line[std::min(i + 1, line.size() - 1)] - line[i ? i - 1 : 0]),
+                   out(-way.y, way.x);
+        std::vector<vec3>& ring = rings.emplace_back();
+        constexpr float Cut = .06f;
+        for (const vec2 corner : {vec2(-half, Cut - deep),
+                                  {Cut - half, -deep},
+                                  {half - Cut, -deep},
+                                  {half, Cut - deep},
+                                  {half, deep - Cut},
+                                  {half - Cut, deep},
+                                  {Cut - half, deep},
+                                  {-half, deep - Cut}}) {
+            const vec2 at = line[i] + out * corner.x;
+            ring.emplace_back(at.x, corner.y, at.y);
+        }
+    }
+    s.loft(rings, paint);
+}
+std::vector<vec2> arc(vec2 middle, float radius, float from, float to, int steps) {  // in degrees
+    std::vector<vec2> line;
+    for (int i = 0; i <= steps; ++i) {
+        const float turn = glm::radians(glm::mix(from, to, float(i) / steps));
+        line.push_back(middle + radius * vec2(std::cos(turn), std::sin(turn)));
+    }
+    return line;
+}
+
+// A spanner with an open jaw and a ring, and before it a watch: it saves time.
+void wrench(Solid& s) {
+    Solid one;
+    bend(one, arc({0, .98f}, .43f, 124, 416, 18), .21f, .2f, gold);
+    one.slab({{-.3, -1}, {.3, -1}, {.25, -.4}, {.3, .62}, {-.3, .62}, {-.25, -.4}}, {-.14f, .14f}, gold,
+             .06f);
+    one.slab({{-.12, -.8}, {.12, -.8}, {.14, .4}, {-.14, .4}}, {-.16f, .1f}, bronze, .015f);
+    bend(one, arc({0, -1.2f}, .33f, 90, 450, 18), .17f, .2f, gold);
+    s.put(one, {-.14f, 0, .14f}, 0, .84f, .7853982f);
+
+    Solid watch;
+    stopwatch(watch);
+    watch.box({-.07f, .07f}, {-.2f, -.14f}, {-.25f, .42f}, white, 0);
+    watch.box({-.07f, .46f}, {-.2f, -.14f}, {-.25f, -.11f}, white, 0);
+    s.put(watch, {.68f, -.5f, -.6f}, 0, .56f);
+}
+
+// Struck with a star in a ring of pearls.
+void coin(Solid& s) {
+    s.turn({{-.12, .88}, {-.2, .92}, {-.2, 1.04}, {-.14, 1.1}, {.14, 1.1}, {.2, 1.04}}, vec3(0), 1, gold, 44);
+    s.turn({{-.125, .9}, {-.08, .9}}, vec3(0), 1, bronze, 44);
+    for (const vec2 at : arc(vec2(0), .8f, 0, 345, 23))
+        s.turn({{-.18, .015}, {-.165, .04}, {-.1, .05}}, {at.x, 0, at.y}, 1, paleGold, 8);
+    star(s, {0, -.11f, -.02f}, .68f, .2f, paleGold);
+}
+
+// For the first three of a ranking. It hangs from its ribbon, and its place is drawn over it.
+void placeMedal(Solid& s) {
+    s.slab({{-1.02, 1.9}, {-.42, 1.9}, {.12, .5}, {-.44, .5}}, {-.02f, .06f}, red, .01f);
+    s.slab({{1.02, 1.9}, {.42, 1.9}, {-.12, .5}, {.44, .5}}, {-.1f, -.02f}, wine, .01f);
+    const vec3 at(0, 0, -.33f);
+    s.turn({{-.14, .9}, {-.2, .93}, {-.2, 1.03}, {-.14, 1.1}, {.1, 1.1}, {.16, 1}}, at, 1, gold, 44);
+    s.turn({{-.15, .91}, {-.1, .91}}, at, 1, bronze, 44);
+    s.turn({{-.16, .78}, {-.12, .8}}, at, 1, gold, 44);
 }
 
 void goblet(Solid& s) {
@@ -527,6 +597,9 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"plate", {plate, Aside}},
                                              {"tin", {tin, {0, -10, 5}}},
                                              {"stopwatch", {stopwatch, Front}},
+                                             {"wrench", {wrench, {1.8f, -11, 2.2f}}},
+                                             {"place", {placeMedal, Front, 160}},
+                                             {"coin", {coin, {3, -10.5f, 2.2f}}},
                                              {"cup", {cup, {0, -11, 2.6f}}},
                                              {"medal", {medal, Front}},
                                              {"winged cup", {wingedCup, {0, -11, 2.6f}}},

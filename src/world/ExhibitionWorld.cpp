@@ -1,8 +1,11 @@
 #include "world/ExhibitionWorld.h"
 
+#include <map>
+
 #include "data/Hub.h"
 #include "engine/render/BasicProperties.h"
-#include "engine/render/MirroringFloorShader.h"
+#include "engine/render/FloorGleamShader.h"
+#include "engine/render/LightConeShader.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/UnlitShader.h"
 #include "engine/resource/GraphicsController.h"
@@ -17,7 +20,6 @@
 #include "world/Map.h"
 #include "world/MapDisplayObject.h"
 #include "world/TankDisplayObject.h"
-#include "world/TankEffect.h"
 #include "world/TankInfoManager.h"
 
 static constexpr dvec3 TankCentre{0, ExhibitionWorld::BASE_HEIGHT + ExhibitionWorld::TANK_HEIGHT, 0};
@@ -27,38 +29,34 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
       _cameraController(make<ExhibitionCameraController>()),
       _tank(make<TankDisplayObject>(true)) {
     setMap(Configuration::exhibitionMapID, false);
-    polishFloor();
+    setLights();
     displayObject()->addChild(_tank);
     camera()->addController(_cameraController);
 }
 
-// The bay that the tank stands in mirrors it, where a device has the time to draw both twice. The light round
-// the lamps comes last.
-void ExhibitionWorld::polishFloor() {
-    using C = Configuration;
+// The floor and the walls come after the tank, which hides much of them, and what shines comes last.
+void ExhibitionWorld::setLights() {
     if (!map()) return;
-    const bool isPolished = !C::isLowPerformanceDevice() && !C::isMobileDevice() && !C::FIX_QUESSA_CRASH();
-    const auto polish = [isPolished](Group& group, AbstractSceneNode&) {
-        static const auto polished = make<Effect>(
-            std::vector<Ref<Shader>>{make<MirroringFloorShader>(false), make<MirroringFloorShader>(true)});
-        static const auto glowing = make<Effect>(make<UnlitShader>());
+    const auto set = [](Group& group, AbstractSceneNode&) {
+        constexpr double Hall = 11.4;  // the layer after that of tanks
+        static const std::map<std::string_view, Ref<Effect>> lights{
+            {"glow", make<Effect>(make<UnlitShader>())},
+            {"gleam", make<Effect>(make<FloorGleamShader>())},
+            {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
-            if (mesh->name == "glow") {
-                material.setEffect(glowing);
-                material.setProperty(BasicProperties::BLENDING, GpuBlending::Premultiplied)
-                    .setProperty(BasicProperties::DEPTH_WRITE_ENABLED, false)
-                    .setProperty(BasicProperties::LAYER, MirroringFloorShader::AroundLayer + .1);
-            } else if (isPolished) {
-                material.setProperty(BasicProperties::LAYER, MirroringFloorShader::AroundLayer);
-                if (mesh->name == "bay") material.setEffect(polished);
-            }
+            material.setProperty(BasicProperties::LAYER, Hall);
+            const auto light = lights.find(mesh->name);
+            if (light == lights.end()) continue;
+            material.setEffect(light->second);
+            material.setProperty(BasicProperties::BLENDING, GpuBlending::Premultiplied)
+                .setProperty(BasicProperties::DEPTH_WRITE_ENABLED, false)
+                .setProperty(BasicProperties::LAYER, Hall + .1);
         }
     };
     MapDisplayObject& hangar = map()->displayObject();
-    polish(hangar, hangar);  // it may be there already
-    hangar.descendantAdded.add(this, polish);
-    TankEffect::instance()->setMirrored(isPolished);
+    set(hangar, hangar);  // it may be there already
+    hangar.descendantAdded.add(this, set);
 }
 
 void ExhibitionWorld::removeFromScene() {
@@ -74,7 +72,7 @@ void ExhibitionWorld::update(double dt) {
 
 void ExhibitionWorld::dispose() {
     setPhotoTarget(nullptr);
-    TankEffect::instance()->setMirrored(false);
+    lightTank(false);
     _tank->dispose();
     World::dispose();
 }
@@ -111,7 +109,17 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
-    return std::exchange(_mode, mode) != mode;
+    if (std::exchange(_mode, mode) == mode) return false;
+    lightTank(mode == Mode::Exhibition);
+    return true;
+}
+
+// The lamp hangs a little before it and to its right, and the evening fills the shade.
+void ExhibitionWorld::lightTank(bool lit) {
+    PropertySet& properties = scene().properties;
+    properties.setProperty("shadowFall", lit ? Value(vec2(-.4, -.55)) : Value());
+    properties.setProperty("sunColor", lit ? Value(vec3(1.68, 1.55, 1.3)) : Value());
+    properties.setProperty("shadeColor", lit ? Value(vec3(.84, .93, 1.08)) : Value());
 }
 
 void ExhibitionWorld::lightPhoto(std::optional<glm::vec2> fall) {

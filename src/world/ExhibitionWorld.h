@@ -44,7 +44,8 @@ public:
 private:
     enum class Mode { Unvisible, Exhibition, Photo };
     bool setMode(Mode mode);  // whether it is another
-    void polishFloor();
+    void setLights();
+    void lightTank(bool lit);
     void setOrbit(bool fixed, double minDistance, double maxDistance);
     void setPhotoTarget(Ref<RenderTarget> target);
 

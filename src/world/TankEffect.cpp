@@ -1,6 +1,5 @@
 #include "world/TankEffect.h"
 
-#include "engine/render/MirroredTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
@@ -29,21 +28,5 @@ void TankEffect::setTarget(const Ref<RenderTarget>& target) {
     if (target == _target && unlit == _unlit) return;
     _target = target;
     if (std::exchange(_unlit, unlit) != unlit) _onScreen = passInto(nullptr);
-    setPasses();
-}
-
-void TankEffect::setMirrored(bool mirrored) {
-    if (mirrored == bool(_mirrored)) return;
-    _mirrored = mirrored ? make<MirroredTankShader>() : nullptr;
-    setPasses();
-}
-
-void TankEffect::setPasses() {
-    if (_target) {
-        _effect->setPasses({passInto(_target)});
-    } else if (_mirrored) {
-        _effect->setPasses({_onScreen, _mirrored});  // models are read for the first
-    } else {
-        _effect->setPasses({_onScreen});
-    }
+    _effect->setPasses({_target ? passInto(_target) : _onScreen});  // models are read for the latter
 }

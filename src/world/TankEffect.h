@@ -14,16 +14,12 @@ public:
     // All tanks are drawn there; null for the screen. Every tank calls it once it is complete, since the hall
     // may have told meanwhile that this device must draw them unlit.
     void setTarget(const Ref<RenderTarget>& target);
-    // On the screen, the floor of the hangar mirrors them.
-    void setMirrored(bool mirrored);
 
 private:
-    void setPasses();
     Ref<Shader> passInto(const Ref<RenderTarget>& target) const;
 
     bool _unlit;
     Ref<Shader> _onScreen;
     const Ref<Effect> _effect;
     Ref<RenderTarget> _target;
-    Ref<Shader> _mirrored;
 };

@@ -85,26 +85,22 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
     EXPECT_FALSE(target(*other));
 }
 
-TEST_F(Hangar, MirrorsATankAsLongAsItLasts) {
-    const auto tank = make<TankDisplayObject>();
-    tank->setTankModel(4);
-    scene->addChild(tank);
-    load();
-    const auto drawCalls = [&] {
-        const auto all = [&](bool withTank) {
-            tank->setVisible(withTank);
-            draw();
-            return scene->numDrawCalls();
-        };
-        return all(true) - all(false);
+TEST_F(Hangar, LightsTheTankByItsLampOnlyWhileItIsOnShow) {
+    const auto lit = [&] {
+        const auto has = [&](const char* name) { return scene->properties.propertyExists(name); };
+        EXPECT_EQ(has("shadowFall"), has("sunColor") && has("shadeColor"));
+        return has("sunColor") || has("shadeColor");
     };
-    EXPECT_EQ(drawCalls(), 4) << "hull and turret, and both upside down";
+    EXPECT_TRUE(lit());
     world.setToPhotoMode();
-    EXPECT_EQ(drawCalls(), 2);
+    EXPECT_FALSE(lit()) << "the result page has a light of its own";
     world.setToExhibtionMode();
-    EXPECT_EQ(drawCalls(), 4);
+    EXPECT_TRUE(lit());
+    world.removeFromScene();
+    EXPECT_FALSE(lit());
+    world.setToExhibtionMode();
     world.dispose();
-    EXPECT_EQ(drawCalls(), 2) << "as in a battle";
+    EXPECT_FALSE(lit()) << "a battle has its sun";
 }
 
 TEST_F(Hangar, TakesThePhotoAsSmoothAsTheWindow) {

@@ -232,9 +232,7 @@ private:
         _photo.add(hangarWalls(), mat4(1), [](const Atlas::Spot& spot) {
             // The light of the night's few lamps does not reach the roof.
             const float dark = .85f - .65f * glm::smoothstep(3.5f, 8.f, spot.at.z);
-            Photo::Surface surface{linear(hangarColor(spot) * dark), vec3(0), .1f};
-            if (isHangarLamp(spot.paint)) surface.glow = vec3(7, 5.6f, 3.8f);
-            return surface;
+            return Photo::Surface{linear(hangarColor(spot) * dark), hangarGlow(spot), .1f};
         });
         Solid ground;
         ground.sheet({24, 24}, 8, soil);

@@ -180,9 +180,7 @@ void banners(Photo& photo, Dice&) {
     const float ground = at(0, 690).z;
     const mat4 hall = glm::translate(mat4(1), vec3(6, 0, ground));
     photo.add(hangarWalls(), hall, [](const Atlas::Spot& spot) {
-        Photo::Surface surface{linear(hangarColor(spot) * .6f), vec3(0), .1f};
-        if (isHangarLamp(spot.paint)) surface.glow = vec3(.7f, .5f, .3f);
-        return surface;
+        return Photo::Surface{linear(hangarColor(spot) * .6f), .1f * hangarGlow(spot), .1f};
     });
     Solid floor;
     floor.sheet({24, 24}, 8, soil);

@@ -5,6 +5,7 @@
 #include "Dice.h"
 #include "Film.h"
 #include "Hangar.h"
+#include "HangarCorners.h"
 #include "Recipes.h"
 
 namespace {
@@ -12,11 +13,14 @@ namespace {
 const Paint sheeting{rgb(0x52626E)}, rib{rgb(0x3A454E)}, plinth{rgb(0x7C7E78)}, beam{rgb(0x5A6266)},
     rack{rgb(0xB0601E)}, crate{rgb(0x6F7048)}, timber{rgb(0x9A8156)}, drum{rgb(0x9A4224)},
     locker{rgb(0x47687A)}, slat{rgb(0x737A72)}, dark{rgb(0x26292B)}, hazard{rgb(0xD0791F)},
-    tube{rgb(0xFFF0D2)}, concrete{rgb(0x45484B)};
+    tube{rgb(0xFFF0D2)}, concrete{rgb(0x45484B)}, evening{rgb(0x86A5C4)};
 
 // The camera circles at 20 m at most, so nothing stands nearer than that.
 constexpr float Half = 22, Eaves = 5;
 constexpr float Pitch = 5.5f, LampHeight = 2.9f;  // a tube hangs between every two columns
+
+// The door on the left side: where it begins and ends, and how high it stands open before the evening.
+constexpr float DoorFrom = -11, DoorTo = 0, DoorHigh = 2.8f;
 
 void barrel(Solid& s, vec3 at, const Paint& paint) {
     s.turn({{0, .3}, {.28, .3}, {.32, .33}, {.36, .3}, {.6, .3}, {.64, .33}, {.68, .3}, {.94, .3}}, at, 2,
@@ -61,9 +65,13 @@ Solid stores(Dice& dice) {
     return s;
 }
 
+enum class Wall { Plain, Gate, Door };
+
+bool isOpen(Wall wall, int bay) { return wall == Wall::Door && (bay == 2 || bay == 3); }
+
 // One wall with all that stands at it, seen from x above 0. It reaches below the floor and past the corners,
-// so that no crack opens. A gate takes the place of its two middle bays.
-Solid side(Dice& dice, bool hasGate) {
+// so that no crack opens. A gate takes the place of two bays.
+Solid side(Dice& dice, Wall wall) {
     Solid s, loft;
     s.box({-.4f, -.2f}, {-Half - 1, Half + 1}, {-.2f, Eaves}, sheeting, 0);
     s.box({-.2f, 0}, {-Half - 1, Half + 1}, {-.2f, 1.15f}, plinth, 0);
@@ -72,41 +80,59 @@ Solid side(Dice& dice, bool hasGate) {
     loft.box({-.04f, -.02f}, {-2.3f, 2.3f}, {0, 1.2f}, rib, 0);
     s.put(loft, {0, 0, Eaves}, 0, 10);
     for (int i = -4; i <= 4; ++i) {
-        if (hasGate && i == 0) continue;
+        if (wall == Wall::Gate ? i == 0 : wall == Wall::Door && i == -1) continue;
         const float y = i * Pitch;
         s.box({-.2f, .4f}, {y - .22f, y + .22f}, {1.15f, Eaves}, beam, 0);
         s.box({-.2f, .46f}, {y - .28f, y + .28f}, {-.2f, 1.15f}, hazard, 0);
     }
     for (int i = 0; i < 8; ++i) {
         const float y = (i - 3.5f) * Pitch;
+        if (isOpen(wall, i)) continue;
         s.box({.1f, .34f}, {y - 1.4f, y + 1.4f}, {LampHeight, LampHeight + .13f}, tube, 0);
-        if (hasGate && (i == 3 || i == 4)) continue;
-        s.put(std::array{stores, shelves, bench}[(i + hasGate) % 3](dice), {0, y, 0});
+        if (wall == Wall::Gate && (i == 3 || i == 4)) continue;
+        s.put(std::array{stores, shelves, bench}[(i + (wall == Wall::Gate)) % 3](dice), {0, y, 0});
     }
-    for (int i = 0; hasGate && i < 9; ++i)
-        s.box({0, .08f}, {-Pitch, Pitch}, {.52f * i - .03f, .52f * i + .43f}, i ? slat : hazard, 0);
+    if (wall == Wall::Plain) return s;
+    const auto [from, to, low] =
+        wall == Wall::Door ? std::tuple(DoorFrom, DoorTo, DoorHigh) : std::tuple(-Pitch, Pitch, -.03f);
+    for (float z = low; z < Eaves - .4f; z += .52f)
+        s.box({0, .08f}, {from, to}, {z, z + .46f}, z == low ? hazard : slat, 0);
+    if (wall == Wall::Door) s.box({0, .02f}, {from, to}, {0, low}, evening, 0);
     return s;
 }
 
-float lampPool(vec2 from, float inner, float outer) {
-    return 1 - glm::smoothstep(inner, outer, glm::length(from));
+// The evening falls in through the door, low and aslant, and softer the further it comes. From 0 to 1.
+float doorLight(vec2 at) {
+    const float deep = Half - at.y, soft = .12f + .13f * deep, x = at.x - .3f * deep;
+    if (deep < 0) return 0;
+    return glm::smoothstep(DoorFrom - soft, DoorFrom + soft, x) *
+           glm::smoothstep(DoorTo + soft, DoorTo - soft, x) * glm::smoothstep(11.5f, 5.5f, deep) *
+           (1 - .04f * deep);
 }
 
-// One warm lamp hangs over the bay, cold ones over the bays round it, and tubes shine on the walls.
+// Linear. One warm lamp hangs over the bay and draws its circle on the floor. Round it lies the blue of the
+// evening, and tubes shine on the walls.
 vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
+    const vec3 dusk(.18f, .33f, .60f);
     const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
-    const vec2 place = glm::abs(vec2(spot.at));
+    const vec3 toLamp = vec3(0, 0, 9) - spot.at;
+    const float away = glm::length(toLamp), turned = std::max(0.f, glm::dot(spot.normal, toLamp) / away);
+    const float ring = 9 * glm::length(vec2(toLamp)) / std::max(.1f, toLamp.z);  // where it reaches the floor
+
+    const float thing =
+        glm::smoothstep(.05f, .2f, spot.at.z);  // what stands about is seen in the lamp's last light
     vec3 sum =
-        vec3(.1f, .135f, .19f) * (.25f + .75f * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
-    sum += 3.1f * lamp * lampPool(place, 1.5f, 8.4f) * up;
-    for (const vec2 bay : {vec2(0, 13), vec2(14, 0)})
-        sum += vec3(.18f, .28f, .45f) * lampPool(place - bay, .5f, 6) * up;
-    for (const vec2 at : {place, vec2(place.y, place.x)}) {
+        dusk * (.1f + (.36f + .2f * thing) * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
+    sum += lamp * turned *
+           (7.4f * glm::smoothstep(7.4f, 4.6f, ring) * 81.f / (81 + away * away) + 1.1f * thing * open);
+    sum += dusk * 3.2f * doorLight(vec2(spot.at)) * (.25f + .75f * up) * open *
+           glm::smoothstep(3.f, 1.f, spot.at.z);
+    for (const vec2 at : {glm::abs(vec2(spot.at)), glm::abs(vec2(spot.at.y, spot.at.x))}) {
         // The nearest tube counts for all of its row.
         const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
-        const float away =
-            glm::length(vec3(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight));
-        sum += vec3(2.3f, 1.85f, 1.35f) * (.3f + .7f * open) * (.9f + 1.2f * up) / (1 + 1.3f * away * away);
+        const vec3 way(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight);
+        const float near = glm::length(way);
+        sum += vec3(2.3f, 1.75f, 1.15f) * (.3f + .7f * open) * (.9f + 1.2f * up) / (1 + 1.3f * near * near);
     }
     return sum;
 }
@@ -114,52 +140,118 @@ vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
 // What stands round the tank stays behind it: greyer, and in the hall's cold air.
 vec3 faded(vec3 color) {
     const float grey = glm::dot(color, vec3(.3f, .59f, .11f));
-    return glm::mix(glm::mix(color, vec3(grey), .45f), rgb(0x22323F), .35f);
+    return glm::mix(glm::mix(color, vec3(grey), .25f), rgb(0x22323F), .25f);
 }
 
-// Two soft pictures are added before each tube: the light that the eye spreads round it, and before what
-// stands at the wall the haze that it shines through. Metres from the tube's middle.
-constexpr vec2 GlowLow{-3.1f, -2.8f}, GlowHigh{3.1f, 1.1f};
+// Light in the air and on the polished floor, as soft pictures: `low` and `high` are their edges in metres,
+// to the right and up. Each adds its colour to what lies behind, of which as much goes as its alpha says.
+struct Glow {
+    const char* mesh;
+    vec2 low, high;
+    vec4 (*light)(vec2 at);
+};
+float soft(float off, float inner, float outer) { return glm::smoothstep(outer, inner, std::abs(off)); }
 
-ModelFile::Mesh glows() {
-    ModelFile::Mesh mesh;
-    mesh.name = "glow";
-    for (int i = 0; i < 4 * 8 * 2; ++i) {
-        const int picture = i % 2, tube = i / 2 % 8, wall = i / 16;
-        const float turn = wall * glm::half_pi<float>();
-        const vec3 in(-std::sin(turn), 0, -std::cos(turn)), along(in.z, 0, -in.x);
-        const vec3 middle =
-            -in * (Half - (picture ? 1.4f : .45f)) + along * ((tube - 3.5f) * Pitch) + vec3(0, LampHeight, 0);
-        const uint16_t first = mesh.vertices.size();
-        for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
-            const vec2 off = glm::mix(GlowLow, GlowHigh, corner);
-            mesh.vertices.push_back({middle + along * off.x + vec3(0, off.y, 0),
-                                     in,
-                                     {(corner.x + picture) / 2, corner.y},
-                                     vec2(0)});
-        }
-        for (const int corner : {0, 1, 2, 0, 2, 3}) mesh.indices.push_back(first + corner);
-    }
-    mesh.culling = QXChunk::TRIANGLE_CULLING_NONE;
-    return mesh;
-}
+constexpr Glow Glows[]{
+    // What the eye spreads round a tube, and the haze below it that it shines through.
+    {"glow",
+     {-3.1f, -2.8f},
+     {3.1f, 1.1f},
+     [](vec2 at) {
+         const float away = glm::length(glm::max(glm::abs(at) - vec2(1.3f, 0), 0.f));
+         return vec4(tube.color, .3f) * soft(away, .3f, 1.1f) * .42f / (1 + 14 * away * away);
+     }},
+    {"glow",
+     {-3.1f, -2.8f},
+     {3.1f, 1.1f},
+     [](vec2 at) {
+         const float below = -at.y / 2.8f, wide = 1.4f + 1.6f * std::max(0.f, below);
+         return vec4(tube.color, .6f) * .2f * soft(at.x / wide, .2f, 1) * glm::smoothstep(-.1f, .15f, below) *
+                glm::smoothstep(1.f, .1f, below);
+     }},
+    // The floor mirrors a tube and the door, drawn out towards the eye, and the dark of a tank's foot.
+    {"gleam",
+     {-3, -9},
+     {3, 0},
+     [](vec2 at) {
+         const float deep = -at.y / 9;
+         return vec4(1, .72f, .42f, 0) * .09f * soft(at.x, 0, .7f + 2.1f * deep) *
+                glm::smoothstep(0.f, .3f, deep) * glm::smoothstep(1.f, .25f, deep);
+     }},
+    {"gleam",
+     {-8, -10},
+     {8, 0},
+     [](vec2 at) {
+         const float deep = -at.y / 10;
+         return vec4(.34f, .52f, .78f, 0) * .42f * soft(at.x, 4.4f - 2.4f * deep, 5.6f + 2.3f * deep) *
+                glm::smoothstep(1.f, .1f, deep) * glm::smoothstep(0.f, .1f, deep);
+     }},
+    {"gleam",
+     {-3.8f, -1},
+     {3.8f, 0},
+     [](vec2 at) {
+         return vec4(.03f, .028f, .02f, .62f) * soft(at.x, 1.6f, 3.7f) * std::pow(1 + at.y, 1.6f);
+     }},
+    // The lamp's light in the air behind the tank.
+    {"cone", {-7, 0}, {7, 9}, [](vec2 at) {
+         const float half = .3f + .66f * (9 - at.y), high = at.y / 9;
+         return vec4(1, .74f, .45f, .3f) * soft(at.x / half, .7f, 1) * (.015f + .17f * high * high) *
+                glm::smoothstep(.2f, 2.8f, at.y);
+     }}};
+constexpr int GlowSize = 128;
 
 Texture glow() {
-    constexpr int Size = 128;
-    Texture pictures(2 * Size, Size);
-    for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) {
-            const vec2 off = glm::mix(GlowLow, GlowHigh, vec2(x + .5f, y + .5f) / float(Size));
-            const float away = glm::length(glm::max(glm::abs(off) - vec2(1.3f, 0), 0.f));
-            const float eye = glm::smoothstep(1.1f, .3f, away) * .42f / (1 + 14 * away * away);
-            const float below = off.y / GlowLow.y, wide = 1.4f + 1.6f * std::max(0.f, below);
-            const float haze = .2f * glm::smoothstep(1.f, .2f, std::abs(off.x) / wide) *
-                               glm::smoothstep(-.1f, .15f, below) * glm::smoothstep(1.f, .1f, below);
-            pictures.at(x, y) = vec4(tube.color * eye, .3f * eye);
-            pictures.at(Size + x, y) = vec4(tube.color * haze, .6f * haze);
+    Texture pictures(int(std::size(Glows)) * GlowSize, GlowSize);
+    for (int y = 0; y < pictures.height; ++y) {
+        for (int x = 0; x < pictures.width; ++x) {
+            const Glow& glow = Glows[x / GlowSize];
+            pictures.at(x, y) = glow.light(
+                glm::mix(glow.low, glow.high, vec2(x % GlowSize + .5f, y + .5f) / float(GlowSize)));
         }
     }
     return pictures;
+}
+
+// Its light round each place, by the picture's number; `across` is to the right there.
+void addGlow(std::vector<ModelFile::Mesh>& meshes, int number, vec3 at, vec3 across) {
+    const Glow& glow = Glows[number];
+    auto mesh = std::ranges::find(meshes, glow.mesh, &ModelFile::Mesh::name);
+    if (mesh == meshes.end()) {
+        meshes.push_back({glow.mesh});
+        mesh = meshes.end() - 1;
+        mesh->culling = QXChunk::TRIANGLE_CULLING_NONE;
+    }
+    const uint16_t first = mesh->vertices.size();
+    for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
+        const vec2 off = glm::mix(glow.low, glow.high, corner);
+        // Half a pixel of the neighbour stays out.
+        const vec2 uv = glm::mix(vec2(.5f), vec2(GlowSize - .5f), corner) / float(GlowSize);
+        mesh->vertices.push_back({at + across * off.x + vec3(0, off.y, 0),
+                                  glm::cross(across, vec3(0, 1, 0)),
+                                  {(number + uv.x) / std::size(Glows), uv.y},
+                                  vec2(0)});
+    }
+    for (const int corner : {0, 1, 2, 0, 2, 3}) mesh->indices.push_back(first + corner);
+}
+
+std::vector<ModelFile::Mesh> glows() {
+    std::vector<ModelFile::Mesh> meshes;
+    for (int i = 0; i < 4; ++i) {
+        const float turn = i * glm::half_pi<float>();
+        const vec3 out(std::sin(turn), 0, -std::cos(turn)), across(out.z, 0, -out.x);
+        const Wall wall = i == 3 ? Wall::Door : Wall::Plain;
+        for (int tube = 0; tube < 8; ++tube) {
+            const vec3 at = across * ((tube - 3.5f) * Pitch), lamp(0, LampHeight, 0);
+            if (isOpen(wall, tube)) continue;
+            addGlow(meshes, 0, at + out * (Half - .45f) + lamp, across);
+            addGlow(meshes, 1, at + out * (Half - 1.4f) + lamp, across);
+            addGlow(meshes, 2, at + out * (Half - .2f), across);
+        }
+        if (wall == Wall::Door) addGlow(meshes, 3, out * Half + across * (DoorFrom + DoorTo) / 2.f, across);
+    }
+    for (const float side : {-1.7f, 1.7f}) addGlow(meshes, 4, vec3(side, 0, 0), vec3(0, 0, 1));
+    addGlow(meshes, 5, vec3(0, 0, 3.6f), vec3(1, 0, 0));
+    return meshes;
 }
 
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
@@ -169,18 +261,34 @@ vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark
 Solid hangarWalls() {
     Dice dice(4);
     Solid walls;
-    // Opposite walls are one and the same, and share their part of the texture.
-    const Solid sides[] = {side(dice, true), side(dice, false)};
+    // The two with gates are one and the same, and share their part of the texture.
+    const Solid sides[] = {side(dice, Wall::Gate), side(dice, Wall::Plain), side(dice, Wall::Door)};
     for (int i = 0; i < 4; ++i) {
         const float turn = i * glm::half_pi<float>();
-        walls.put(sides[i % 2], vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
+        walls.put(sides[i == 3 ? 2 : i % 2], vec3(-Half * std::cos(turn), -Half * std::sin(turn), 0), turn);
     }
+    walls.put(hangarCorners());
     return walls;
+}
+
+// Seen through the door, out of focus: wet ground, a hangar and hills before the last light, and a lamp.
+vec3 eveningColor(float x, float z) {
+    const auto over = [z](float line) { return glm::smoothstep(-.07f, .07f, z - line); };
+    const float hills = .98f + .2f * std::sin(.9f * x + 1) + .07f * std::sin(2.7f * x), off = x + 7.6f;
+    const float roof = 1.5f + .2f * std::sqrt(std::max(0.f, 3.2f - off * off));
+    vec3 color = glm::mix(rgb(0xF2B07C), rgb(0x7C9CBE), glm::smoothstep(.9f, 2.5f, z));
+    color = glm::mix(rgb(0x39506A), color, over(hills));
+    color = glm::mix(color, rgb(0x1E2D3C), (1 - over(roof)) * glm::smoothstep(1.78f, 1.64f, std::abs(off)));
+    color =
+        glm::mix(glm::mix(rgb(0x24384C), rgb(0x6E8496), glm::smoothstep(0.f, .62f, z)), color, over(.62f));
+    return glm::mix(rgb(0xFFE2B0), color,
+                    glm::smoothstep(.06f, .16f, glm::distance(vec2(x, z), vec2(-2.6f, 2.25f))));
 }
 
 vec3 hangarColor(const Atlas::Spot& spot) {
     const float along = spot.at.x + spot.at.y;
     if (&spot.paint == &hazard) return stripes((along + spot.at.z) * 1.4f);
+    if (&spot.paint == &evening) return eveningColor(spot.at.x, spot.at.z);
     if (&spot.paint == &sheeting) return sheeting.color * (1 + .16f * std::sin(along * 13));
     return spot.paint.color;
 }
@@ -191,7 +299,10 @@ float underTank(vec2 p) {
     return 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(beyond));
 }
 
-bool isHangarLamp(const Paint& paint) { return &paint == &tube; }
+vec3 hangarGlow(const Atlas::Spot& spot) {
+    if (&spot.paint == &tube) return vec3(7, 5.6f, 3.8f);
+    return &spot.paint == &evening ? linear(hangarColor(spot)) : vec3(0);
+}
 
 // Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.
 // Lines fade over one pixel, `soft` metres wide.
@@ -247,6 +358,7 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
     const vec3 lamp = linear(rgb(std::stoul(plan["lamp"].text(), nullptr, 16)));
     const auto painted = [&](const Atlas::Spot& spot) {
         if (&spot.paint == &tube) return vec4(tube.color, 1);
+        if (&spot.paint == &evening) return vec4(hangarColor(spot), 1);
         const vec3 color = &spot.paint == &concrete ? hangarFloor(vec2(spot.at), spot.at.z < 0 ? .06f : .025f)
                                                     : faded(hangarColor(spot));
         return vec4(film(linear(color * underTank(vec2(spot.at))) * light(spot, lamp)), 1);
@@ -263,9 +375,11 @@ void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
         model.materials.push_back({part, {{QXChunk::HIERARCHY_DIFFUSE, part + std::string(".png")}}});
         ship(textures + part + ".atf", atlas->paint(painted).png());
     }
-    model.meshes.push_back(glows());
-    model.meshes.back().material = model.materials.size();
-    model.materials.push_back({"glow", {{QXChunk::HIERARCHY_DIFFUSE, "glow.png"}}});
+    for (const ModelFile::Mesh& mesh : glows()) {
+        model.meshes.push_back(mesh);
+        model.meshes.back().material = model.materials.size();
+        model.materials.push_back({mesh.name, {{QXChunk::HIERARCHY_DIFFUSE, "glow.png"}}});
+    }
     ship(textures + "glow.atf", glow().png(true));
     ship(models + name + ".QXM", model.write());
     ship(models + name + ".xml",

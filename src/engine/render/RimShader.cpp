@@ -19,8 +19,9 @@ void findSun(Build& b) {
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
 }
 
-std::string sunlight(std::string_view share) {
-    return Build::fill("mix({}, {}, {})", {Build::literal(InShade, 3), Build::literal(InSun, 3), share});
+std::string sunlight(Build& b, std::string_view share) {
+    return Build::fill("mix({}, {}, {})", {b.scene.getParameter("shadeColor", 3, InShade),
+                                           b.scene.getParameter("sunColor", 3, InSun), share});
 }
 
 // Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges.
@@ -90,7 +91,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         findSun(b);
         bright = b.vary(3, seen("sun"));
         b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", bright);
-        b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+        b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
         b.fs("relief.a *= sunny;");
     } else {
         b.fs("light += lamp;");
@@ -113,7 +114,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
         b.vs("sunny = clamp(dot(up, bright), 0., 1.);");
-        b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
+        b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");
     }
@@ -162,7 +163,8 @@ void RimShader::addSun(Build& b, const std::string& color) {
     if (!hasSun(b)) return;
     findSun(b);
     constexpr const char* Unlit = ".55 * ";  // no other light has made it brighter
-    b.fs("{}.rgb *= {};", color, b.vary(3, Unlit + sunlight("clamp(dot(normalize(normal), sun), 0., 1.)")));
+    b.fs("{}.rgb *= {};", color,
+         b.vary(3, Unlit + sunlight(b, "clamp(dot(normalize(normal), sun), 0., 1.)")));
 }
 
 // Read at the corners: for each pixel it is felt wherever the processor draws.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
@@ -30,8 +31,9 @@ public:
         for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
-    // The game draws only those in view: what stands far off in each eighth of the horizon, and the rest.
-    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
+    // The near hills, what stands far off in each eighth of the horizon, and the air. The game draws only
+    // those in view, in this order.
+    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(10);
 
     // The upper half of the picture, with more of it for what is near the horizon.
     void air() {
@@ -55,6 +57,23 @@ public:
                 const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
                 mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
             }
+        }
+    }
+
+    // So that nothing is drawn which the nearer hills then cover.
+    void putNearFirst() {
+        for (ModelFile::Mesh& mesh : meshes) {
+            std::vector<std::array<uint16_t, 3>> facets;
+            for (size_t i = 0; i < mesh.indices.size(); i += 3)
+                facets.push_back({mesh.indices[i], mesh.indices[i + 1], mesh.indices[i + 2]});
+            std::ranges::stable_sort(facets, {}, [&](const auto& facet) {
+                vec3 sum(0);
+                for (const uint16_t corner : facet) sum += mesh.vertices[corner].position;
+                return glm::length(sum);
+            });
+            mesh.indices.clear();
+            for (const auto& facet : facets)
+                mesh.indices.insert(mesh.indices.end(), facet.begin(), facet.end());
         }
     }
 
@@ -198,7 +217,7 @@ private:
         const vec2 uv = (vec2(x, y) + Cell / 2.f) / vec2(_picture.width, _picture.height);
         const vec3 middle = (a + b + c) / 3.f;
         const float turn = std::atan2(-middle.x, -middle.z) / glm::two_pi<float>() + .5f;
-        ModelFile::Mesh& mesh = meshes[glm::length(middle) < 360 ? 8 : std::min(7, int(turn * 8))];
+        ModelFile::Mesh& mesh = meshes[glm::length(middle) < 360 ? 0 : 1 + std::min(7, int(turn * 8))];
         for (const vec3& p : {a, b, c}) {
             mesh.indices.push_back(mesh.vertices.size());
             mesh.vertices.push_back({p, normal, uv, vec2(0)});
@@ -226,6 +245,7 @@ ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
                         {224, 5.2f, 9}, {256, 6.5f, 13}, {300, 5, 9}};
     uint32_t seed = 20 * int(kind);
     for (const vec3& at : clouds) heaven.cloud(at.x, at.y, at.z, ++seed);
+    heaven.putNearFirst();
     heaven.air();
     ModelFile model;
     model.materials = {{"sky", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};

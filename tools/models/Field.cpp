@@ -244,8 +244,6 @@ public:
 
     void make(const std::string& name) {
         build();
-        for (const char* folder : {"", "Brushwood/"})
-            _ship(_textures + folder + "leaves.atf", greens().png());
         _ship(_textures + "things.atf", paintThings().png());
         _ship(_textures + "bank.atf", paintBank().png());
         _ship(_textures + "ground.atf", paintGround().png());
@@ -255,6 +253,9 @@ public:
         const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
         _model.meshes.resize(_model.meshes.size() - 3);
         _model.meshes = tiled(_model.meshes);
+        for (ModelFile::Mesh& mesh : _model.meshes) {
+            if (mesh.material == OfPlants) mesh.takeColors(greens());
+        }
         // Last, since much of it is hidden by then.
         _model.meshes.insert(_model.meshes.end(), floor.begin(), floor.end());
         _ship(_models + name + ".QXM", _model.write());
@@ -328,7 +329,7 @@ private:
 
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
-            {"plants", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}},
+            {"plants", {}},
             {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}}},
             {"ground",
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
@@ -409,8 +410,9 @@ private:
             leaves.bush(side, radius * _dice(.38f, .46f), 96, 1.05f, _dice);
         }
         ModelFile model;
-        model.materials = {{"leaves", {{QXChunk::HIERARCHY_DIFFUSE, "leaves.png"}}}};
+        model.materials = {{"leaves", {}}};
         model.meshes = leaves.meshes;
+        for (ModelFile::Mesh& mesh : model.meshes) mesh.takeColors(greens());
         _ship(_models + "Brushwood/cao_" + id + ".QXM", model.write());
         for (ModelFile::Mesh mesh : leaves.meshes) {
             mesh.material = OfPlants;

@@ -4,8 +4,7 @@
 #include <array>
 #include <map>
 
-#include <map>
-
+#include "Snapshot.h"
 #include "runtime/base/Error.h"
 
 ChunkWriter& ChunkWriter::text(std::string_view text) { return add(uint16_t(text.size())).bytes(span(text)); }
@@ -30,7 +29,9 @@ Bytes ChunkWriter::file() const {
 
 static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     using Type = QXVertexComponentType;
-    constexpr uint16_t components = Type::POSITION | Type::NORMAL | Type::UV | Type::ST;
+    const bool colored = !mesh.colors.empty();
+    const uint16_t components = Type::POSITION | (colored ? Type::COLOR : Type::NORMAL | Type::UV | Type::ST);
+    const size_t floats = (colored ? sizeof(vec3) + sizeof(vec4) : sizeof(ModelFile::Vertex)) / 4;
     const size_t triangles = mesh.indices.size() / 3;
     if (mesh.vertices.size() > 0xFFFF || triangles > 0xFFFF)
         throw Error(mesh.name + " is too big for one mesh");
@@ -38,8 +39,9 @@ static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     ChunkWriter vertices, indices;
     vertices.add(uint16_t(mesh.vertices.size()));
     vec3 low(INFINITY), high(-INFINITY);
-    for (const auto& vertex : mesh.vertices) {
-        vertices.add(vertex);
+    for (size_t i = 0; i < mesh.vertices.size(); ++i) {
+        const ModelFile::Vertex& vertex = mesh.vertices[i];
+        colored ? vertices.add(vertex.position).add(mesh.colors.at(i)) : vertices.add(vertex);
         low = glm::min(low, vertex.position);
         high = glm::max(high, vertex.position);
     }
@@ -48,8 +50,7 @@ static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
 
     ChunkWriter chunk;
     chunk.add(id).text(mesh.name);
-    chunk.chunk(QXChunk::MESH_VERTEX_FORMAT,
-                ChunkWriter().add(components).add(uint16_t(sizeof(ModelFile::Vertex) / 4)));
+    chunk.chunk(QXChunk::MESH_VERTEX_FORMAT, ChunkWriter().add(components).add(uint16_t(floats)));
     chunk.chunk(QXChunk::MESH_VERTICES, vertices);
     chunk.chunk(QXChunk::MESH_INDICES, indices);
     chunk.chunk(QXChunk::MESH_BOUNDING_BOX, ChunkWriter().add(low).add(high));
@@ -85,6 +86,11 @@ Bytes ModelFile::write() const {
         link(last, ids.at(mesh.material), QXChunk::HIERARCHY_MARTERIAL);
     }
     return objects.chunk(QXChunk::HIERARCHY, links).file();
+}
+
+void ModelFile::Mesh::takeColors(const Texture& texture) {
+    colors.clear();
+    for (const Vertex& vertex : vertices) colors.push_back(vec4(vec3(sample(texture, vertex.uv)), 1));
 }
 
 ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {

@@ -3,6 +3,8 @@
 
 #include "engine/model/QXChunk.h"
 
+struct Texture;
+
 // What goes into a ".QXM" model. Here, too, x is to the right, y up and z forward.
 struct ModelFile {
     struct Vertex {
@@ -16,7 +18,11 @@ struct ModelFile {
         int material = 0;
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
+        std::vector<vec4> colors;  // of the corners, for a material without a texture
 
+        // The same colours without having to read a texture for each pixel, if it goes evenly from corner to
+        // corner.
+        void takeColors(const Texture& texture);
         // With the corners of each edge shorter than this drawn together. It still fits the same textures.
         Mesh simplified(float shortest) const;
     };

@@ -246,9 +246,11 @@ ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     uint32_t seed = 20 * int(kind);
     for (const vec3& at : clouds) heaven.cloud(at.x, at.y, at.z, ++seed);
     heaven.putNearFirst();
+    for (ModelFile::Mesh& mesh : heaven.meshes) mesh.takeColors(picture);
     heaven.air();
     ModelFile model;
-    model.materials = {{"sky", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
+    model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes = std::move(heaven.meshes);
+    model.meshes.back().material = 1;
     return model;
 }

@@ -115,6 +115,7 @@ Ref<AbstractSceneNode> QXMeshParser::toScene(ParserMeshOptions& options) {
 
     const auto material =
         make<Material>(options.effect ? options.effect : Mesh::DEFAULT_MATERIAL()->effect());
+    if (_format.hasComponent(VertexComponent::RGBA)) material->setProperty("vertexColors", true);
     if (_triangleCulling == QXChunk::TRIANGLE_CULLING_FONT)
         material->setProperty("triangleCulling", GpuFaces::Front);
     if (_triangleCulling == QXChunk::TRIANGLE_CULLING_NONE)

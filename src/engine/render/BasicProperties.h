@@ -3,7 +3,8 @@
 
 // The names of a material's properties that shaders read.
 struct BasicProperties {
-    inline static const Name DIFFUSE_COLOR = "diffuseColor", DIFFUSE_MAP = "diffuseMap", SKIN_MAP = "skinMap",
+    inline static const Name VERTEX_COLORS = "vertexColors", DIFFUSE_COLOR = "diffuseColor",
+                             DIFFUSE_MAP = "diffuseMap", SKIN_MAP = "skinMap",
                              DIFFUSE_TRANSFORM = "diffuseTransform", DIFFUSE_FILTERING = "diffuseFiltering",
                              DIFFUSE_MIPMAPPING = "diffuseMipMapping", DIFFUSE_WRAPPING = "diffuseWrapping",
                              DIFFUSE_FORMAT = "diffuseFormat", DIFFUSE_PREMULTIPLY_ALPHA = "premultiplyAlpha",

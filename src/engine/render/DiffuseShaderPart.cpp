@@ -34,6 +34,8 @@ std::string DiffuseShaderPart::begin(Build& b, const std::string& uv) {
         base = sample(b, P::DIFFUSE_MAP, place(b, uv));
     } else if (b.mesh.propertyExists(P::DIFFUSE_COLOR)) {
         base = b.mesh.getParameter(P::DIFFUSE_COLOR, 4);
+    } else if (b.mesh.propertyExists(P::VERTEX_COLORS)) {
+        base = b.vary(4, b.attribute(VertexComponent::RGBA));
     }
     const auto color = b.local(Build::Pixel, 4, base);
     _diffuseAlpha = b.local(Build::Pixel, 1, color + ".a");

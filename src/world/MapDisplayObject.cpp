@@ -16,8 +16,10 @@
 namespace {
 
 const Name BrushwoodFactor = "brushwoodFactor";
-// Bushes come first, since they hide much of the rest.
+// Bushes come first, since they hide much of the rest. The floor waits for the tanks (11), but comes before
+// their shadows.
 constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15, FadedBushLayer = 20;
+constexpr double FloorLayer = 11.2;
 
 Ref<Effect> effectOf(bool hazy) {
     using C = Configuration;
@@ -48,6 +50,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         // A model that an earlier battle has loaded keeps the effect that it got then.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
+        if (mesh->name == "ground") mesh->material()->setProperty("layer", FloorLayer);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));
         const bool isSmall = mesh->name.starts_with("small");

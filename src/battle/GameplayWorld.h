@@ -108,6 +108,7 @@ public:
     // --- What is seen ---
     void updateDisplay(double dt);  // once a frame
     Aiming aiming() const { return {*physicalObject(), _fieldTanks, FIRE_CORRECTION_RADIAN}; }
+    const std::optional<Aiming::Target>& aim() const { return _aim; }  // of the player, in this frame
     vec3 getScreenPosition(vec3 point) const;  // pixels, and the depth
     bool isInView(glm::dvec2 centre, double radius) const;
     bool detectTargetVisible(glm::dvec2 point) const;  // no wall hides it from the camera
@@ -148,6 +149,7 @@ private:
     std::vector<FieldTank*> _fieldTanks;  // the same
     std::vector<Player*> _ranking;
     Player* _localPlayer = nullptr;
+    std::optional<Aiming::Target> _aim;
     std::map<uint32_t, Ref<AbstractEntity>> _entitiyTable;
     std::map<uint32_t, std::string> _entityHistory;  // "+" for each add, "-" for each removal
     std::vector<Ref<AbstractEntity>> _entitiesNow;   // kept for its memory

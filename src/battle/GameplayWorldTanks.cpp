@@ -45,6 +45,7 @@ void GameplayWorld::removePlayer(Player& tank) {
     }
     const uint32_t team = tank.team;
     std::erase(_ranking, &tank);
+    if (_aim && _aim->hitPlayer == &tank) _aim.reset();
     const auto place = std::ranges::find(_players, tank.id, &Player::id);
     const std::unique_ptr<Player> leaving = std::move(*place);
     _players.erase(place);

@@ -17,6 +17,7 @@ void GameplayWorld::updateDisplay(double dt) {
     EntityDisplayManager::instance()->update(dt);
     if (_lesson) _lesson->updateDisplay(dt);
     _skillShow->updateDisplay(dt);
+    _aim = _localPlayer && _localPlayer->isAlive() ? aiming().sight(*_localPlayer) : std::nullopt;
     BattleDisplay::current().updatePlayersIcon(*this, dt);
 }
 

@@ -94,8 +94,7 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     }
     std::ranges::sort(shown, std::greater(),
                       [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
-    const battle::Player* local = world.localPlayer();
-    const auto aim = local && local->isAlive() ? world.aiming().sight(*local) : std::nullopt;
+    const auto& aim = world.aim();
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
         // For a moment after, too, or it would jump whenever the aim slips off him.

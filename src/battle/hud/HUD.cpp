@@ -208,7 +208,7 @@ void HUD::setScope(bool on) {
 
 void HUD::takeAim(const battle::Player& tank) {
     const PlayerNumericalObject& numbers = tank.numericalObject;
-    const auto target = _world->aiming().sight(tank);
+    const auto& target = _world->aim();
     if (!target) return _sight->resetFrontSight(numbers.errorDegree());
     const double height = static_cast<battle::Player*>(target->hitPlayer)->displayObject().gunPosition.y;
     const vec3 point = _world->getScreenPosition(vec3(target->hitPosition.x, height, target->hitPosition.y));

@@ -2,6 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
+#include "content/ResourceController.h"
 #include "engine/render/Geometry.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/resource/TextureResource.h"
@@ -135,6 +139,37 @@ TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
     tank->setComposedPattern(0);
     EXPECT_EQ(pools.numItems(frost), 0u);
     EXPECT_EQ(texture("emissiveMap"), "");
+}
+
+// One texture of a pattern serves all tanks, and runs over their edges as it does over those of any other.
+TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
+    using Place = std::array<int, 6>;  // and the way it faces
+    std::map<Place, std::set<std::array<int, 2>>> known;
+    const auto numbers = [](const Mesh& hull, uint32_t vertex, const VertexComponent& component, float scale,
+                            auto* to, int count) {
+        const auto& corners = *hull.geometry()->getVertexStream();
+        for (int i = 0; i < count; ++i)
+            to[i] = int(std::lround(scale * corners.getVertexProperty(vertex, component, i)));
+    };
+    for (uint32_t id = 1; id <= TankInfoManager::instance()->tankModelInfosCnt(); ++id) {
+        const auto file = ResourceController::instance()->loadMesh(
+            TankInfoManager::instance()->getTankModelInfo(id)->tankBodyModel(), nullptr,
+            ParserMeshOptions{.vertexStreamUsage = StreamUsage::READ});
+        load();
+        const auto& hull = dynamic_cast<const Mesh&>(*file->data());
+        uint32_t shared = 0;
+        for (uint32_t i = 0; i < hull.geometry()->getVertexStream()->numVertices(); ++i) {
+            Place place;
+            std::array<int, 2> spot;
+            numbers(hull, i, VertexComponent::XYZ, 1000, place.data(), 3);
+            numbers(hull, i, VertexComponent::NORMAL, 100, place.data() + 3, 3);
+            numbers(hull, i, VertexComponent::UV, 1024, spot.data(), 2);
+            auto& spots = known[place];
+            if (id == 1) spots.insert(spot);
+            shared += spots.contains(spot);
+        }
+        EXPECT_GT(shared, .8 * hull.geometry()->getVertexStream()->numVertices()) << id;
+    }
 }
 
 TEST_F(TankDisplay, HasALighterModelForAfar) {

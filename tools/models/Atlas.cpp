@@ -147,24 +147,20 @@ std::vector<Ray> sunLight(vec3 from, vec3 color, int rays) {
 }
 
 Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
-             const std::vector<const Solid*>& others)
+             const std::vector<const Solid*>& others, const Atlas* like)
     : _size(size) {
-    std::vector<const Face*> all;
-    std::set<const Chart*> known;
     for (const Solid* solid : solids) _solids.push_back(visible(solid->faces, std::min(1024, 2 * size)));
+    if (like) {
+        _scale = like->_scale;
+        _pieces = like->_pieces;
+        for (auto& faces : _solids) std::erase_if(faces, [this](const Face& face) { return !piece(face); });
+    } else {
+        pack();
+    }
+    std::vector<const Face*> all;
     for (const auto& faces : _solids) {
-        for (const Face& face : faces) {
-            all.push_back(&face);
-            if (known.insert(face.chart.get()).second) _pieces.push_back({face.chart.get(), {}});
-        }
+        for (const Face& face : faces) all.push_back(&face);
     }
-    const auto height = [](const auto& piece) { return std::min(piece.first->size.x, piece.first->size.y); };
-    std::stable_sort(_pieces.begin(), _pieces.end(),
-                     [&](const auto& a, const auto& b) { return height(a) > height(b); });
-    for (_scale = 1000; !pack(_scale); _scale *= 0.98f) {
-        if (_scale < 1) throw Error("This is too much for one texture");
-    }
-    std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 
     std::vector<bool> taken(size_t(size) * size);
     _dots.reserve(taken.size());
@@ -198,6 +194,22 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     }
 }
 
+void Atlas::pack() {
+    std::set<const Chart*> known;
+    for (const auto& faces : _solids) {
+        for (const Face& face : faces) {
+            if (known.insert(face.chart.get()).second) _pieces.push_back({face.chart.get(), {}});
+        }
+    }
+    const auto height = [](const auto& piece) { return std::min(piece.first->size.x, piece.first->size.y); };
+    std::stable_sort(_pieces.begin(), _pieces.end(),
+                     [&](const auto& a, const auto& b) { return height(a) > height(b); });
+    for (_scale = 1000; !pack(_scale); _scale *= 0.98f) {
+        if (_scale < 1) throw Error("This is too much for one texture");
+    }
+    std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+}
+
 // Shelf by shelf, the high pieces first. A pixel is free round each.
 bool Atlas::pack(float scale) {
     float x = 0, y = 0, shelf = 0;
@@ -217,14 +229,15 @@ bool Atlas::pack(float scale) {
     return true;
 }
 
-const Atlas::Piece& Atlas::piece(const Face& face) const {
-    return std::lower_bound(_pieces.begin(), _pieces.end(), face.chart.get(),
-                            [](const auto& piece, const Chart* chart) { return piece.first < chart; })
-        ->second;
+const Atlas::Piece* Atlas::piece(const Face& face) const {
+    const auto found =
+        std::lower_bound(_pieces.begin(), _pieces.end(), face.chart.get(),
+                         [](const auto& piece, const Chart* chart) { return piece.first < chart; });
+    return found != _pieces.end() && found->first == face.chart.get() ? &found->second : nullptr;
 }
 
 vec2 Atlas::pixel(const Face& face, int corner) const {
-    const Piece& at = piece(face);
+    const Piece& at = *piece(face);
     const vec2 flat = face.flat[corner] * _scale;
     return at.place + (at.turned ? vec2(flat.y, flat.x) : flat);
 }
@@ -243,7 +256,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         const float width = std::min(size.x, size.y);
         const bool edge = width < 0.075f && !side.face->isRound;
         const auto ways = chartWays(*side.face);
-        const vec3 along = ways[piece(*side.face).turned], narrow = ways[size.x > size.y];
+        const vec3 along = ways[piece(*side.face)->turned], narrow = ways[size.x > size.y];
         vec3 middle(0);
         for (const vec3& point : side.face->points) middle += point / float(side.face->points.size());
         for (size_t i = side.from; i < side.to; ++i) {

@@ -29,9 +29,10 @@ public:
     };
 
     // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The
-    // others only throw their shadow on them.
+    // others only throw their shadow on them. `like` is an atlas of the same size that shows the same charts,
+    // and more: each then lies where it does there.
     Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
-          const std::vector<const Solid*>& others = {});
+          const std::vector<const Solid*>& others = {}, const Atlas* like = nullptr);
 
     Texture paint(const std::function<vec4(const Spot&)>& color) const;
     ModelFile::Mesh mesh(int solid, const std::string& name,
@@ -53,8 +54,9 @@ private:
         size_t from, to;  // of them
         vec3 whole{0};
     };
+    void pack();
     bool pack(float scale);
-    const Piece& piece(const Face& face) const;
+    const Piece* piece(const Face& face) const;  // none if it has no place
     vec2 pixel(const Face& face, int corner) const;
     void spread(const Face& face);
 

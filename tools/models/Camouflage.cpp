@@ -56,8 +56,8 @@ int third(float value, float first = .4f, float second = .72f) {
 }
 float part(float value) { return value - std::floor(value); }
 
-int patches(vec3 p, vec2) { return third(rough(p * .8f), .5f, .64f); }
-int splinters(vec3 p, vec2) { return third(pieces(p * vec3(.9f, 1.1f, 1.5f) + .35f * p.z)); }
+int patches(vec3 p, vec2) { return third(rough(p * .6f), .5f, .62f); }
+int splinters(vec3 p, vec2) { return third(pieces(p * vec3(.6f, .75f, 1) + .35f * p.z)); }
 int pixels(vec3 p, vec2) {
     const vec3 block = (glm::floor(p / .11f) + .5f) * .11f;
     const float jitter = hills(block * 30.f, 9) - .5f;

@@ -5,6 +5,7 @@
 #include "Camouflage.h"
 #include "Recipes.h"
 #include "Snapshot.h"
+#include "TankShape.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ Texture swatch(const std::function<vec3(vec2)>& color) {
         const vec2 at(spot.at.z, spot.at.y);
         const bool bolted = std::abs(spot.at.x) > .082f;
         const bool edge = std::abs(spot.normal.x) < .95f;
-        return lobbyLight(vec4(color(at) * (edge ? 1.05f : bolted ? .6f : .75f), 1), .12f, spot);
+        return lobbyLight(vec4(color(at) * (edge ? 1.35f : bolted ? .75f : .98f), 1), .12f, spot);
     });
     return photo.picture();
 }
@@ -35,14 +36,10 @@ void makePatterns(const Json& table, const Ship& ship) {
         if (row["_motif"].isNull()) continue;
         const Camouflage motif(row["_motif"].text());
         const std::string id = std::to_string(int(row["model_id"].number()));
-        // Some of the paint below shines through everywhere, with its light and shadow.
-        constexpr float strength = .8f, metre = 62;
-        Texture texture(1024, 1024);
-        for (int y = 0; y < 1024; ++y) {
-            for (int x = 0; x < 1024; ++x)
-                texture.at(x, y) =
-                    vec4(motif.shares(vec3(x, 0, y) / metre, {0, 1, 0}, 1 / metre) * strength, 1);
-        }
+        // It bears the light and the shadow of what it lies on.
+        const Texture texture = everyTank().paint([&](const Atlas::Spot& spot) {
+            return vec4(motif.shares(spot.at, spot.normal, .02f) * std::sqrt(formLight(spot)), 1);
+        });
         const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
         ship(file + ".atf", texture.png());
         ship(file + "_far.atf", texture.halved().png());

@@ -10,11 +10,11 @@
 
 namespace {
 
-const Paint dark{rgb(0x3C4040), 0.35f}, steel{rgb(0x777975), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x2F3030), 0.1f}, links{rgb(0x5A544A), 0.5f}, canvas{rgb(0x7B7058)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xC02418), 1}, rust{rgb(0x57453A), 0.2f},
-    shield{rgb(0x4A4742), 0.25f}, rope{rgb(0x6F6B62), 0.4f}, can{rgb(0x565A3C), 0.3f},
-    bright{rgb(0xB8692F), 0.3f};
+const Paint dark{rgb(0x272B2F), 0.35f}, steel{rgb(0x666C72), 0.5f}, glass{rgb(0x2A454E), 1},
+    rubber{rgb(0x1D1F21), 0.15f}, links{rgb(0x2F3032), 0.6f}, canvas{rgb(0x33373A)}, lamp{rgb(0xFFF1D0), 1},
+    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xFF2A14), 1}, rust{rgb(0x34292A), 0.2f},
+    shield{rgb(0x242528), 0.35f}, rope{rgb(0x5A5852), 0.4f}, can{rgb(0x3C4440), 0.3f},
+    bright{rgb(0x64320F), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -28,19 +28,11 @@ void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& pain
 
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
-struct Gun {
-    std::vector<float> places;  // to the left of the middle
-    float length, width;
-    bool pods;
-
-    // How far forward something of the standard barrel lies.
-    float along(float x) const { return 1.8f + (x - 1.8f) * length; }
-};
-
-void barrel(Solid& s, const Gun& gun, float y, const Paint& paint) {
-    const auto part = [&](const Paint& look, Solid::Side side, int corners = 12) {
-        for (vec2& p : side) p = {gun.along(p.x), p.y * gun.width};
-        s.turn(side, {0, y, 1.9f}, 0, look, corners);
+// Of the standard length and width, in the middle.
+Solid barrel(const Paint& paint) {
+    Solid s;
+    const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
+        s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
     part(paint, {{2.05, .125}, {3.15, .115}});
@@ -57,9 +49,31 @@ void barrel(Solid& s, const Gun& gun, float y, const Paint& paint) {
                 {5.5, .07},
                 {5.3, .07}});
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
+    return s;
 }
 
-Solid turretOf(const Gun& gun, const Paint& paint) {
+// What holds the barrel, so far to each side.
+constexpr float MaskWidth = .5f;
+Solid mask(const Paint& paint) {
+    Solid s;
+    s.slab({{1.1, 1.66}, {1.86, 1.76}, {1.95, 1.86}, {1.86, 2.04}, {1.1, 2.2}}, {-MaskWidth, MaskWidth},
+           paint, .06f);
+    return s;
+}
+
+Solid pods(const Paint& paint) {
+    Solid s;
+    for (const int side : {-1, 1}) {
+        s.box({-1.1f, .75f}, both(side, 1.3f, 2.02f), {2, 2.72f}, paint, .06f);
+        for (int i = 0; i < 6; ++i)
+            s.turn({{.74, .13}, {.8, .13}, {.8, .1}, {.7, .1}},
+                   {0, side * (1.48f + .36f * (i % 2)), 2.14f + .22f * (i / 2)}, 0, i == 4 ? signal : dark,
+                   8);
+    }
+    return s;
+}
+
+Solid turretOf(const Paint& paint) {
     Solid s;
     const auto ring = [](float z, float nose, float wn, float w, float tail, float wt) -> std::vector<vec3> {
         return {{nose, -wn, z}, {nose, wn, z},  {nose - .95f, w, z}, {tail + .7f, w, z},
@@ -91,16 +105,7 @@ Solid turretOf(const Gun& gun, const Paint& paint) {
             s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
                    0, dark, 6);
         s.turn({{2.2, .05}, {2.42, .04}, {2.44, .014}, {3.7, .008}}, {-1.55f, side * .85f, 0}, 2, dark, 4);
-        if (!gun.pods) continue;
-        s.box({-1.1f, .75f}, both(side, 1.3f, 2.02f), {2, 2.72f}, paint, .06f);
-        for (int i = 0; i < 6; ++i)
-            s.turn({{.74, .13}, {.8, .13}, {.8, .1}, {.7, .1}},
-                   {0, side * (1.48f + .36f * (i % 2)), 2.14f + .22f * (i / 2)}, 0, i == 4 ? signal : dark,
-                   8);
     }
-    const float mask = .4f + *std::max_element(gun.places.begin(), gun.places.end());
-    s.slab({{1.1, 1.66}, {1.86, 1.76}, {1.95, 1.86}, {1.86, 2.04}, {1.1, 2.2}}, {-mask, mask}, paint, .06f);
-    for (const float y : gun.places) barrel(s, gun, y, paint);
 
     // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
     const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
@@ -198,7 +203,21 @@ void luggage(Solid& s) {
     cable(s, loop, .032f);
 }
 
-Solid hull(bool skirts, const Paint& paint) {
+Solid skirts(const Paint& paint) {
+    Solid s;
+    for (const int side : {-1, 1}) {
+        for (int i = 0; i < 6; ++i) {
+            const float x = 2.62f - i * .93f, low = i < 2 ? .6f : .66f, out = i < 3 ? 1.9f : 1.85f;
+            s.slab({{x, low + .1}, {x - .1, low}, {x - .8, low}, {x - .9, low + .1}, {x - .9, 1.2}, {x, 1.2}},
+                   both(side, 1.76f, out), paint, .03f);
+            for (const float bolt : {.16f, .74f})
+                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 4);
+        }
+    }
+    return s;
+}
+
+Solid hull(const Paint& paint) {
     Solid s;
     s.slab({{3.05, .92}, {2.62, .42}, {-2.7, .42}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
            paint, .03f);
@@ -231,13 +250,6 @@ Solid hull(bool skirts, const Paint& paint) {
         s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, steel, 8);
         s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
                both(side, 1.18f, 1.86f), paint, .01f);
-        for (int i = 0; i < (skirts ? 6 : 0); ++i) {
-            const float x = 2.62f - i * .93f, low = i < 2 ? .6f : .66f, out = i < 3 ? 1.9f : 1.85f;
-            s.slab({{x, low + .1}, {x - .1, low}, {x - .8, low}, {x - .9, low + .1}, {x - .9, 1.2}, {x, 1.2}},
-                   both(side, 1.76f, out), paint, .03f);
-            for (const float bolt : {.16f, .74f})
-                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 4);
-        }
         s.box({-2.7f, -1.3f}, both(side, 1.36f, 1.76f), {1.58f, 1.84f}, paint, .04f);
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
         for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
@@ -250,7 +262,7 @@ Solid hull(bool skirts, const Paint& paint) {
         s.slab({{-3.24, 1.1}, {-3.34, .82 + torn}, {-3.31, .82 + torn}, {-3.2, 1.1}},
                both(side, 1.2f, 1.8f - torn), rubber, 0);
         s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
-        s.turn({{-3.32, .042}, {-3.28, .042}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
+        s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
     }
     luggage(s);
     for (int i = 0; i < 9; ++i)
@@ -334,17 +346,23 @@ Solid track(int side, const Paint& paint) {
         s.face(strip, links);
         last = next;
     }
+    // The wheels at both ends are closed towards the hull, or one would look through the whole track there.
+    for (const vec3& w : {wheels[0], wheels[1]}) {
+        std::vector<vec3> disc;
+        for (int i = 0; i < 10; ++i) {
+            const float turn = side * i * glm::pi<float>() / 5;
+            disc.emplace_back(w.x + w.z * std::cos(turn), side * 1.3f, w.y + w.z * std::sin(turn));
+        }
+        s.face(disc, rubber);
+    }
     return s;
 }
 
-// Three tones of one colour in patches of a metre or two, near enough to each other that one sees the form.
+// Large patches in two tones of one colour.
 vec3 camouflage(vec3 color, vec3 p) {
-    const float c = std::sin(1.5f * p.x + .8f * std::sin(1.9f * p.z + p.y)) +
-                    std::sin(1.7f * p.y + 1.1f * std::sin(1.3f * p.x) + 2) +
-                    std::sin(2.1f * p.z + .9f * p.x + .7f * std::sin(2 * p.y));
-    if (c > .75f) return color * vec3(.78f, .82f, .86f);
-    if (c < -1) return color * vec3(1.16f, 1.13f, 1.1f);
-    return color;
+    const float c = std::sin(1.3f * p.x + .8f * std::sin(1.5f * p.z + p.y)) +
+                    std::sin(1.5f * p.y + 1.1f * std::sin(1.1f * p.x) + 2);
+    return c > .35f ? color * vec3(.55f, .58f, .62f) : color;
 }
 
 // On a wheel, inside its tyre.
@@ -361,19 +379,33 @@ float muddy(const Atlas::Spot& spot) {
     const float splash = p.x < -2.9f ? .3f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
     const float high =
         p.z - splash + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
-    return .3f * glm::smoothstep(.8f, .5f, high);
+    return .55f * glm::smoothstep(.8f, .45f, high);
 }
 
-// Rain has washed the dirt down in streaks, and whoever climbs about scrapes the paint off the edges.
+// Rain has washed the dirt down in streaks, and edges catch the light: that of the sun above, of the sky at
+// the sides.
 vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (spot.edge) {
-        const float bare = glm::smoothstep(.5f, .6f, clouds(p * 3.3f, 23));
-        return glm::mix(1.3f * color, rgb(0xB9B2A0), .65f * bare);
-    }
+    if (spot.edge)
+        return 1.2f * color +
+               glm::mix(vec3(.05f, .07f, .1f), vec3(.14f, .13f, .11f), std::max(0.f, spot.normal.z));
     if (std::abs(spot.normal.z) < .7f)
-        return color * (1 - .2f * glm::smoothstep(.5f, .72f, clouds(p * vec3(6, 6, .8f), 24)));
-    return color * (1 - .14f * glm::smoothstep(.5f, .65f, clouds(p * 1.9f, 25)));
+        return color * (1 - .14f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
+    return color * (1 - .1f * glm::smoothstep(.5f, .65f, clouds(p * 1.2f, 25)));
+}
+
+// What the light does to a form that is seen from afar: the turret stands on a dark line and is lighter than
+// the hull, whose sides fall off from a bright upper rim.
+float moulded(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    const bool side = std::abs(spot.normal.z) < .75f;
+    if (onRim(spot)) return .62f;
+    if (p.z > 1.62f && std::abs(p.y) < 1.3f) {
+        if (!side) return 1.3f;
+        return .5f + .7f * glm::smoothstep(1.66f, 2.05f, p.z);
+    }
+    if (!side) return 1;
+    return .5f + .4f * glm::smoothstep(.6f, 1.3f, p.z) + .35f * glm::smoothstep(1.4f, 1.54f, p.z);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -409,7 +441,8 @@ Texture numerals() {
     return texture;
 }
 
-// White marks on the paint: the number on the skirts and behind the turret, two chevrons on the nose.
+// Whether there are white marks on the paint: the number on the skirts and behind the turret, two chevrons on
+// the nose.
 bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const auto sprayed = [&](float right, float down) {  // in digits
@@ -424,6 +457,21 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
         return false;
     return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
+}
+
+// How much of a spot is white, so that marks have soft edges as wide as a spot.
+float white(const std::string& number, float turret, Atlas::Spot spot) {
+    constexpr float Near = .004f;
+    const vec3 at = spot.at;
+    float share = 0;
+    for (const float a : {-Near, Near}) {
+        for (const float b : {-Near, Near}) {
+            const vec3 size = glm::abs(spot.normal);
+            spot.at = at + (size.x > .8f ? vec3(0, a, b) : size.y > .8f ? vec3(a, 0, b) : vec3(a, b, 0));
+            share += .25f * marked(number, turret, spot);
+        }
+    }
+    return share;
 }
 
 // What comes out of the exhaust settles above it, and is blown forwards over the deck.
@@ -450,8 +498,8 @@ TankShape::Coat coat(const Json& look) {
 
 // Tanks only turn on the spot, so that what faces up is always the brightest.
 vec3 sunlit(float up) {
-    const vec3 side(.79f);
-    return up > 0 ? glm::mix(side, vec3(1.16f, 1.08f, .92f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
+    const vec3 side(.83f, .86f, .91f);
+    return up > 0 ? glm::mix(side, vec3(1.24f, 1.2f, 1.12f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
 }
 
 // How a groove leans at a place beside its middle: down to it from both rims.
@@ -525,10 +573,30 @@ Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, 
     });
     for (const ModelFile::Mesh& mesh : tank) {
         photo.add(mesh, [&](const Snapshot::Spot& spot) {
-            return lobbyLight(sample(skin, spot.uv), sample(relief, spot.uv).a, spot);
+            constexpr float Flash = 1.35f;
+            return lobbyLight(Flash * sample(skin, spot.uv), sample(relief, spot.uv).a, spot);
         });
     }
     return photo.picture();
+}
+
+// What tanks are put together from. All of them share these pieces, and with them their places on a texture,
+// so that a pattern runs over each as if it had been painted there.
+struct Kit {
+    const Paint paint{vec3(0), .3f, true}, badgePaint{paint};
+    Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), mask = ::mask(paint),
+          barrel = ::barrel(paint), pods = ::pods(paint), signs, lowSigns, highSigns;
+
+    Kit() {
+        hull.put(track(1, paint)).put(track(-1, paint));
+        badge(signs, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+        badge(lowSigns, {-.62f, 1.85f, .93f}, {0, 1, 0}, .5f, badgePaint);
+        badge(highSigns, {-.62f, 1.74f, 1.28f}, {0, 1, 0}, .5f, badgePaint);
+    }
+};
+const Kit& kit() {
+    static const Kit kit;
+    return kit;
 }
 
 }  // namespace
@@ -539,18 +607,33 @@ TankShape::TankShape(const Json& plan)
       number(plan["number"].text()),
       turret(plan["turret"].number()),
       wreck(plan["wreck"].boolean()) {
-    Gun gun{{},
-            float(plan["barrel"]["length"].number()),
-            float(plan["barrel"]["width"].number()),
-            plan["pods"].boolean()};
-    for (const Json& place : plan["barrel"]["places"].array()) gun.places.push_back(place.number());
-    body = hull(plan["skirts"].boolean(), paint);
-    body.put(track(1, paint)).put(track(-1, paint));
-    Solid head = turretOf(gun, paint);
-    badge(head, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
-    badge(body, plan["skirts"].boolean() ? vec3(-.62f, 1.85f, .93f) : vec3(-.62f, 1.74f, 1.28f), {0, 1, 0},
-          .5f, badgePaint);
+    if (const Json& look = plan["camouflage"]; !look.isNull()) scheme = ::coat(look);
+    const Kit& kit = ::kit();
+    Solid head;
+    const bool hasSkirts = plan["skirts"].boolean();
+    body.put(kit.hull).put(hasSkirts ? kit.lowSigns : kit.highSigns);
+    if (hasSkirts) body.put(kit.skirts);
+    head.put(kit.turret).put(kit.signs);
+    if (plan["pods"].boolean()) head.put(kit.pods);
+    const Json& barrel = plan["barrel"];
+    const float length = barrel["length"].number(), width = barrel["width"].number();
+    float reach = 0;  // of the guns, to the left
+    for (const Json& place : barrel["places"].array()) {
+        const float y = place.number();
+        reach = std::max(reach, y);
+        constexpr vec3 Root(1.8f, 0, 1.9f);
+        head.put(kit.barrel, glm::translate(glm::scale(glm::translate(mat4(1), Root + vec3(0, y, 0)),
+                                                       {length, width, width}),
+                                            -Root));
+    }
+    head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
     upper.put(head, {0, 0, 1.6f * (1 - turret)}, 0, turret);
+    for (Solid* solid : {&body, &upper}) {
+        for (Face& face : solid->faces) {
+            if (face.paint == &kit.paint) face.paint = &paint;
+            if (face.paint == &kit.badgePaint) face.paint = &badgePaint;
+        }
+    }
 }
 
 vec2 TankShape::decalPlace(const Face& face, int corner) const {
@@ -560,25 +643,31 @@ vec2 TankShape::decalPlace(const Face& face, int corner) const {
 
 vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered) const {
     const vec3& p = spot.at;
-    vec3 color = !spot.paint.painted ? spot.paint.color : coat ? coat(spot) : camouflage(spot.paint.color, p);
+    vec3 color = !spot.paint.painted ? spot.paint.color
+                 : coat              ? coat(spot)
+                 : scheme            ? scheme(spot)
+                                     : camouflage(spot.paint.color, p);
     if (spot.paint.painted) {
-        // The turret is set off from the hull.
-        const float low = onRim(spot) ? 1.05f : .78f + .2f * glm::smoothstep(.8f, 1.3f, p.z);
-        color = worn(color, spot) * (low + .16f * glm::smoothstep(1.6f, 1.9f, p.z));
+        color = worn(color, spot) * moulded(spot);
         // Its driver looks at the rear, where there is little light, and most at its number.
         const bool behind = spot.normal.x < -.9f;
-        if (p.x < -2.4f && spot.normal.x < -.15f && spot.normal.z > .35f) color *= 1.25f;
-        if (marked(isNumbered ? number : "", turret, spot))
-            color = glm::mix(color, (behind ? 1.55f : 1.2f) * rgb(0xECE6D8), .92f);
+        if (p.x < -2.4f && spot.normal.x < -.15f && spot.normal.z > .35f) color *= 1.15f;
+        color = glm::mix(color, (behind ? 1.35f : 1.1f) * rgb(0xD8DCDC),
+                         .95f * white(isNumbered ? number : "", turret, spot));
+        if (behind && p.x < -3.1f) {  // the tail light on the armour round it
+            const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .26f;
+            color += vec3(.75f, .09f, .03f) * std::exp(-4 * near * near);
+        }
     } else if (&spot.paint == &links) {
-        color = spot.edge || spot.normal.z > .9f ? rgb(0x8E887A) : color;
+        color = spot.edge || spot.normal.z > .9f ? rgb(0x383B3F) : color;
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
         color *= .3f;                                                             // its holes
     if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
-        color = glm::mix(color, glm::mix(rgb(0x54462F), rgb(0x8C7A5C), std::min(1.f, p.z)), muddy(spot));
+        color = glm::mix(color, glm::mix(rgb(0x26211E), rgb(0x423A32), std::min(1.f, p.z)), muddy(spot));
+    if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;
     return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
@@ -587,22 +676,43 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
 
 float TankShape::covered(const Atlas::Spot& spot, bool isNumbered) const {
     if (!spot.paint.painted) return 0;
-    return (marked(isNumbered ? number : "", turret, spot) ? .08f
-            : spot.edge ? .4f
-                        : 1) *
+    return glm::mix(spot.edge ? .4f : 1, .08f, white(isNumbered ? number : "", turret, spot)) *
            (1 - sooty(spot.at)) * (1 - muddy(spot));
+}
+
+// It turns under its light, so the light comes from everywhere and only the corners are dark.
+static std::vector<Ray> openSky() {
+    return skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); });
+}
+
+static float depth(const Atlas::Spot& spot) {
+    return spot.whole.x > 0 ? std::pow(spot.light.x / spot.whole.x, .7f) : 0;
+}
+
+float formLight(const Atlas::Spot& spot) {
+    return std::min(1.f,
+                    sunlit(spot.normal.z).y / 1.2f * glm::mix(.2f, 1.f, depth(spot)) * moulded(spot) / 1.3f);
+}
+
+const Atlas& everyTank() {
+    static const auto plan = [](const char* features) {
+        return *Json::parse(
+            std::string(R"({"color": "000000", "turret": 1, "barrel": {"length": 1, "width": 1,)") +
+            features);
+    };
+    static const TankShape bare(plan(R"("places": [0]}})")),
+        full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true})"));
+    static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, 1024, openSky());
+    return atlas;
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const TankShape tank(plan);
-    // It turns under its light, so the light comes from everywhere and only the corners are dark.
-    const Atlas atlas({&tank.body, &tank.upper}, 1024,
-                      skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); }));
+    const Atlas atlas({&tank.body, &tank.upper}, 1024, openSky(), {}, &everyTank());
     const auto paintSkin = [&](const TankShape::Coat& coat, bool isNumbered = true) {
         const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
-            const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 0;
-            const float deep = std::pow(open, .7f);
+            const float deep = depth(spot);
             const vec3 color = tank.color(spot, coat, isNumbered) * glm::mix(rgb(0x2A3140), vec3(1), deep) *
                                sunlit(spot.normal.z);
             // White paint would lose its edges in the light of the game.

@@ -14,8 +14,14 @@ struct TankShape {
     Solid body, upper;  // the one turns on the other
 
     using Coat = std::function<vec3(const Atlas::Spot&)>;
+    Coat scheme;  // its type's own, if it has one
     // What it looks like without any light, and how much of that a pattern covers. Numbers lie on patterns.
     vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isNumbered = true) const;
     float covered(const Atlas::Spot& spot, bool isNumbered = true) const;
     vec2 decalPlace(const Face& face, int corner) const;
 };
+
+// A tank with all that any of them has, for what is painted on each in the same way.
+const Atlas& everyTank();
+// How bright a spot is by its form alone, from 0 to 1.
+float formLight(const Atlas::Spot& spot);

@@ -1,4 +1,5 @@
 #include "Showcase.h"
+#include "content/ResourceController.h"
 #include "content/StaticDataMapping.h"
 #include "engine/render/RimShader.h"
 #include "engine/scene/Mesh.h"
@@ -46,16 +47,32 @@ struct Ground : World {
 
 }  // namespace
 
-// All that can be bought, and one from near.
+// All that can be bought, as others see them in a battle, and one from near.
 SHOT(tanks) {
+    const std::vector<std::string> names{"lynx",   "lepus", "taurus", "aquila", "vela",
+                                         "corvus", "lupus", "apus",   "draco",  "hydra"};
+    const auto at = [](int place) { return vec2(place % 5 * 6.5f - 13, place / 5 * 10); };
+    {
+        Show field(shot, 0x857C62FF);
+        const auto shader = make<RimShader>();
+        field.scene->properties.setProperty("shadowFall", vec2(-1.87f, .39f));
+        PropertySet look = Showcase::battle;
+        look.setProperty("evenGloss", .18);
+        for (int i = 0; i < int(names.size()); ++i) {
+            const float turn = 145 + 70 * i;
+            field.addTank(names[i], shader, look, at(i), turn, "tank_body_far");
+            field.add(ResourceController::TANK_PATH + names[i] + "/tank_turret_far.QXM", shader, look, at(i),
+                      turn);
+        }
+        field.look({0, 12, -30}, {0, 0, 4}, 30);
+        shot.save("tanks-field");
+        field.look({0, 12, -110}, {0, 0, 4}, 30);
+        shot.save("tanks-far");
+        shot.root->clear();
+    }
     Show world(shot, 0x9AA3A5FF);
     const auto shader = make<RimShader>();
-    int place = 0;
-    for (const char* name :
-         {"lynx", "lepus", "taurus", "aquila", "vela", "corvus", "lupus", "apus", "draco", "hydra"}) {
-        world.addTank(name, shader, Showcase::lobby, {place % 5 * 6.5f - 13, place / 5 * 10}, 145);
-        ++place;
-    }
+    for (int i = 0; i < int(names.size()); ++i) world.addTank(names[i], shader, Showcase::lobby, at(i), 145);
     world.look({0, 12, -30}, {0, 0, 4}, 30);
     shot.save("tanks-all");
     world.look({-2, 3, -11}, {.5f, 1, 0}, 36);

@@ -176,22 +176,25 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
-// The first moment of an explosion: white gas that shoots out in spikes, a few of them far.
+// The first moment of an explosion: white gas that tears apart into spikes, a few of them far, in a hot haze.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(1, .5f, .1f), vec3(1, .74f, .26f), vec3(1, .93f, .6f),
+    static constexpr std::array Tones{vec3(.98f, .4f, .07f), vec3(1, .66f, .2f), vec3(1, .9f, .52f),
                                       vec3(1, 1, .93f)};
-    constexpr int Spikes = 19;
-    const float angle = std::atan2(p.y, p.x), r = glm::length(p);
-    float inside = .26f - r;
+    constexpr int Spikes = 23;
+    const float r = glm::length(p), angle = std::atan2(p.y, p.x);
+    const vec2 way = p / std::max(r, .001f);
+    float inside = .2f + .16f * noise(way * 2.2f + 9.f, 81) - r;
     for (int i = 0; i < Spikes; ++i) {
-        const float apart =
-            std::remainder(angle - (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Spikes, 2 * Pi);
-        const vec2 seen = polar(apart, r);
+        const float turn = (float(i) + .9f * dice(i, 3, 5)) * 2 * Pi / Spikes;
+        const vec2 seen = polar(std::remainder(angle - turn, 2 * Pi), r);
         if (seen.x < 0) continue;
-        const float length = i % 3 ? .42f + .25f * dice(i, 8, 5) : .8f + .18f * dice(i, 8, 5);
-        inside = std::max(inside, .11f * (1 - seen.x / length) - std::abs(seen.y));
+        const float far = dice(i, 8, 5), length = .5f + .46f * far * far, wide = .08f + .08f * dice(i, 4, 6);
+        inside = std::max(inside, wide * (1 - seen.x / length) - std::abs(seen.y));
     }
-    return {tone(Tones, .1f + 9 * inside), step(-.005f, .02f, inside)};
+    const float torn = .035f * (noise(p * 9.f + 30.f, 82) - .5f) * step(.1f, .3f, r) * step(.8f, .5f, r);
+    const float haze = .6f * step(.85f, .1f, r) * step(.85f, .1f, r);
+    const float gas = step(-.004f, .03f, inside + torn);
+    return {glm::mix(vec3(1, .52f, .14f), tone(Tones, .08f + 8 * (inside + torn)), gas), std::max(gas, haze)};
 }
 
 // Earth that a shell throws up: jets that fan out from the lower edge and break into clods.

@@ -121,7 +121,7 @@ void PlayerDisplayObject::showLife() {
         updateLocalToWorld();
         _bodyCrush.apply("tankBodyCrush", radius);
         _turretCrush.apply("tankTurretCrush", radius);
-        _wreckFire.apply("wreck", 10);
+        _wreckFire.apply("wreck", 30);  // its column has risen before one turns towards it
         showOnce("exploding", 10, _body->matrix4x4());
     }
 }

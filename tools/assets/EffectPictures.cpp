@@ -194,7 +194,7 @@ Ink star(vec2 p) {
     const float torn = .035f * (noise(p * 9.f + 30.f, 82) - .5f) * step(.1f, .3f, r) * step(.8f, .5f, r);
     const float haze = .6f * step(.85f, .1f, r) * step(.85f, .1f, r);
     const float gas = step(-.004f, .03f, inside + torn);
-    return {glm::mix(vec3(1, .52f, .14f), tone(Tones, .08f + 8 * (inside + torn)), gas), std::max(gas, haze)};
+    return {glm::mix(vec3(1, .52f, .14f), tone(Tones, .08f + 7 * (inside + torn)), gas), std::max(gas, haze)};
 }
 
 // Earth that a shell throws up: jets that fan out from the lower edge and break into clods.

@@ -294,9 +294,11 @@ void HUD::placeLines() {
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
-    if (hud::changed(_plateShown, glm::dvec3(line->textWidth(), line->height(), y))) {
-        constexpr double Ends = 96;  // the words begin where the band has its full strength
-        plate.setXmlWidth(line->textWidth() + Ends);
+    // It opens from the middle as the banners do. The words begin where it has its full strength.
+    constexpr double Ends = 96, OpenSecs = 0.15;
+    const double width = (line->textWidth() + Ends) * std::min(0.8 + 0.2 * line->showtemp / OpenSecs, 1.0);
+    if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
+        plate.setXmlWidth(width);
         plate.setAlignPointPosition({0, y + (line->height() - plate.height()) / 2});
     }
 }

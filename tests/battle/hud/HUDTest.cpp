@@ -278,6 +278,20 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1);
 }
 
+TEST(HUD, OnlyRedWordsLieOnALightGround) {
+    Game game;
+    Fight fight(game, {.calm = true});
+    const auto shown = [&] { return std::pair(game.sees("special_plate"), game.sees("special_plate_red")); };
+    Fight::world().hud().showTip("HUD_MINE_TIPS", "COLOR_GREEN_3");
+    game.see("special_plate");
+    EXPECT_EQ(shown(), std::pair(true, false));
+    Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED");  // takes its place at once
+    game.wait(100);
+    EXPECT_EQ(shown(), std::pair(false, true));
+    game.wait(4000);
+    EXPECT_EQ(shown(), std::pair(false, false));
+}
+
 TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
     for (const BATTLE_TYPE type : {FREE_MULTI_PLAY_TYPE, DOMINATION}) {
         SCOPED_TRACE(num(type));

@@ -65,7 +65,22 @@ GLuint link() {
     return program;
 }
 
+uint32_t dimmed(uint32_t colour, double by) {
+    uint32_t result = 0;
+    for (int shift = 0; shift < 32; shift += 8)
+        result |= static_cast<uint32_t>(std::lround((colour >> shift & 255) * by)) << shift;
+    return result;
+}
+
 }  // namespace
+
+uint32_t Batch::shown(uint32_t colour, glm::dvec2 at) const {
+    if (!_fading) return colour;
+    const double place = at[_fading.axis];
+    const double first = _fading.start > 0 ? (place - _fading.from) / _fading.start : 1,
+                 last = _fading.end > 0 ? (_fading.to - place) / _fading.end : 1;
+    return dimmed(colour, std::clamp(std::min(first, last), 0.0, 1.0));
+}
 
 Corners corners(const glm::dmat3& matrix, const Box& box) {
     const double right = box.x + box.width, bottom = box.y + box.height;
@@ -109,6 +124,7 @@ void Batch::begin(const GlContext& context, int width, int height, bool intoText
     _vertices.clear();
     _indices.clear();
     _texture = 0;
+    _fading = {};
     glActiveTexture(GL_TEXTURE0);
     glUseProgram(_program);
     glUniform2f(_size, static_cast<float>(width), static_cast<float>(intoTexture ? -height : height));
@@ -150,6 +166,40 @@ void Batch::quad(const Corners& corners, const Box& texels, uint32_t colour) {
 }
 
 void Batch::quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour) {
+    if (!_fading) return piece(corners, texels, readable, colour);
+    const glm::dvec2 across = corners[1] - corners[0], down = corners[3] - corners[0];
+    const int axis = _fading.axis;
+    const bool lying = down[axis] == 0;
+    if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);  // turned
+    // Between corners a colour changes evenly, so it is cut where a fade begins or ends.
+    const glm::dvec2 way = lying ? across : down;
+    const auto part = [&](double place) {
+        return std::clamp((place - corners[0][axis]) / way[axis], 0.0, 1.0);
+    };
+    std::array<double, 6> cuts{0,
+                               1,
+                               part(_fading.from),
+                               part(_fading.from + _fading.start),
+                               part(_fading.to - _fading.end),
+                               part(_fading.to)};
+    std::ranges::sort(cuts);
+    for (size_t i = 1; i < cuts.size(); ++i) {
+        const double first = cuts[i - 1], last = cuts[i], length = last - first;
+        if (length == 0) continue;
+        const glm::dvec2 in = way * first, out = way * (last - 1);
+        if (lying) {
+            piece({corners[0] + in, corners[1] + out, corners[2] + out, corners[3] + in},
+                  {texels.x + texels.width * first, texels.y, texels.width * length, texels.height}, readable,
+                  colour);
+        } else {
+            piece({corners[0] + in, corners[1] + in, corners[2] + out, corners[3] + out},
+                  {texels.x, texels.y + texels.height * first, texels.width, texels.height * length},
+                  readable, colour);
+        }
+    }
+}
+
+void Batch::piece(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour) {
     const double right = texels.x + texels.width, bottom = texels.y + texels.height;
     const auto half = [](double value) { return static_cast<uint16_t>(std::lround(2 * value)); };
     const std::array<uint16_t, 4> clamp{half(readable.x + 0.5), half(readable.y + 0.5),
@@ -160,14 +210,15 @@ void Batch::quad(const Corners& corners, const Box& texels, const Box& readable,
     const auto first = static_cast<uint32_t>(_vertices.size());
     for (size_t i = 0; i < 4; ++i) {
         _vertices.push_back({static_cast<float>(corners[i].x), static_cast<float>(corners[i].y),
-                             static_cast<float>(at[i].x), static_cast<float>(at[i].y), clamp, colour});
+                             static_cast<float>(at[i].x), static_cast<float>(at[i].y), clamp,
+                             shown(colour, corners[i])});
     }
     for (const uint32_t i : {0, 1, 2, 0, 2, 3}) _indices.push_back(first + i);
 }
 
 uint32_t Batch::corner(glm::dvec2 at, uint32_t colour) {
     _vertices.push_back(
-        {static_cast<float>(at.x), static_cast<float>(at.y), 0.5f, 0.5f, {1, 1, 1, 1}, colour});
+        {static_cast<float>(at.x), static_cast<float>(at.y), 0.5f, 0.5f, {1, 1, 1, 1}, shown(colour, at)});
     return static_cast<uint32_t>(_vertices.size() - 1);
 }
 

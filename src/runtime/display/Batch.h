@@ -22,6 +22,17 @@ public:
 
     void use(uint32_t texture, int width, int height, bool smooth);
 
+    // From now on what is shown fades out towards both ends of a stretch, here in pixels. Without lengths it
+    // doesn't.
+    struct Fading {
+        int axis = 0;
+        double from = 0, to = 0;
+        double start = 0, end = 0;  // how long each end is
+        explicit operator bool() const { return start > 0 || end > 0; }
+    };
+    void fade(const Fading& fading) { _fading = fading; }
+    const Fading& fading() const { return _fading; }
+
     void quad(const Corners& corners, const Box& texels, uint32_t colour);
     // Smoothing may reach beyond the texels, as far as `readable`.
     void quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour);
@@ -38,6 +49,8 @@ private:
         uint32_t colour;
     };
     void open(const GlContext& context);
+    void piece(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour);
+    uint32_t shown(uint32_t colour, glm::dvec2 at) const;
     uint32_t corner(glm::dvec2 at, uint32_t colour);
     void arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour);
 
@@ -50,5 +63,6 @@ private:
     uint32_t _texture = 0;
     int _textureWidth = 1, _textureHeight = 1;
     bool _smooth = true;
+    Fading _fading;
     std::vector<glm::dvec2> _points;  // of the stroke in work
 };

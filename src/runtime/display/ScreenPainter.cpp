@@ -8,7 +8,7 @@
 
 #include <glm/common.hpp>
 
-#include "runtime/display/Shape.h"
+#include "runtime/display/FadingMask.h"
 #include "runtime/system/Window.h"
 
 // The stencil holds two numbers a pixel: how often the shape being drawn winds round it, and how many masks
@@ -430,7 +430,7 @@ void ScreenPainter::shape(const Shape& shape) {
 }
 
 void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
-    _masks.push_back({_clip, false});
+    _masks.push_back({_clip, _batch.fading(), false});
     const auto& parts = mask.parts();
     const auto rectangle =
         parts.size() == 1 && parts[0].fill && upright(matrix) ? parts[0].rectangle() : std::nullopt;
@@ -440,6 +440,12 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     _clip = intersect(_clip,
                       {left, top, std::ceil(box.x + box.width) - left, std::ceil(box.y + box.height) - top});
     if (rectangle && rectangle->empty()) _clip = {};
+    if (const auto fading = rectangle ? FadingMask::of(mask) : nullptr) {
+        const int axis = fading->sideways ? 0 : 1;
+        const double from = axis ? box.y : box.x, length = axis ? box.height : box.width,
+                     pixels = std::abs(matrix[axis][axis]);
+        _batch.fade({axis, from, from + length, fading->start * pixels, fading->end * pixels});
+    }
     if (rectangle || _clip.empty() || _depth == DeepestMask) return;
 
     const glm::dmat3 before = std::exchange(_matrix, matrix);
@@ -479,4 +485,5 @@ void ScreenPainter::popMask() {
         keepToMasks();
     }
     _clip = mask.before;
+    _batch.fade(mask.fading);
 }

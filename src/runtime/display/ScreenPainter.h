@@ -39,6 +39,7 @@ protected:
 private:
     struct Mask {
         Box before;  // the clip
+        Batch::Fading fading;
         bool stencil;
     };
 

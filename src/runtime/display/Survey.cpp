@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "runtime/display/Shape.h"
+#include "runtime/display/FadingMask.h"
 
 namespace {
 
@@ -121,6 +121,7 @@ void Survey::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     const Mask& outer = _masks.back();
     Print print;
     print.add(outer.print).add(mask.revision().number());
+    if (const auto fading = FadingMask::of(mask)) print.add(fading->start).add(fading->end);
     const Mask inner{intersect(outer.clip, pixels(matrix, mask.drawnBounds())), add(print, matrix).number()};
     _masks.push_back(inner);
 }

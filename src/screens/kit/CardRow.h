@@ -20,6 +20,8 @@ inline void showBesideNotch(UIScrollBar2D& row, bool left = true) {
     const double beside = (window.screenResolution().x - window.windowSize().x) / 2;
     if (beside <= 0) return;
     const double start = left ? -beside : 0;
+    row.mask()->clear();
+    row.mask()->beginFill(0xFFFFFF);
     row.mask()->rect(start, 0, row.getAntiAdaptX(row.width()) + beside - start,
                      row.getAntiAdaptY(row.height()));
 }

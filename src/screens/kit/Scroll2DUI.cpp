@@ -25,8 +25,6 @@ UIScrollBar2D& Scroll2DUI::scrollbar() {
     if (_scrollbar) return *_scrollbar;
     _scrollbar = find<UIScrollBar2D>("list");
     if (!_scrollbar) throw Error("[Scroll2DUI] " + name() + " has no list");
-    _topShadow = find("topshadow");
-    _bottomShadow = find("bottomshadow");
     _scrollbar->init(_maskWidth, _seenHeight = _maskHeight);
     return *_scrollbar;
 }
@@ -51,7 +49,7 @@ void Scroll2DUI::initList(uint32_t start_index, size_t date_length, double y_sta
 void Scroll2DUI::openList(uint32_t start_index, size_t date_length) {
     _datalength = static_cast<uint32_t>(date_length);
     fitContent();
-    if (!_mylist || !_mylist->visible()) setSeenHeight(freeHeight(_maskHeight));
+    if (!_mylist || !_mylist->visible()) setSeenHeight(_maskHeight);
     const auto saved = _prevScrollStatus ? _prevScrollStatus->scroller_position : std::nullopt;
     if (_prevScrollStatus && std::exchange(_prevScrollStatus->myList, false)) setMyListVisible(true);
     const double foot =
@@ -157,18 +155,9 @@ void Scroll2DUI::fitContent() {
     _scrollbar->initListRect();
 }
 
-double Scroll2DUI::wholeLines(double height) const {
-    return _y_start + std::floor((height - _y_start) / _heightTemp) * _heightTemp;
-}
-
-// A line that is cut shows that the list goes on, but a mere strip of one looks like a mistake.
-double Scroll2DUI::freeHeight(double room) const {
-    const double whole = wholeLines(room);
-    return room - whole < _heightTemp * 0.25 ? whole : room;
-}
-
 void Scroll2DUI::setSeenHeight(double height) {
     _seenHeight = height;
+    if (const auto trail = _scrollbar->children()["trail"]) trail->setVisible(height == _maskHeight);
     _scrollbar->addMask(_maskWidth, height);
     const glm::dvec2 place = _scrollbar->position(),
                      size{_scrollbar->getAdaptX(_maskWidth), _scrollbar->getAdaptY(height)};
@@ -196,7 +185,6 @@ void Scroll2DUI::update(double dt) {
     if (disposed() || !_scrollbar || !_scrollbar->visible()) return;
     buildRowsInSight();
     updateMyList();
-    if (_topShadow) _topShadow->setVisible(_scrollbar->content()->y() < 0);
 }
 
 void Scroll2DUI::updateMyList() {
@@ -211,13 +199,6 @@ void Scroll2DUI::setMyListVisible(bool visible) {
     if (!_mylist) return;
     scrollbar();
     _mylist->setVisible(visible);
-    const double room = _maskHeight - (visible ? _mylist->getAntiAdaptY(_mylist->height()) : 0),
-                 height = visible && !_bottomShadow ? wholeLines(room) : freeHeight(room);
+    const double height = _maskHeight - (visible ? _mylist->getAntiAdaptY(_mylist->height()) : 0);
     if (std::abs(height - _seenHeight) > 0.01) setSeenHeight(height);
-    if (!_bottomShadow) return;
-    const Scroller& scroller = _scrollbar->scroller();
-    const double middle = _scrollbar->absY() + _scrollbar->getAdaptY(height) - _bottomShadow->height() / 2;
-    _bottomShadow->setVisible(visible && height > wholeLines(height) + 0.01 &&
-                              scroller.verticalScrollPosition() < scroller.maxVerticalScrollPosition() - 1);
-    if (std::abs(_bottomShadow->absCenterY() - middle) > 0.5) _bottomShadow->setAbsCenterY(middle);
 }

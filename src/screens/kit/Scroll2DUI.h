@@ -15,8 +15,7 @@ public:
 };
 
 // A screen with a long list, of which only the rows round the visible ones are built. Its layout holds a
-// <list name="list">, and may hold a "topshadow" and, for a line that the pinned row cuts, a
-// "bottomshadow". Lengths are units.
+// <list name="list">. Lengths are units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
 //     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index],
@@ -61,8 +60,6 @@ protected:
 
 private:
     void openList(uint32_t start_index, size_t date_length);
-    double wholeLines(double height) const;  // as much of it as they fill
-    double freeHeight(double room) const;    // as much of it as the list takes
     void setSeenHeight(double height);
     void fitContent();
     void scrollTo(double y);
@@ -77,6 +74,5 @@ private:
     double _y_start = 0, _seenHeight = 0;
     std::optional<PrevScrollStatus> _prevScrollStatus;
     Ref<UIScrollBar2D> _scrollbar;
-    Ref<UIView> _topShadow, _bottomShadow;
     std::vector<Ref<Scroll2DListUI>> _list;
 };

@@ -95,7 +95,6 @@ void Self::setModeData() {
         initLB();
     }
     setMyListVisible(!about);
-    if (!_ranking->visible()) find("topshadow")->setVisible(false);
 }
 
 void Self::initLB() {

@@ -7,6 +7,7 @@
 #include <cstdlib>
 
 #include "runtime/display/Display.h"
+#include "runtime/display/FadingMask.h"
 #include "runtime/system/Window.h"
 
 namespace {
@@ -162,6 +163,42 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     painted.draw(*root);
     const Image shown = draw();
     EXPECT_LT(difference(shown, painted), 0.002);
+}
+
+// As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
+TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
+    for (const bool sideways : {false, true}) {
+        auto list = make<NodeGroup>(), rows = make<NodeGroup>(), all = make<NodeGroup>();
+        list->x = list->y = 20;
+        rows->add(drawing([](Shape& s) {
+            s.beginFill(0xFFFFFF);
+            s.rect(-10, -10, 140, 140);
+        }));
+        list->add(rows);
+        const auto mask = make<FadingMask>();
+        mask->beginFill(0);
+        mask->rect(0, 0, 100, 100);
+        mask->end = 40;
+        mask->sideways = sideways;
+        list->setMask(mask);
+        list->add(mask);
+        all->add(list);
+        all->add(drawing([](Shape& s) {  // what comes after the list is whole again
+            s.beginFill(0xFFFFFF);
+            s.rect(200, 100, 20, 20);
+        }));
+        painter.draw(*all);
+        const Image shown = painter.read();
+        const auto light = [&](int along) {
+            return int(shown.at(sideways ? 20 + along : 70, sideways ? 70 : 20 + along) & 255);
+        };
+        EXPECT_EQ(light(0), 255);
+        EXPECT_EQ(light(58), 255);
+        EXPECT_NEAR(light(70), 191, 4);
+        EXPECT_NEAR(light(90), 64, 4);
+        EXPECT_EQ(light(101), 0);
+        EXPECT_EQ(shown.at(210, 110), 0xFFFFFFFF);
+    }
 }
 
 // Half pixels are common where a window is one and a quarter times as large as it was laid out.

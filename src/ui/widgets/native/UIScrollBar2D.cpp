@@ -1,13 +1,28 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 #include "runtime/base/Xml.h"
+#include "runtime/display/FadingMask.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
 namespace {
 const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
+
+// Where the list goes on it fades out, so it shows that there is more. The last of it comes whole.
+void fadeEnds(Shape& mask, const Scroller& scroller) {
+    constexpr double Length = 20;  // units
+    const bool sideways = scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    const double before = sideways ? scroller.getAntiAdaptX(scroller.horizontalScrollPosition())
+                                   : scroller.getAntiAdaptY(scroller.verticalScrollPosition()),
+                 after = sideways ? scroller.getAntiAdaptX(scroller.maxHorizontalScrollPosition()) - before
+                                  : scroller.getAntiAdaptY(scroller.maxVerticalScrollPosition()) - before;
+    auto& fading = static_cast<FadingMask&>(mask);
+    fading.start = std::clamp(before, 0.0, Length);
+    fading.end = std::clamp(after, 0.0, Length);
+    fading.sideways = sideways;
 }
+}  // namespace
 
 UIScrollBar2D::UIScrollBar2D() {
     addEventListener(UITouchEvent::TOUCH, this, &UIScrollBar2D::onTouch);
@@ -82,11 +97,13 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     initListRect();
 }
 
+// A layout's child "trail" is so high that a little more is seen below the list's own height.
 void UIScrollBar2D::addMask(double width, double height) {
     removeMask();
-    const auto mask = make<Shape>();
+    const auto trail = children()["trail"];
+    const auto mask = make<FadingMask>();
     mask->beginFill(0xFFFFFF);
-    mask->rect(0, 0, width, height);
+    mask->rect(0, 0, width, height + (trail && trail->visible() ? getAntiAdaptY(trail->height()) : 0));
     group2D()->setMask(mask);
     group2D()->add(mask);
 }
@@ -155,11 +172,7 @@ void UIScrollBar2D::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!_content) return;
     hideFarRows();
-    // A layout may have the text fade where it goes on.
-    const double at = _scroller.verticalScrollPosition();
-    if (const auto above = children()["above"]) above->setVisible(at > 1);
-    if (const auto below = children()["below"])
-        below->setVisible(at < _scroller.maxVerticalScrollPosition() - 1);
+    if (mask()) fadeEnds(*mask(), _scroller);
 }
 
 namespace {

@@ -87,8 +87,11 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (look == LandListed)  // its purple is too dark for a row
-        find("famous")->setVisible(HallOfFame::current().isHOFArmy(legion.id));
+    if (look == LandListed) {  // its purple is too dark for a row
+        const auto tag = find<UIImage2D>("famous");
+        tag->setVisible(HallOfFame::current().isHOFArmy(legion.id));
+        tag->setXmlWidth(_name->textWidth() + 16);
+    }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

@@ -49,8 +49,8 @@ const Paint wood{rgb(0x5A3E28), .3f}, darkWood{rgb(0x35261B), .2f}, felt{rgb(0x2
     orange{rgb(0xC8641C), .2f}, olive{rgb(0x5E6140), .1f}, darkOlive{rgb(0x41452E), .1f},
     timber{rgb(0xA98A58)}, steel{rgb(0x4E6A7A), .2f}, red{rgb(0x9A2A1C), .2f}, rust{rgb(0x7A3B26), .2f},
     sand{rgb(0xB7A27A)}, board{rgb(0x2C3438)}, cloth{rgb(0x74241A)}, soil{rgb(0x6F6247)}, leaf{rgb(0x3F5226)},
-    bark{rgb(0x3A2E24)}, warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)}, fire{vec3(16, 7, 2)},
-    flame{vec3(1.6f, .6f, .1f)};
+    bark{rgb(0x3A2E24)}, ashlar{rgb(0x6E6558), .1f}, warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)},
+    fire{vec3(16, 7, 2)}, flame{vec3(1.6f, .6f, .1f)};
 
 vec3 triple(const Json& at) { return {at[0].number(), at[1].number(), at[2].number()}; }
 
@@ -110,8 +110,9 @@ void shelf(Photo& photo, Dice& dice) {
             const bool isSeen = column == 0 || column == 12;  // beside a desktop's lists
             const vec3 place(.2f, at(250 + Column * column, 0, .2f).y, z);
             if (isSeen || other < .66f) {
-                cups.put(cup(metal, dice(.8f, 1.1f), dice() < .8f), place, 0,
-                         dice(isSeen ? .31f : .25f, .35f));
+                const bool hasHandles = dice() < .8f;
+                cups.put(cup(metal, dice(.8f, 1.1f), hasHandles), place, 0,
+                         isSeen ? (hasHandles ? .24f : .3f) : dice(.25f, .35f));
             } else if (other < .86f) {  // a plate on its stand
                 const float size = dice(.1f, .13f);
                 cups.turn({{0, size * .8f}, {.012f, size}, {.03f, size}}, place + vec3(-.02f, 0, size + .02f),
@@ -145,34 +146,69 @@ void shelf(Photo& photo, Dice& dice) {
     }
 }
 
-// --- Banners in the hangar ---
+// --- The legion's hall ---
 
-// A cloth with folds, 1 wide to each side and as long as 5, that ends in a notch with a fringe.
-Solid banner() {
+// 1 wide to each side and so long, with folds and a notch with a fringe at its end.
+Solid banner(float length) {
     Solid s;
-    constexpr int Strips = 40, Rows = 8;
-    const auto at = [](float i, float t) {
+    constexpr int Strips = 28, Rows = 8;
+    const auto at = [&](float i, float t) {
         const float y = 2.f * i / Strips - 1;
-        return vec3((.04f + .09f * t) * std::sin(y * 12 + t), y, -(5 - .7f * (1 - std::abs(y))) * t);
+        return vec3((.04f + .09f * t) * std::sin(y * 9 + t), y, -(length - .9f * (1 - std::abs(y))) * t);
     };
     for (int i = 0; i < Strips; ++i) {
         for (int row = 0; row < Rows; ++row) {
             const float up = float(row) / Rows, down = float(row + 1) / Rows;
             s.face({at(i, up), at(i + 1, up), at(i + 1, down), at(i, down)}, cloth);
         }
-        const vec3 fringe(0, 0, -.26f);
+        const vec3 fringe(0, 0, -.4f);
         s.face({at(i + .15f, 1), at(i + .85f, 1), at(i + .85f, 1) + fringe, at(i + .15f, 1) + fringe}, gold);
     }
-    s.turn({{-1.16, .02}, {-1.14, .07}, {-1.08, .05}, {1.08, .05}, {1.14, .07}, {1.16, .02}}, {0, 0, .02f}, 1,
+    s.turn({{-1.3, .05}, {-1.26, .16}, {-1.14, .1}, {1.14, .1}, {1.26, .16}, {1.3, .05}}, {0, 0, .04f}, 1,
            brass, 10);
     return s;
 }
 
-// A ring over two chevrons, and the hem.
+// A ring over three chevrons, and the hem.
 bool isLight(vec2 p) {
-    const float x = std::abs(p.x), up = p.y + x * .8f + 2.6f;
-    return x > .88f || (x < .56f && (std::abs(up) < .14f || std::abs(up + .5f) < .14f)) ||
-           std::abs(glm::length(p - vec2(0, -1.25f)) - .36f) < .08f;
+    const float x = std::abs(p.x), up = p.y + x * .8f + 5.1f;
+    return x > .84f || (x < .62f && up < .2f && up > -2.2f && std::fmod(2.2f + up, .95f) < .46f) ||
+           std::abs(glm::length(p - vec2(0, -2.4f)) - .46f) < .14f;
+}
+
+// 100 high, on its stand.
+Solid bowl() {
+    Solid s;
+    s.turn({{0, 15}, {4, 13}, {8, 4}, {38, 3}, {42, 8}, {54, 18}, {57, 18}, {56, 15}}, vec3(0), 2, iron, 16);
+    s.turn({{55, 14}, {62, 17}, {74, 14}, {92, 7}, {116, 1}}, vec3(0), 2, flame, 10);
+    return s;
+}
+
+// A pillar with a banner, and before it a bowl of fire: as wide as what a desktop's lists leave free.
+void pillar(Photo& photo, const Sight& at, float x, float beyond) {
+    const auto unit = [&](float deep) { return at.unit * (1 + (beyond + deep) / at.away); };
+    Solid s;
+    constexpr float Stone = 62;
+    for (int i = 0; i < 9; ++i) {
+        const float half = (i == 0 || i == 8 ? 27 : 22) * unit(.3f), low = 690 - Stone * i;
+        const vec3 middle = at(x, low, beyond + .3f);
+        s.box({middle.x, middle.x + .4f}, {middle.y - half, middle.y + half},
+              {middle.z, at(x, low - Stone + 2, beyond + .3f).z}, ashlar, .02f);
+    }
+    const float size = unit(-.3f);
+    s.put(bowl(), at(x, 694, beyond - .3f), 0, size);
+    photo.add(s, mat4(1), [low = at(x, 640, beyond).z, high = at(x, 585, beyond).z](const Atlas::Spot& spot) {
+        if (&spot.paint != &flame) return plain(spot);
+        const float up = glm::smoothstep(low, high, spot.at.z);
+        return Photo::Surface{vec3(0), glm::mix(vec3(3, .8f, .08f), vec3(1.1f, .1f, 0), up)};
+    });
+    const float half = 18 * unit(0);
+    photo.add(banner(16), glm::scale(glm::translate(mat4(1), at(x, 190, beyond)), vec3(half)),
+              [](const Atlas::Spot& spot) {
+                  if (&spot.paint != &cloth) return plain(spot);
+                  return Photo::Surface{linear(isLight({spot.at.y, spot.at.z}) ? gold.color : cloth.color)};
+              });
+    photo.lamps.push_back({at(x, 585, beyond - .7f), .08f, vec3(.022f, .0095f, .003f)});
 }
 
 void banners(Photo& photo, Dice&) {
@@ -185,18 +221,13 @@ void banners(Photo& photo, Dice&) {
     Solid floor;
     floor.sheet({24, 24}, 8, soil);
     photo.add(floor, hall, [](const Atlas::Spot& spot) {
+        const float off = std::abs(spot.at.y);  // a carpet runs down the middle
+        if (off < 1.6f) return Photo::Surface{linear(off > 1.3f && off < 1.45f ? gold.color : cloth.color)};
         return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), 1};
     });
-    for (const auto& [x, beyond] : {std::pair(186.f, 0.f), {8.f, 0.f}, {420.f, 8.f}}) {
-        for (const int side : {-1, 1}) {
-            const vec3 top = at(740 + side * (740 - x), 168, beyond);
-            const mat4 place = glm::scale(glm::translate(mat4(1), top), vec3(.74f, .74f, .84f));
-            photo.add(banner(), place, [](const Atlas::Spot& spot) {
-                if (&spot.paint != &cloth) return plain(spot);
-                const bool light = isLight({spot.at.y, spot.at.z});
-                return Photo::Surface{linear(light ? gold.color : cloth.color)};
-            });
-        }
+    for (const auto& [x, beyond] : {std::pair(250.f, 0.f), {118.f, 0.f}, {-14.f, 0.f}, {430.f, 7.f}}) {
+        pillar(photo, at, x, beyond);
+        pillar(photo, at, Units.x - x, beyond);
     }
 }
 
@@ -448,19 +479,29 @@ void bench(Photo& photo, Dice&) {
     s.box({.08f, .11f}, {at(44, 0).y, at(88, 0).y}, {top + .19f, top + .21f}, paleIron, .006f);
     for (const float x : {44.f, 88.f})
         s.box({.08f, .11f}, {at(x, 0).y - .008f, at(x, 0).y + .008f}, {top + .15f, top + .2f}, paleIron, 0);
-    for (const float x : {238.f, 264.f, 290.f, 1160.f, 1216.f, 1242.f, 1330.f, 1356.f}) {  // shells
+    for (const float x : {190.f, 290.f, 1134.f, 1160.f, 1330.f, 1356.f}) {  // shells
         const vec3 foot(.14f, at(x, 0).y, top);
         s.turn({{0, .034}, {.006, .034}, {.01, .03}, {.19, .03}, {.2, .025}}, foot, 2, brass, 14);
         s.turn({{.2, .025}, {.25, .022}, {.31, .006}}, foot, 2, iron, 14);
     }
+    s.turn({{0, .046}, {.09, .046}, {.1, .03}, {.115, .012}, {.15, .005}}, {.1f, at(1230, 0).y, top}, 2, red,
+           16);                    // oil
+    for (int i = 0; i < 9; ++i) {  // drawers
+        const float left = at(-20 + 170 * i, 0).y, right = at(142 + 170 * i, 0).y;
+        for (const float y : {636.f, 700.f, 764.f}) {
+            const float high = at(0, y).z, low = at(0, y + 58).z, middle = (left + right) / 2;
+            s.box({-.22f, .3f}, {right, left}, {low, high}, darkWood, .006f);
+            s.box({-.24f, -.22f}, {middle - .07f, middle + .07f}, {high - .05f, high - .035f}, brass, .004f);
+        }
+    }
     // The lamp on its arm.
-    const vec3 foot = at(196, 610, -.05f), joint = at(150, 400, -.05f), head = at(250, 240, -.05f);
-    s.turn({{0, .09}, {.02, .085}}, {foot.x, foot.y, top}, 2, iron, 16);
-    rod(s, {foot.x, foot.y, top}, joint, .011f, iron);
-    rod(s, joint, head + vec3(0, 0, .04f), .011f, iron);
-    s.turn({{-.02, .028}, {.02, .028}}, joint, 0, iron, 12);
-    s.turn({{-.1, .12}, {-.02, .05}, {.04, .035}, {.05, .02}}, head, 2, orange, 18);
-    s.turn({{-.1, .1}, {-.098, .1}}, head, 2, fire, 16);
+    const vec3 foot = at(250, 610, -.05f), joint = at(236, 440, -.05f), head = at(254, 262, -.05f);
+    s.turn({{0, .05}, {.02, .046}}, {foot.x, foot.y, top}, 2, iron, 16);
+    rod(s, {foot.x, foot.y, top}, joint, .009f, paleIron);
+    rod(s, joint, head + vec3(0, 0, .04f), .009f, paleIron);
+    s.turn({{-.02, .02}, {.02, .02}}, joint, 0, iron, 12);
+    s.turn({{-.1, .058}, {-.02, .034}, {.04, .024}, {.05, .014}}, head, 2, orange, 18);
+    s.turn({{-.1, .05}, {-.098, .05}}, head, 2, fire, 16);
     photo.add(s, mat4(1), plain);
 }
 

@@ -6,6 +6,7 @@
 
 #include "Atlas.h"
 #include "Camouflage.h"
+#include "CloseUp.h"
 #include "Cover.h"
 #include "Film.h"
 #include "Foliage.h"
@@ -35,91 +36,6 @@ void bothTeams(const Json& list, Visit visit) {
         visit(entry, place(at), turn, false);
         visit(entry, -place(at), turn + glm::pi<float>(), true);
     }
-}
-
-// What one sees of the ground from near, in grey, which lightens and darkens its colours as a light map does:
-// half grey changes nothing. It goes on without a seam. `grown` is how much of it is grass, `sun` the way to
-// it.
-Texture closeUp(float grown, float stony, vec2 sun) {
-    constexpr int Size = 512;
-    Texture texture(Size, Size);
-    Dice dice(5);
-    const auto put = [&](float x, float y, float tone, float share) {
-        vec4& pixel = texture.at(int(x + 4 * Size) % Size, int(y + 4 * Size) % Size);
-        pixel = glm::mix(pixel, vec4(vec3(tone), 1), share);
-    };
-    // Clods with a side in the sun and one in the shade, a hand to a foot wide.
-    constexpr int Clods = 30;
-    std::vector<vec3> clods;  // where in its cell, and how bright
-    for (int i = 0; i < Clods * Clods; ++i) clods.emplace_back(dice(), dice(), dice(-.07f, .07f));
-    for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) {
-            const vec2 at = (vec2(x, y) + .5f) * float(Clods) / float(Size), home = glm::floor(at);
-            float near = 9, next = 9, tone = 0;
-            vec2 off(0);
-            for (int i = 0; i < 9; ++i) {
-                const vec2 cell = home + vec2(i % 3 - 1, i / 3 - 1);
-                const vec3& clod =
-                    clods[(int(cell.y) + Clods) % Clods * Clods + (int(cell.x) + Clods) % Clods];
-                const vec2 from = at - cell - vec2(clod);
-                const float far = glm::length(from);
-                if (far < near)
-                    next = near, near = far, tone = clod.z, off = from;
-                else
-                    next = std::min(next, far);
-            }
-            const float rim =
-                glm::smoothstep(.3f, .06f, next - near) * glm::dot(off, sun) / std::max(.1f, near);
-            const vec2 place = (vec2(x, y) + .5f) / float(Size);
-            const float lean =
-                seamless(place * 2.f - sun * .006f, 1) - seamless(place * 2.f + sun * .006f, 1);
-            texture.at(x, y) = vec4(
-                vec3(.5f + (.42f - .2f * grown) * (tone + .17f * rim) + .5f * lean + dice(-.03f, .03f)), 1);
-        }
-    }
-    // Pebbles, each with its shadow.
-    for (int i = 0; i < 320 * stony; ++i) {
-        const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
-        const vec2 at(dice(0, Size), dice(0, Size));
-        for (float x = -12; x <= 12; ++x) {
-            for (float y = -12; y <= 12; ++y) {
-                const vec2 off(x, y);
-                const float behind = -glm::dot(off, sun), aside = glm::dot(off, vec2(-sun.y, sun.x));
-                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size)
-                    put(at.x + x, at.y + y, .24f, .75f);
-            }
-        }
-        for (float x = -8; x <= 8; ++x) {
-            for (float y = -8; y <= 8; ++y) {
-                const vec2 off = vec2(x, y) / size;
-                if (glm::length(off) < 1) put(at.x + x, at.y + y, shade + .2f * glm::dot(off, sun), .95f);
-            }
-        }
-    }
-    // Tufts of broad blades, since thin ones blur: dark at the root, bright at the tips.
-    for (int i = 0; i < 1100 * grown; ++i) {
-        const float size = dice(12, 26), tone = dice(-.06f, .06f);
-        const vec2 root(dice(0, Size), dice(0, Size));
-        for (int blade = 0; blade < 7; ++blade) {
-            const vec2 way = (vec2(dice.direction()) + .3f * sun) * size;
-            const int steps = std::max(2.f, glm::length(way) * 1.4f);
-            const vec2 aside = glm::normalize(vec2(-way.y, way.x));
-            for (int k = 0; k < steps; ++k) {
-                const float out = float(k) / steps, half = 2.2f * (1 - out);
-                const vec2 at = root + way * out;
-                for (float off = -half; off <= half; off += .7f) {
-                    const vec2 spot = at + aside * off;
-                    const float lit = .05f * glm::sign(off * glm::dot(aside, sun));
-                    put(spot.x - 2 * sun.x, spot.y - 2 * sun.y, .24f, .25f);
-                    put(spot.x, spot.y, .3f + tone + lit + .48f * out, .85f);
-                }
-            }
-        }
-    }
-    vec4 mean(0);
-    for (const vec4& pixel : texture.pixels) mean += pixel / float(texture.pixels.size());
-    for (vec4& pixel : texture.pixels) pixel = vec4(vec3(pixel.r * .5f / mean.r), 1);
-    return texture;
 }
 
 // Hills round the field, or the steps of a quarry, which hide where the ground ends. A river cuts through.
@@ -519,7 +435,8 @@ private:
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
                           {&_things[0], &_things[1], &_litter, &_bank, &_plants.shadow, &_tufts.shadow});
         ModelFile::Mesh whole = atlas.mesh(0, "ground");
-        for (auto& vertex : whole.vertices) vertex.st = vec2(vertex.position.x, vertex.position.z) / 7.f;
+        for (auto& vertex : whole.vertices)
+            vertex.st = vec2(vertex.position.x, vertex.position.z) / CloseUpSize;
         for (const Material material : {OfGround, OfRim, OfBare}) {
             ModelFile::Mesh mesh{whole.name, {}, {}, material, whole.culling};
             std::map<uint16_t, uint16_t> moved;

@@ -318,7 +318,10 @@ void HUD::giveWay(double dt) {
     const Box mark = _sight->attackMark();
     const bool isOverTarget =
         std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    _sight->setAttackCovered((_damageMs && isOverTarget) || hasWordsAt(mark));
+    constexpr double OverName = 0.35;  // which hangs there in the scope
+    _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
+                              : _inScope && isOverTarget                      ? OverName
+                                                                              : 1);
 }
 
 void HUD::updateSignal() {

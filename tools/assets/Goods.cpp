@@ -18,14 +18,14 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xBD8DE8), .2f},
     white{rgb(0xF4F0E4), .3f}, board{rgb(0x126079), .4f}, enamel{rgb(0x1A2126), .95f},
     silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
-    silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, copper{rgb(0xA8402A), .7f},
-    clay{rgb(0x9A3A26), .2f}, chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f},
-    khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f}, rubber{rgb(0x2B3136), .3f},
-    glass{rgb(0x4FA8DA), .97f}, deepGlass{rgb(0x12405F), .97f}, glint{rgb(0xF4FCFF), 1},
-    flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1}, velvet{rgb(0x9A2018), .1f}, leather{rgb(0xB58A54), .25f},
-    seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f}, leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f},
-    wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f}, soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f},
-    scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f}, ember{rgb(0xE8521C), .3f};
+    silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f},
+    wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f},
+    rubber{rgb(0x2B3136), .3f}, glass{rgb(0x4FA8DA), .97f}, deepGlass{rgb(0x12405F), .97f},
+    glint{rgb(0xF4FCFF), 1}, flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1}, velvet{rgb(0x9A2018), .1f},
+    leather{rgb(0xB58A54), .25f}, seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f},
+    leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f}, wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f},
+    soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f},
+    ember{rgb(0xE8521C), .3f}, deck{rgb(0x4C555A), .6f}, deckTop{rgb(0x30383D), .8f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -559,6 +559,15 @@ void defeat(Solid& s) {
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, .7f}, 0, 1, turn);
 }
 
+// What a prize is shown on: a steel disc with a lit groove round it.
+void stage(Solid& s) {
+    s.turn({{-.36, 3.14}, {-.3, 3.24}, {-.08, 3.24}, {0, 3.14}}, vec3(0), 2, deck, 72);
+    s.turn({{-.25, 3.26}, {-.17, 3.26}}, vec3(0), 2, flame, 72);
+    s.turn({{0, 2.9}, {.01, 2.9}}, vec3(0), 2, deckTop, 72);
+    s.turn({{0, 2.24}, {.02, 2.24}}, vec3(0), 2, deck, 72);
+    s.turn({{0, 2.17}, {.03, 2.17}}, vec3(0), 2, deckTop, 72);
+}
+
 // A medal for the elite, whose sign is drawn over it. It grows wings.
 template <int Pairs>
 void order(Solid& s) {
@@ -612,6 +621,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"crate behind", {crateBehind, Above, 240}},
                                              {"crate before", {crateBefore, Above, 240}},
                                              {"honour", {honour, Front, EmblemSize}},
+                                             {"stage", {stage, {0, -11.7f, 2.8f}, 300}},
                                              {"step", {step, Front}},
                                              {"star", {freeStar, Front}},
                                              {"bolt", {bolt, Before}},

@@ -17,7 +17,7 @@ struct HighLight::Type {
     Text text = Amount;
     Ref<Node> (*light)();
     const char* sound = "get_item";
-    glm::dvec2 size{148};
+    glm::dvec2 size{184};
     const char* card = nullptr;     // that it lies on
     const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
 };
@@ -45,7 +45,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
     using enum REWARD_TYPE;
     constexpr auto fund = light<FundLight>, rank = light<RankLight>;
     constexpr const char *item = "get_item", *sample = "reward/Paint_Card";
-    static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{160};
+    static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{190};
     static const std::vector<Type> types = withOthers({
         {HighLight::Rank_HL_Mode, SCORE, Type::Amount, rank, "score"},
         {HighLight::Xp_HL_Mode, EXP, Type::Amount, light<XpLight>, "exp"},
@@ -79,7 +79,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          Type::Amount,
          fund,
          item,
-         {148, 148},
+         {184, 184},
          nullptr,
          "reward/Clash_Score"},
         {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
@@ -100,6 +100,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
 const ScreenLayout HighLight::Layout{LayoutName{"high_light"},
                                      {{"light", &HighLight::_highLight},
                                       {"background", &HighLight::_backGround},
+                                      {"stage", &HighLight::_stage},
                                       {"icon", &HighLight::_highLightIcon},
                                       {"high_light_text", &HighLight::_highLightText}}};
 
@@ -134,6 +135,14 @@ void HighLight::onloadResourcesCompleted() {
     _highLightIcon->setHeight(_highLightIcon->xmlHeight());
     _highLightIcon->setFileName(picture());
     if (_type.card) _backGround->setFileName(_type.card);
+    if (isTank()) fitTank();
+    // Cards need no stage. Whatever else is won stands or floats over one, with its name or number below.
+    _stage->setVisible(!_type.card);
+    const double part = isTank() ? 1 : .62;
+    _stage->setXmlWidth(part * 720);
+    _stage->setXmlHeight(part * 240);
+    _stage->setAlignPointY(getAdaptY(isTank() ? 46 : 94));
+    if (!_type.card) _highLightText->setComposeHeight(isTank() ? 266 : 286);
     showText();
     RewardSign::onloadResourcesCompleted();
 
@@ -144,6 +153,30 @@ void HighLight::onloadResourcesCompleted() {
             {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, self});
     }
     queue.push_back(self);
+}
+
+// A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.
+void HighLight::fitTank() {
+    const auto photo = getResourceOwner(picture());
+    if (!photo || photo->empty()) return;
+    constexpr int Solid = 12;  // pixels of a row or column that are more than an aerial
+    std::vector<int> rows(size_t(photo->height())), columns(size_t(photo->width()));
+    for (int y = 0; y < photo->height(); ++y) {
+        for (int x = 0; x < photo->width(); ++x) {
+            if (photo->at(x, y) >> 24 > 0xE0) ++rows[size_t(y)], ++columns[size_t(x)];
+        }
+    }
+    const auto extent = [](const std::vector<int>& counts) {
+        const auto isSolid = [](int count) { return count >= Solid; };
+        return glm::dvec2(std::ranges::find_if(counts, isSolid) - counts.begin(),
+                          counts.rend() - std::find_if(counts.rbegin(), counts.rend(), isSolid));
+    };
+    const glm::dvec2 across = extent(columns), down = extent(rows);
+    if (across.x >= across.y || down.x >= down.y) return;
+    const double scale = std::min(_type.size.x / (across.y - across.x), _type.size.y / (down.y - down.x));
+    _highLightIcon->setXmlWidth(scale * photo->width());
+    _highLightIcon->setXmlHeight(scale * photo->height());
+    _aside = scale / 2 * glm::dvec2(across.x + across.y - photo->width(), down.x + down.y - photo->height());
 }
 
 void HighLight::showText() {
@@ -186,7 +219,8 @@ void HighLight::showHL() {
 void HighLight::placeIcon(double scale, double y) {
     _highLightIcon->setScaleX(scale);
     _highLightIcon->setScaleY(scale);
-    _highLightIcon->setCenterPos({width() / 2, height() / 2 + getAdaptY(y)});
+    _highLightIcon->setCenterPos(
+        {width() / 2 - getAdaptX(scale * _aside.x), height() / 2 + getAdaptY(y - scale * _aside.y)});
 }
 
 void HighLight::setRemoveHLCountStart() {

@@ -61,6 +61,7 @@ public:
 private:
     bool isTank() const { return _bonusType == Tank_HL_Mode; }
     std::string picture() const;
+    void fitTank();
     void showText();
     void placeIcon(double scale, double y);
     void setRemoveHLCountStart();
@@ -71,6 +72,7 @@ private:
     Callback<> _highLightCallback;
     double _seconds = 0;  // on the screen
     Ref<UIView> _highLight;
-    Ref<UIImage2D> _highLightIcon, _backGround;
+    glm::dvec2 _aside{0};  // units from the icon's middle to that of the thing on it
+    Ref<UIImage2D> _highLightIcon, _backGround, _stage;
     Ref<UIText> _highLightText;
 };

@@ -25,12 +25,16 @@ namespace {
 constexpr double HeadingHeight = 30, RowPitch = 98;
 constexpr glm::dvec2 TankSize{96, 56}, LookSize{70, 50}, MapSize{166, 65}, OwnSize{0};
 
+// What fills a card beside its picture: light, two more of the same, or the bay that a tank stands in.
+enum class Round { Light, Heap, Bay };
+
 // A cell of the grid.
 struct Cell {
     std::string picture;
     LTPieces caption = {};
     glm::dvec2 size{56};
     double iconY = 7;
+    Round round = Round::Light;
 };
 
 LTPieces words(const std::string& text) { return LT(text, "T18", "COLOR_LIGHTKHAKI"); }
@@ -39,14 +43,15 @@ Cell named(std::string picture, const std::string& key) { return {std::move(pict
 Cell tankCell(uint32_t model_id) {
     const std::string name = Labels::getTankNameByModelId(model_id);
     if (name.empty()) return {"icon/Box_1"};
-    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize};
+    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 7, Round::Bay};
 }
 
 // By the table, so that a look which the tank in use does not list is shown as well.
 template <class Model>
 Cell lookCell(const Model& row, const char* folder) {
     const std::string file(row.resource_conf);
-    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize};
+    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize, 7,
+            Round::Heap};
 }
 Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/"); }
 Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/"); }
@@ -66,9 +71,13 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
     const Good good(reward);
     const std::string part = good.mark().empty() ? "" : good.name() + " ";  // no whole tank
     const auto counted = [&](const std::string& picture) {
+        const bool isWide = good.aspect() > 1;  // a tank's photo has air round it
+        const double height = isWide ? 68 : 62;
         return Cell{picture,
                     LT(part + "x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
-                    {56 * good.aspect(), 56}};
+                    {height * good.aspect(), height},
+                    7,
+                    isWide ? Round::Bay : Round::Heap};
     };
     switch (good.type) {
         case BOX:
@@ -144,6 +153,19 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     icon->setXmlHeight(cell.size.y);
     icon->setFileName(cell.picture);
     icon->setAlignPointY(cell.iconY);
+    view->find("bay")->setVisible(cell.round == Round::Bay);
+    for (const double side : {-1, 1}) {
+        const auto other = view->find<UIImage2D>(side < 0 ? "left" : "right");
+        other->setVisible(cell.round == Round::Heap);
+        if (!other->visible()) continue;
+        constexpr double Smaller = .76, Apart = .68;
+        other->setXmlWidth(Smaller * cell.size.x);
+        other->setXmlHeight(Smaller * cell.size.y);
+        other->setFileName(cell.picture);
+        other->setAlpha(.6);
+        other->setAlignPointX(other->getAdaptX(side * Apart * cell.size.x));
+        other->setAlignPointY(other->getAdaptY(cell.iconY + .9 * (1 - Smaller) * cell.size.y));
+    }
     if (!cell.caption.empty()) view->find<UIText>("text")->setText(cell.caption);
     return view;
 }
@@ -221,9 +243,7 @@ void LevelUpUI::showTitle() {
         _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
-        const auto sign = find<UIImage2D>("emblem_rank");
-        sign->setVisible(true);
-        sign->setFileName("/ui/rank/Rank_" + reached);
+        find("emblem_star")->setVisible(true);  // the rank's own sign stands beside its name
         _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2));
         SoundController::play("rank_level_up");
     }

@@ -18,11 +18,18 @@ void highlight(Game& game, const char* bonusType, uint32_t number, uint32_t mode
 void cards(REWARD_TYPE first) {
     const auto sheet = make<UIViewContainer2D>();
     sheet->setName("cards");
-    const auto wall = make<Shape>();
-    wall->beginFill(0x14191C);
-    wall->rect(0, 72, 2000, 1000);
-    sheet->group2D()->add(wall);
     lobby().addChild(sheet);
+    const auto place = make<UIImage2D>();
+    place->setName("place");
+    place->setXmlWidth(1480);
+    place->setXmlHeight(800);
+    place->setFileName("scene/Depot");
+    place->setAlignPointPosition({-228, -80});  // as on a page: its middle is the window's
+    const auto belowTheBar = make<Shape>();
+    belowTheBar->beginFill(0);
+    belowTheBar->rect(0, 80 + 72, 1480, 800);
+    place->sprite()->setMask(belowTheBar);
+    sheet->addChild(place);
     for (uint32_t count = 0; const REWARD_TYPE type : Named<REWARD_TYPE>) {
         const Good reward(type, 2, type == REWARD_TYPE::FUND ? 12500 : 72, Good::HOURS);
         if (type < first || !GoodKind::of(type)) continue;

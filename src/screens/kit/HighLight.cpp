@@ -136,13 +136,7 @@ void HighLight::onloadResourcesCompleted() {
     _highLightIcon->setFileName(picture());
     if (_type.card) _backGround->setFileName(_type.card);
     if (isTank()) fitTank();
-    // Cards need no stage. Whatever else is won stands or floats over one, with its name or number below.
-    _stage->setVisible(!_type.card);
-    const double part = isTank() ? 1 : .62;
-    _stage->setXmlWidth(part * 720);
-    _stage->setXmlHeight(part * 240);
-    _stage->setAlignPointY(getAdaptY(isTank() ? 46 : 94));
-    if (!_type.card) _highLightText->setComposeHeight(isTank() ? 266 : 286);
+    setStage();
     showText();
     RewardSign::onloadResourcesCompleted();
 
@@ -153,6 +147,22 @@ void HighLight::onloadResourcesCompleted() {
             {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, self});
     }
     queue.push_back(self);
+}
+
+// What is won stands or floats over a stage, with its name or number below. Cards only need a light behind
+// them, and those of paint have one.
+void HighLight::setStage() {
+    const auto place = [this](const char* file, glm::dvec2 size, double y) {
+        _stage->setXmlWidth(size.x);
+        _stage->setXmlHeight(size.y);
+        _stage->setFileName(file);
+        _stage->setAlignPointY(getAdaptY(y));
+    };
+    if (_type.text == Type::Shard) return place("reward/Card_Light", {820, 700}, -30);
+    _stage->setVisible(!_type.card);
+    if (_type.card) return;
+    isTank() ? place("reward/Stage", {720, 240}, 46) : place("reward/Stage", {446, 149}, 94);
+    _highLightText->setComposeHeight(isTank() ? 266 : 286);
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.

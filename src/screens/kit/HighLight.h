@@ -61,6 +61,7 @@ public:
 private:
     bool isTank() const { return _bonusType == Tank_HL_Mode; }
     std::string picture() const;
+    void setStage();
     void fitTank();
     void showText();
     void placeIcon(double scale, double y);

@@ -3,6 +3,7 @@
 #include "runtime/base/Xml.h"
 #include "runtime/display/FadingMask.h"
 #include "ui/core/UIViewFactory.h"
+#include "ui/core/UIWindow.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -172,7 +173,10 @@ void UIScrollBar2D::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!_content) return;
     hideFarRows();
-    if (mask()) fadeEnds(*mask(), _scroller);
+    // The window's own edges need no fade beside them.
+    const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
+                             getAntiAdaptX(width()) >= UIWindow::instance()->windowSize().x - 1;
+    if (mask() && !fillsWindow) fadeEnds(*mask(), _scroller);
 }
 
 namespace {

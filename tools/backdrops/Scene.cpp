@@ -27,7 +27,7 @@ constexpr float Density = .75f;    // pixels of a unit
 constexpr int Rays = 12;           // a pixel; what is out of focus needs no more
 constexpr int Blur = 7;            // pixels; a plan with small things has less
 constexpr float Lightest = .235f;  // of any colour; words stand on it without a plate
-constexpr float Saturation = .65f;
+constexpr float Saturation = .85f;
 constexpr vec2 Lists{271, 1209};  // between these a desktop's lists stand
 
 // Where things have to be to stand at a place of the picture, for a camera that looks straight ahead.
@@ -49,7 +49,7 @@ const Paint wood{rgb(0x5A3E28), .3f}, darkWood{rgb(0x35261B), .2f}, felt{rgb(0x2
     orange{rgb(0xC8641C), .2f}, olive{rgb(0x5E6140), .1f}, darkOlive{rgb(0x41452E), .1f},
     timber{rgb(0xA98A58)}, steel{rgb(0x4E6A7A), .2f}, red{rgb(0x9A2A1C), .2f}, rust{rgb(0x7A3B26), .2f},
     sand{rgb(0xB7A27A)}, board{rgb(0x2C3438)}, cloth{rgb(0x74241A)}, soil{rgb(0x6F6247)}, leaf{rgb(0x3F5226)},
-    bark{rgb(0x3A2E24)}, ashlar{rgb(0x6E6558), .1f}, warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)},
+    bark{rgb(0x3A2E24)}, ashlar{rgb(0x464440), .1f}, warm{vec3(9, 6.3f, 3.4f)}, pale{vec3(6, 6.2f, 6.4f)},
     fire{vec3(16, 7, 2)}, flame{vec3(1.6f, .6f, .1f)};
 
 vec3 triple(const Json& at) { return {at[0].number(), at[1].number(), at[2].number()}; }

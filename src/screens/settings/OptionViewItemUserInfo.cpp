@@ -75,6 +75,14 @@ const ScreenLayout Tab::Layout{XMLResources::OPTION_VIEW_ITEM.row("userinfo_item
 
 OptionViewItemUserInfo::OptionViewItemUserInfo() { Layout.build(*this); }
 
+// Without an account there is one line beside the flag, and nothing below it.
+static void closeGap(UIView& row) {
+    constexpr double Height = 80;
+    for (const char* part : {"plate", "tick"}) row.find<UIImage2D>(part)->setXmlHeight(Height);
+    for (const char* part : {"brakmoor_name", "lvl", "rank_icon", "rank_text"})
+        row.find(part)->setAlignPointY(row.getAdaptY((Height - 32) / 2));
+}
+
 void OptionViewItemUserInfo::setDefault() {
     if (Configuration::isAndroidCN()) return _china->setVisible(true);
     // A desktop has nothing to link to, and the rest of the tab speaks of that alone.
@@ -84,6 +92,7 @@ void OptionViewItemUserInfo::setDefault() {
     showAccountButtons();
     showCurrentRole();
     showOtherRoles();
+    if (!canLink) closeGap(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();
     find("devices")->setVisible(canLink && isAlone);
     find("own_device")->setVisible(!canLink && isAlone);

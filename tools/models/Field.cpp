@@ -164,7 +164,7 @@ public:
         _ship(_textures + "bank.atf", paintBank().png());
         _ship(_textures + "ground.atf", paintGround().png());
         _ship(_textures + "blades.atf", nearby(1).png());
-        _ship(_textures + "rim.atf", nearby(.35f).png());
+        _ship(_textures + "rim.atf", nearby(.18f).png());
         _ship(_textures + "grains.atf", nearby(0).png());
         const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
         _model.meshes.resize(_model.meshes.size() - 3);
@@ -191,7 +191,7 @@ public:
     Texture card(int width, int height) {
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
-            floor[]{nearby(1), nearby(.35f), nearby(0)};
+            floor[]{nearby(1), nearby(.18f), nearby(0)};
         Texture heaven(512, 512);
         const ModelFile air = sky(heaven, _hour, hills());
 
@@ -364,8 +364,8 @@ private:
     float streak(vec2 at) const {
         const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
         const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
-        const float tree = clouds(vec3(lie / vec2(34, 9), 0), 21),
-                    leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 22);
+        const float tree = clouds(vec3(lie / vec2(34, 9), 0), 20 + uint32_t(_plan["id"].number())),
+                    leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 30);
         return glm::smoothstep(.53f, .565f, tree + .16f * (leaf - .5f));
     }
 

@@ -51,8 +51,8 @@ Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
     hour.sunshine = {2.9f, 2.2f, 1.35f};
-    hour.low = {.2f, .29f, .4f};
-    hour.high = {.1f, .28f, .54f};
+    hour.low = {.25f, .35f, .46f};
+    hour.high = {.13f, .35f, .64f};
     hour.haze = rgb(0xB4C0B4);
     hour.horizon = rgb(0xF6E0A8);
     hour.pale = rgb(0xD2DCC4);

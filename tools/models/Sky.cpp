@@ -161,8 +161,8 @@ public:
         }
         heap(lumps, 2, dice, [&](vec3 normal, vec3 at) {
             const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
-            return glm::mix(glm::mix(rgb(0x4A4244), rgb(0xC4A482), lit), _hour.haze,
-                            .42f + .5f * at.y / (degree * height));
+            return glm::mix(glm::mix(rgb(0x3E363A), rgb(0xC09A78), lit), _hour.middle,
+                            .3f + .4f * at.y / (degree * height));
         });
     }
 

@@ -83,7 +83,7 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     // The light and the decal have texture coordinates of their own.
     if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
         b.fs("{} *= 2. * {};", color,
-             sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST)) + ", -1."));
+             sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST))));
     } else if (b.mesh.propertyExists("ambientColor")) {
         b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
     }

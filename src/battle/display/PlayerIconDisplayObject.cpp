@@ -252,8 +252,10 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     *row = number.get();
     const double y = -60. - DamagePitch * double(row - _damages.begin());
     number->setAlignPointY(getAdaptY(y) * scaleY());
+    // Clear for as long as fire may burn behind it.
+    juggler().tween(number.get(), 1, {{"alpha", 0}}, Transitions::EASE_IN);
     juggler()
-        .tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}, {"alpha", 0}})
+        .tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})
         ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 

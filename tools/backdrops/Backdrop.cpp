@@ -242,11 +242,11 @@ private:
             return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f) * shade), vec3(0), .8f};
         });
 
-        _photo.sky = [](vec3 way) { return vec3(.035f, .045f, .06f) * std::max(0.f, way.z); };
+        _photo.sky = [](vec3 way) { return vec3(.03f, .046f, .08f) * std::max(0.f, way.z); };
         _photo.haze = vec3(.03f, .032f, .036f);
         _photo.clear = 70;
         _photo.focus = glm::distance(_photo.eye, _photo.look) + 4.5f;  // past the tank
-        _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(4.5f, 3.8f, 2.9f), 84}};
+        _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(5.4f, 3.7f, 2.2f), 84}};
         for (const Json& lamp : _plan["lamps"].array())
             _photo.lamps.push_back(
                 {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});

@@ -240,7 +240,7 @@ void Photo::add(const Solid& solid, const mat4& place, Look look) {
     for (const Face& face : _world->things.back().solid.faces) {
         vec2 low(INFINITY), high(-INFINITY);
         for (const vec2& flat : face.flat) low = glm::min(low, flat), high = glm::max(high, flat);
-        const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f;
+        const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f && !face.isRound;
         const auto at = [&](size_t corner) { return vec3(place * vec4(face.points[corner], 1)); };
         for (size_t i = 2; i < face.points.size(); ++i) {
             const vec3 a = at(0), ab = at(i - 1) - a, ac = at(i) - a, normal = glm::cross(ab, ac);

@@ -25,7 +25,8 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     leather{rgb(0xB58A54), .25f}, seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f},
     leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f}, wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f},
     soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f},
-    ember{rgb(0xE8521C), .3f}, deck{rgb(0x4C555A), .6f}, deckTop{rgb(0x30383D), .8f};
+    ember{rgb(0xE8521C), .3f}, deck{rgb(0x4C555A), .6f}, deckTop{rgb(0x30383D), .8f},
+    struck{rgb(0xFFC93E), .6f};
 
 vec3 round(float turn, float radius, float z) {  // turns of an eighth
     const float angle = turn * .7853982f;
@@ -231,7 +232,7 @@ void coin(Solid& s) {
     s.turn({{-.125, .9}, {-.08, .9}}, vec3(0), 1, bronze, 44);
     for (const vec2 at : arc(vec2(0), .8f, 0, 345, 23))
         s.turn({{-.18, .015}, {-.165, .04}, {-.1, .05}}, {at.x, 0, at.y}, 1, paleGold, 8);
-    star(s, {0, -.11f, -.02f}, .68f, .2f, paleGold);
+    star(s, {0, -.11f, -.02f}, .72f, .22f, struck);
 }
 
 // For the first three of a ranking. It hangs from its ribbon, and its place is drawn over it.
@@ -386,16 +387,30 @@ void calendar(Solid& s) {
     s.slab({{-.12, -.66}, {-.16, -.4}, {.44, .2}, {.6, .04}}, {-.36f, -.2f}, leaf, .04f);
 }
 
+// It pays every day: a striped card with a calendar and two lines.
+void supplyCard(Solid& s) {
+    s.box({-1.56f, 1.56f}, {-.06f, .08f}, {-1, 1}, darkOlive, .05f);
+    s.box({-1.47f, 1.47f}, {-.1f, 0}, {-.91f, .91f}, olive, .03f);
+    s.box({-1.57f, 1.57f}, {-.13f, .09f}, {.3f, .66f}, gold, .03f);
+    for (const vec2 line : {vec2(1.24f, -.14f), vec2(.74f, -.5f)})
+        s.box({-.26f, line.x}, {-.14f, -.08f}, {line.y - .08f, line.y + .08f}, khaki, .025f);
+    Solid month;
+    calendar(month);
+    s.put(month, {-.88f, -.12f, -.3f}, 0, .5f);
+}
+
 // A glove of leather: thumb up.
 void thumb(Solid& s) {
-    s.box({-.98f, -.5f}, {-.34f, .34f}, {-.84f, .12f}, olive, .08f);
-    s.box({-.86f, -.62f}, {-.4f, -.3f}, {-.72f, -.52f}, gold, .05f);
-    s.box({-.52f, .3f}, {-.28f, .3f}, {-.78f, .16f}, leather, .1f);
-    s.slab({{-.44, 0}, {.3, 0}, {.32, .3}, {.2, .98}, {.04, 1.12}, {-.14, 1.06}, {-.16, .6}}, {-.2f, .24f},
-           leather, .09f);
+    s.turn({{-1, .4}, {-.96, .46}, {-.56, .44}, {-.5, .38}}, {0, 0, -.34f}, 0, olive, 14);
+    s.box({-.84f, -.66f}, {-.52f, -.4f}, {-.44f, -.24f}, gold, .04f);
+    s.box({-.6f, .36f}, {-.28f, .3f}, {-.84f, .2f}, leather, .16f);
+    Solid up;
+    up.turn({{-.3, .24}, {.1, .28}, {.45, .24}, {.74, .25}, {.9, .18}, {.97, .06}}, vec3(0), 2, leather, 12);
+    s.put(up, {-.14f, 0, .1f}, 0, 1, .12f);
     for (int i = 0; i < 4; ++i) {
-        const float z = .2f - .27f * i, end = i == 0 ? .94f : i == 3 ? .84f : 1.f;
-        s.box({.02f, end}, {-.42f, .1f}, {z - .27f, z}, i % 2 ? seam : leather, .1f);
+        const float end = i == 0 ? .62f : i == 3 ? .54f : .68f;
+        s.turn({{-.06, .06}, {0, .13}, {end - .18f, .175f}, {end - .05f, .14f}, {end, .05}},
+               {.06f, -.2f, .08f - .27f * i}, 0, leather, 12);
     }
 }
 
@@ -608,6 +623,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"stopwatch", {stopwatch, Front}},
                                              {"wrench", {wrench, {1.8f, -11, 2.2f}}},
                                              {"place", {placeMedal, Front, 160}},
+                                             {"card", {supplyCard, {-2.6f, -11, 3}, 160}},
                                              {"coin", {coin, {3, -10.5f, 2.2f}}},
                                              {"cup", {cup, {0, -11, 2.6f}}},
                                              {"medal", {medal, Front}},

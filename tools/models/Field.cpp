@@ -181,7 +181,8 @@ public:
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
-        for (vec4& spot : _sunny.pixels) spot /= std::max(1.f, spot.a);
+        // Tanks stay clear of the ground in the shade, too.
+        for (vec4& spot : _sunny.pixels) spot = glm::mix(spot / std::max(1.f, spot.a), vec4(1), .38f);
         _ship(_textures + "sun.atf", _sunny.png());
         _ship(_models + name + ".xml", span(air()));
         _ship(_models + "sun.xml", span(sun()));
@@ -267,7 +268,9 @@ private:
         for (int y = 0; y < table.height; ++y) {
             for (int x = 0; x < table.width; ++x) {
                 const vec3 light = glm::mix(_hour.cool * .5f, _hour.warm * 1.1f, float(x) / table.width);
-                table.at(x, y) *= vec4(glm::mix(vec3(1), light, .8f), 1);
+                const float crown =
+                    y / 4 == Foliage::Crown ? .8f : 1;  // no lighter than what fights below it
+                table.at(x, y) *= vec4(crown * glm::mix(vec3(1), light, .8f), 1);
             }
         }
         return table;
@@ -366,7 +369,7 @@ private:
         const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
         const float tree = clouds(vec3(lie / vec2(34, 9), 0), 20 + uint32_t(_plan["id"].number())),
                     leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 30);
-        return glm::smoothstep(.53f, .565f, tree + .16f * (leaf - .5f));
+        return glm::smoothstep(.53f, .565f, tree + .16f * (leaf - .5f)) * (1 - _ground.calm(at));
     }
 
     // What stands on the ground, which is trodden and dirty round it.

@@ -97,10 +97,10 @@ float Ground::driven(vec2 p) const {
 }
 
 // How much brighter the low sun makes what leans towards it, and whatever is thrown up round a crater.
-float Ground::relief(vec2 p) const {
+float Ground::relief(vec2 p, float tracks) const {
     const auto high = [](vec2 at) { return .3f * lumps(at / 2.3f, 4) + .07f * lumps(at / .5f, 5); };
     float lean = 1.1f * (high(p - .16f * _sun) - high(p + .16f * _sun));
-    lean += .26f * (driven(p + .22f * _sun) - driven(p - .22f * _sun));
+    lean += .26f * tracks * (driven(p + .22f * _sun) - driven(p - .22f * _sun));
     for (const Round& crater : _craters) {
         const vec2 from = p - crater.middle;
         const float out = glm::length(from) / crater.radius;
@@ -143,7 +143,7 @@ vec3 Ground::color(vec2 p) const {
     // The grass is thin in places, and gone where all drive.
     const float bare = lumps(p / 7.3f, 9) + 1.6f * ragged;
     color = glm::mix(color, rgb(0x84704C), .35f * ramp(bare, .69f, .73f) + .5f * ramp(bare, .78f, .81f));
-    const float tracks = driven(p);
+    const float busy = 1 - .75f * calm(p), tracks = busy * driven(p);
     bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
@@ -219,7 +219,7 @@ vec3 Ground::color(vec2 p) const {
         color = glm::mix(color, glm::mix(rgb(0x352C25), rgb(0x6B5A46), ramp(out, .7f, 1.05f)),
                          .9f * ramp(out + .6f * (tuft - .5f) - thrown, 1.9f, 1.1f));
     }
-    return color * relief(p);
+    return color * relief(p, busy);
 }
 
 float Ground::mirror(vec2 p) const {
@@ -238,6 +238,17 @@ float Ground::mirror(vec2 p) const {
         }
     }
     return share;
+}
+
+float Ground::calm(vec2 p) const {
+    float calm = 0;
+    for (const Stroke& stroke : _strokes) {
+        if ((stroke.kind != Kind::Salt && stroke.kind != Kind::Gravel) ||
+            p != glm::clamp(p, stroke.low, stroke.high))
+            continue;
+        calm = std::max(calm, ramp(-place(stroke, p).out / stroke.half, .3f, .55f));
+    }
+    return calm;
 }
 
 bool Ground::isWayside(vec2 at) const {

@@ -13,6 +13,7 @@ public:
 
     vec3 color(vec2 at) const;
     float mirror(vec2 at) const;  // how much of the sky one sees in it
+    float calm(vec2 at) const;    // 1 in the middle of salt and gravel, where people fight
     bool isGrass(vec2 at) const;
     bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
     float toWater(vec2 at) const;                  // below 0 in it, and in a ford
@@ -35,7 +36,7 @@ private:
         float radius;
     };
     float driven(vec2 at) const;
-    float relief(vec2 at) const;
+    float relief(vec2 at, float tracks) const;
     static Place place(const Stroke& stroke, vec2 at);
 
     std::vector<Stroke> _strokes;

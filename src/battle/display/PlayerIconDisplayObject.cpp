@@ -34,10 +34,12 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 namespace {
 
 constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0xFFF6E0, 1, 2, 2, 10};
+    DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
 // The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
 // a seam of the plate's sand parts them from it.
 constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
+// The damage is read before fire, too.
+constexpr Glow DamageSeam{0xFFF6E0, 1, 4, 4, 16};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -241,6 +243,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     addChild(number);
     const std::string word =
         hit == Plain ? "" : LTString(hit == Critical ? "FIELD_CRITICAL_FINDER" : "FIELD_CRITICAL_NOFINDER");
+    number->setInnerFilters({DamageSeam});
     number->setOutline(DamageGlow);
     number->setText(
         LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));

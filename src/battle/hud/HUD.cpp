@@ -295,7 +295,7 @@ void HUD::placeLines() {
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
     // It opens from the middle as the banners do. The words begin where it has its full strength.
-    constexpr double Ends = 96, OpenSecs = 0.15;
+    constexpr double Ends = 124, OpenSecs = 0.15;
     const double width = (line->textWidth() + Ends) * std::min(0.8 + 0.2 * line->showtemp / OpenSecs, 1.0);
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);
@@ -390,7 +390,7 @@ void HUD::setBattleTypeText() {
 
 // Its band comes from beyond the glass, also beside a notch.
 void HUD::setStripEnd(double x) {
-    constexpr double Beyond = 60, End = 50;
+    constexpr double Beyond = 76, End = 64;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
     const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
     band->setAlignPointX(-from);

@@ -99,6 +99,8 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Normal)
+            // One leaf behind the other would hide the player's tank from himself all the same.
+            .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::None)
             .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
     }
 }

@@ -173,7 +173,7 @@ void Plate::place(double dt) {
     if (_hpImage && _weight != weight) {
         _weight += std::clamp(weight - _weight, -change, change);
         _nameImage->setAlpha(_weight);
-        _flagImage->setAlpha(isWreck ? 0 : std::lerp(0.62, 1.0, _weight));
+        _flagImage->setAlpha(isWreck ? 0 : std::lerp(0.5, 1.0, _weight));
     }
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x, _at.y - std::round(_rise)},

@@ -118,7 +118,7 @@ bool ExhibitionWorld::setMode(Mode mode) {
 void ExhibitionWorld::lightTank(bool lit) {
     PropertySet& properties = scene().properties;
     properties.setProperty("shadowFall", lit ? Value(vec2(-.4, -.55)) : Value());
-    properties.setProperty("sunColor", lit ? Value(vec3(1.68, 1.55, 1.3)) : Value());
+    properties.setProperty("sunColor", lit ? Value(vec3(1.95, 1.78, 1.48)) : Value());
     properties.setProperty("shadeColor", lit ? Value(vec3(.84, .93, 1.08)) : Value());
 }
 

@@ -23,7 +23,8 @@ using std::to_string;
 namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
-constexpr glm::dvec2 TankSize{96, 56}, LookSize{70, 50}, MapSize{166, 65}, OwnSize{0};
+// A tank is 96 x 56 on its photo, which has air round it.
+constexpr glm::dvec2 TankSize{115, 67}, LookSize{70, 50}, MapSize{166, 65}, OwnSize{0};
 
 // What fills a card beside its picture: light, two more of the same, or the bay that a tank stands in.
 enum class Round { Light, Heap, Bay };
@@ -32,7 +33,7 @@ enum class Round { Light, Heap, Bay };
 struct Cell {
     std::string picture;
     LTPieces caption = {};
-    glm::dvec2 size{56};
+    glm::dvec2 size{66};
     double iconY = 7;
     Round round = Round::Light;
 };
@@ -43,7 +44,7 @@ Cell named(std::string picture, const std::string& key) { return {std::move(pict
 Cell tankCell(uint32_t model_id) {
     const std::string name = Labels::getTankNameByModelId(model_id);
     if (name.empty()) return {"icon/Box_1"};
-    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 7, Round::Bay};
+    return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 2, Round::Bay};
 }
 
 // By the table, so that a look which the tank in use does not list is shown as well.
@@ -71,19 +72,19 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
     const Good good(reward);
     const std::string part = good.mark().empty() ? "" : good.name() + " ";  // no whole tank
     const auto counted = [&](const std::string& picture) {
-        const bool isWide = good.aspect() > 1;  // a tank's photo has air round it
-        const double height = isWide ? 68 : 62;
+        const bool isTank = good.aspect() > 1;
+        const double height = isTank ? TankSize.y : 66;
         return Cell{picture,
                     LT(part + "x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
                     {height * good.aspect(), height},
-                    7,
-                    isWide ? Round::Bay : Round::Heap};
+                    isTank ? 2. : 7.,
+                    isTank ? Round::Bay : Round::Heap};
     };
     switch (good.type) {
         case BOX:
             return counted("icon/Box_1");
         case FUEL:
-            return named("icon/Energy", "SALES_FULL_ENERGY");
+            return {"icon/Energy", words(LTString("SALES_FULL_ENERGY")), Cell().size, 7, Round::Heap};
         case TANK:
             return tankCell(reward.id);
         case PATTERN:
@@ -158,7 +159,7 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
         const auto other = view->find<UIImage2D>(side < 0 ? "left" : "right");
         other->setVisible(cell.round == Round::Heap);
         if (!other->visible()) continue;
-        constexpr double Smaller = .76, Apart = .68;
+        constexpr double Smaller = .8, Apart = .7;
         other->setXmlWidth(Smaller * cell.size.x);
         other->setXmlHeight(Smaller * cell.size.y);
         other->setFileName(cell.picture);

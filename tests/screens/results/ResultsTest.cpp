@@ -10,6 +10,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "peers/hall/Legions.h"
+#include "screens/results/GoldLeaf.h"
 #include "tests/fixture/ResultPage.h"
 #include "tests/fixture/WarWays.h"
 #include "ui/core/UIViewManager.h"
@@ -267,4 +268,20 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     Fight other(game, {.calm = true});
     game.wait(700);
     EXPECT_FALSE(game.sees("Moor Guard"));
+}
+
+TEST(Results, GoldLeafComesToRestWhereOneFindsItAgain) {
+    TestRuntime runtime;
+    const auto falls = make<GoldLeaf>(false), lies = make<GoldLeaf>(true);
+    std::vector<Ref<Node>> steps;
+    for (int frame = 0; falls->gatherSteps(steps), !steps.empty(); ++frame) {
+        ASSERT_LT(frame, 300) << "the page would be drawn anew for ever";
+        steps.front()->step();
+        steps.clear();
+    }
+    for (size_t i = 0; i < lies->size(); ++i) {
+        const Node &one = *falls->child(i), &other = *lies->child(i);
+        EXPECT_EQ(std::tuple(one.x, one.y, one.rotation, one.scaleY, one.visible),
+                  std::tuple(other.x, other.y, other.rotation, other.scaleY, true));
+    }
 }

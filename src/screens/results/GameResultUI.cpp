@@ -160,7 +160,9 @@ void GameResultUI::setWinLostInfo() {
         setOffset(*_left, -180);
         setOffset(*_right, 196);
         const bool isFund = resultPackage->battle_type == FREE_FAK_FUND_TYPE;
-        find("found")->setVisible((isFund ? resultPackage->pick_fund : resultPackage->pick_money) > 0);
+        const bool found = (isFund ? resultPackage->pick_fund : resultPackage->pick_money) > 0;
+        find("found")->setVisible(found);
+        if (found) _tankShadow = Victory.shadow;  // its light comes from the same side
         find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }

@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.8f, 2.24f, 1.6f, 1), InShade(.78f, .88f, 1.1f, 1);
+const vec4 InSun(2.8f, 2.24f, 1.6f, 1), InShade(1.15f, 1.25f, 1.42f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 

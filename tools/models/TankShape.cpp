@@ -13,7 +13,7 @@ namespace {
 const Paint dark{rgb(0x272B2F), 0.35f}, steel{rgb(0x666C72), 0.5f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x1D1F21), 0.15f}, links{rgb(0x2F3032), 0.6f}, canvas{rgb(0x33373A)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xFF2A14), 1}, rust{rgb(0x34292A), 0.2f},
-    shield{rgb(0x242528), 0.35f}, rope{rgb(0x5A5852), 0.4f}, can{rgb(0x3C4440), 0.3f},
+    shield{rgb(0x1A1B1E), 0.35f}, rope{rgb(0x5A5852), 0.4f}, can{rgb(0x3C4440), 0.3f},
     bright{rgb(0x64320F), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
@@ -388,7 +388,7 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (spot.edge)
         return 1.2f * color +
-               glm::mix(vec3(.05f, .07f, .1f), vec3(.14f, .13f, .11f), std::max(0.f, spot.normal.z));
+               glm::mix(vec3(.06f, .08f, .11f), vec3(.21f, .19f, .15f), std::max(0.f, spot.normal.z));
     if (std::abs(spot.normal.z) < .7f)
         return color * (1 - .14f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
     return color * (1 - .1f * glm::smoothstep(.5f, .65f, clouds(p * 1.2f, 25)));
@@ -398,14 +398,17 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    const bool side = std::abs(spot.normal.z) < .75f;
     if (onRim(spot)) return .62f;
-    if (p.z > 1.62f && std::abs(p.y) < 1.3f) {
+    const bool side = std::abs(spot.normal.z) < .75f, behind = spot.normal.x<-.7f, above = p.z> 1.62f;
+    const float rear = behind ? 1.08f : 1;  // which one sees most, of one's own tank and of friends
+    if (above && std::abs(p.y) < 1.3f) {
         if (!side) return 1.3f;
-        return .5f + .7f * glm::smoothstep(1.66f, 2.05f, p.z);
+        const float rim = behind && p.x < -2 ? .3f * glm::smoothstep(2.17f, 2.21f, p.z) : 0;
+        return rear * (.5f + .7f * glm::smoothstep(1.66f, 2.05f, p.z) + rim);
     }
-    if (!side) return 1;
-    return .5f + .4f * glm::smoothstep(.6f, 1.3f, p.z) + .35f * glm::smoothstep(1.4f, 1.54f, p.z);
+    if (!side) return 1.1f;
+    const float rim = (behind ? .5f : .4f) * glm::smoothstep(1.42f, 1.54f, p.z);
+    return rear * (.5f + .4f * glm::smoothstep(.6f, 1.3f, p.z) + rim);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -415,15 +418,16 @@ bool digit(char number, vec2 p) {
                                     "05623",  "056432", "012",   "0123456", "012356"};
     const std::string drawn = bars[number - '0'];
     const auto has = [&](char bar) { return drawn.find(bar) != std::string::npos; };
-    const bool upper = p.y < .5f;
+    const bool upper = p.y < .5f, left = p.x < .5f;
+    const char flat = upper ? '0' : '3', upright = left ? (upper ? '5' : '4') : (upper ? '1' : '2');
     // Where two bars meet the corner is cut, but for the shoulder of a five: that tells it from an S.
     const vec2 rim(std::min(p.x, 1 - p.x), std::min(p.y, 1 - p.y));
-    if (const bool shoulder = upper && p.x < .5f && number == '5'; !shoulder && rim.x + 1.4f * rim.y < .24f)
+    if (const bool shoulder = upper && left && number == '5';
+        !shoulder && has(flat) && has(upright) && rim.x + 1.4f * rim.y < .24f)
         return false;
     if (number == '5' && p.x > .5f && !upper && 1 - p.x + 1.4f * (p.y - .42f) < .3f) return false;
-    if (p.x < .26f && has(upper ? '5' : '4')) return true;
-    if (p.x > .74f && has(upper ? '1' : '2')) return true;
-    return (p.y < .15f && has('0')) || (p.y > .85f && has('3')) || (std::abs(p.y - .5f) < .075f && has('6'));
+    if (rim.x < .27f && has(upright)) return true;
+    return (rim.y < .17f && has(flat)) || (std::abs(p.y - .5f) < .08f && has('6'));
 }
 
 // All ten side by side, of which the game makes the numbers of other players.
@@ -499,7 +503,7 @@ TankShape::Coat coat(const Json& look) {
 // Tanks only turn on the spot, so that what faces up is always the brightest.
 vec3 sunlit(float up) {
     const vec3 side(.83f, .86f, .91f);
-    return up > 0 ? glm::mix(side, vec3(1.24f, 1.2f, 1.12f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
+    return up > 0 ? glm::mix(side, vec3(1.42f, 1.35f, 1.2f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
 }
 
 // How a groove leans at a place beside its middle: down to it from both rims.
@@ -664,7 +668,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
-        color *= .3f;                                                             // its holes
+        color *= .5f;                                                             // its holes
     if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x26211E), rgb(0x423A32), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
@@ -691,7 +695,7 @@ static float depth(const Atlas::Spot& spot) {
 
 float formLight(const Atlas::Spot& spot) {
     return std::min(1.f,
-                    sunlit(spot.normal.z).y / 1.2f * glm::mix(.2f, 1.f, depth(spot)) * moulded(spot) / 1.3f);
+                    sunlit(spot.normal.z).y / 1.35f * glm::mix(.2f, 1.f, depth(spot)) * moulded(spot) / 1.3f);
 }
 
 const Atlas& everyTank() {

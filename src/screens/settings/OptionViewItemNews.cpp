@@ -26,7 +26,6 @@ public:
         for (const auto& part : {Ref<UIView>(_content), _line, _opened}) part->setVisible(open);
         _closed->setVisible(!open);
         _title->showIn(open ? "COLOR_APRICOT" : "COLOR_595d4a", literal(_caption));
-        _closed->find<UIImage2D>("tag")->setXmlWidth(_title->textWidth() + 16);
         setHeight(getAdaptY(TitleHeight + (open ? _content->textHeight() + 20 : 0)));
     }
     double titleEnd() const { return getAntiAdaptX(_title->x()) + _title->textWidth(); }

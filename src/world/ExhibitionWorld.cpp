@@ -119,7 +119,7 @@ void ExhibitionWorld::lightTank(bool lit) {
     PropertySet& properties = scene().properties;
     properties.setProperty("shadowFall", lit ? Value(vec2(-.4, -.55)) : Value());
     properties.setProperty("sunColor", lit ? Value(vec3(1.95, 1.78, 1.48)) : Value());
-    properties.setProperty("shadeColor", lit ? Value(vec3(.84, .93, 1.08)) : Value());
+    properties.setProperty("shadeColor", lit ? Value(vec3(1.12, 1.16, 1.24)) : Value());
 }
 
 void ExhibitionWorld::lightPhoto(std::optional<glm::vec2> fall) {

@@ -151,7 +151,8 @@ public:
           _half(place(plan["size"]) / 2.f),
           _layout(_half),
           _ground(plan["strokes"], theirs(vec2(_hour.sun))) {
-        _light = sunLight(_hour.sun, _hour.sunshine, 8 / coarse);
+        _light = sunLight(_hour.sun, _hour.sunshine, 12 / coarse);
+        for (Ray& ray : _light) ray.from = glm::mix(_hour.sun, ray.from, 2.f);  // through haze
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
@@ -236,6 +237,7 @@ private:
         }
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
         _bank = std::move(hills.solid);
+        _shade = _plants.shadow;  // without the trees outside, whose shadows would seem to come from nowhere
         // Here and there they stand in a row, as people plant poplars.
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
@@ -363,13 +365,13 @@ private:
         return vec4(glm::mix(seen, tone, .4f), 1);
     }
 
-    // What stands far outside in the low sun throws long shadows over the field, leaf by leaf.
+    // Now and then leaves far outside take a little of the low sun.
     float streak(vec2 at) const {
         const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
         const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
-        const float tree = clouds(vec3(lie / vec2(34, 9), 0), 20 + uint32_t(_plan["id"].number())),
+        const float tree = clouds(vec3(lie / vec2(15, 7), 0), 20 + uint32_t(_plan["id"].number())),
                     leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 30);
-        return glm::smoothstep(.53f, .565f, tree + .16f * (leaf - .5f)) * (1 - _ground.calm(at));
+        return glm::smoothstep(.5f, .62f, tree + .16f * (leaf - .5f)) * (1 - _ground.calm(at));
     }
 
     // What stands on the ground, which is trodden and dirty round it.
@@ -386,7 +388,7 @@ private:
         float nearest = INFINITY;
         for (const Foot& foot : _feet) {
             const vec2 off = at - foot.middle;
-            if (const float far = foot.reach + 2; glm::dot(off, off) > far * far) continue;
+            if (const float far = foot.reach + 6; glm::dot(off, off) > far * far) continue;
             float out = -INFINITY;
             for (size_t i = 0; i < foot.outline.size(); ++i) {
                 const vec2 a = foot.outline[i], way = foot.outline[(i + 1) % foot.outline.size()] - a,
@@ -398,19 +400,20 @@ private:
         return nearest;
     }
 
-    // Where it is wet, one sees the sky above the horizon in it.
+    // Where it is wet, one sees the sky in it, and a bright edge.
     vec4 soil(const Atlas::Spot& spot, vec3 light) const {
         const vec2 at = theirs(spot.at);
-        const float cloud = glm::smoothstep(.42f, .58f, clouds(vec3(at * vec2(.16f, .8f), 0), 16));
-        const vec3 above = glm::mix(_hour.pale, glm::mix(_hour.middle, _hour.top, .5f), cloud);
+        const float wet = _ground.mirror(at),
+                    rim = glm::smoothstep(0.f, .12f, wet) * (1 - glm::smoothstep(.3f, .45f, wet));
         vec3 color = _ground.color(at);
         if (const float wall = toWall(at); wall < 2)
             color *= glm::mix(vec3(.5f, .45f, .4f), vec3(1),
                               glm::smoothstep(-.1f, 1.3f, wall + clouds(vec3(at * 1.2f, 0), 12) - .5f));
-        light -= .85f * streak(at) * std::max(0.f, 1.15f * spot.light.r / spot.whole.r - .15f) *
+        light -= .4f * streak(at) * std::max(0.f, 1.15f * spot.light.r / spot.whole.r - .15f) *
                  std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
-        return glm::mix(lit(color, light), vec4(above, 1), _ground.mirror(at));
+        return glm::mix(glm::mix(lit(color, light), vec4(rgb(0x7F8C94), 1), wet), vec4(rgb(0xC4C8C4), 1),
+                        .7f * rim);
     }
 
     Texture paintBank() {
@@ -436,7 +439,7 @@ private:
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
-                          {&_things[0], &_things[1], &_litter, &_bank, &_plants.shadow, &_tufts.shadow});
+                          {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
         ModelFile::Mesh whole = atlas.mesh(0, "ground");
         for (auto& vertex : whole.vertices)
             vertex.st = vec2(vertex.position.x, vertex.position.z) / CloseUpSize;
@@ -462,8 +465,9 @@ private:
                 const float open = spot.light.r / spot.whole.r;  // the sky's share of the red is small
                 _sunny.at(at.x, at.y) += vec4(vec3(std::max(0.f, open * 1.15f - .15f)), 1);
             }
-            // Who hides in a bush sees the ground below it.
-            return soil(spot, glm::max(spot.light, .06f * spot.whole));
+            // Shadows are half as dark away from walls, and one sees the ground even in a bush.
+            const float away = glm::smoothstep(.5f, 6.f, toWall(theirs(spot.at)));
+            return soil(spot, glm::mix(spot.light, spot.whole, .06f + .44f * away));
         });
     }
 
@@ -517,7 +521,7 @@ private:
     std::vector<Ray> _light;
     std::vector<Foot> _feet;       // of all cover, on the map
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
-    Solid _litter, _bank;
+    Solid _litter, _bank, _shade;
     Foliage _plants{"plants", _hour.sun, OfPlants}, _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;

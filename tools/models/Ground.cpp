@@ -93,7 +93,7 @@ float Ground::driven(vec2 p) const {
                     links = .7f + .3f * std::sin(way * 14);
         deep = std::max(deep, there * links * ramp(std::abs(off - 1.35f), .34f, .2f));
     }
-    return deep;
+    return deep / 2;
 }
 
 // How much brighter the low sun makes what leans towards it, and whatever is thrown up round a crater.
@@ -179,8 +179,8 @@ vec3 Ground::color(vec2 p) const {
                 // Where it dries, the salt stands up between the plates.
                 const float wet = ramp(puddles(p), -.9f, -.2f);
                 const vec3 crust =
-                    glm::mix(rgb(0x85847E), rgb(0x504C48), wet) * (.9f + .1f * clump + .1f * tuft);
-                lay(glm::mix(crust, rgb(0xA8A59C), (1 - wet) * .6f * ramp(joint(p / 2.1f), .1f, .03f)), out,
+                    glm::mix(rgb(0x7C848E), rgb(0x585D62), wet) * (.9f + .1f * clump + .1f * tuft);
+                lay(glm::mix(crust, rgb(0xBCBEBE), (1 - wet) * .6f * ramp(joint(p / 2.1f), .1f, .03f)), out,
                     .3f);
                 break;
             }
@@ -208,7 +208,7 @@ vec3 Ground::color(vec2 p) const {
         }
     }
     if (isPaved)  // oil and rubber
-        color *= (1 - .45f * ramp(lumps(p / 3.4f, 13) + .3f * tuft, .78f, .86f)) * (1 - .4f * tracks);
+        color *= (1 - .2f * ramp(lumps(p / 3.4f, 13) + .3f * tuft, .78f, .86f)) * (1 - .4f * tracks);
     if (!isSoft) return color;
     color = glm::mix(color, color * vec3(.66f, .6f, .52f), .48f * tracks);
     for (const Round& crater : _craters) {
@@ -228,7 +228,7 @@ float Ground::mirror(vec2 p) const {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const float out = place(stroke, p).out;
         if (stroke.kind == Kind::Salt) {
-            share = std::max(share, .85f * ramp(puddles(p), 0, .12f) * ramp(out, -.8f, -1.2f));
+            share = std::max(share, .95f * ramp(puddles(p), 0, .3f) * ramp(out, -.8f, -1.2f));
         } else if (stroke.kind == Kind::Ford) {
             share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
         } else if (stroke.kind == Kind::Water) {

@@ -5,8 +5,8 @@
 #include "runtime/base/Json.h"
 
 // The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
-// places with a "width" and a "kind": road, gravel, furrows, salt, ford, water or paving. Places are the recipe's,
-// and each stroke lies there for both teams.
+// places with a "width" and a "kind": road, gravel, furrows, salt, ford, water or paving. Places are the
+// recipe's, and each stroke lies there for both teams.
 class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // and the way to the sun

@@ -257,9 +257,8 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     number->setAlignPointY(getAdaptY(y) * scaleY());
     // Clear for as long as fire may burn behind it.
     juggler().tween(number.get(), 1, {{"alpha", 0}}, Transitions::EASE_IN);
-    juggler()
-        .tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})
-        ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
+    juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})->onComplete =
+        Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
 // One icon for each tank that has laid explosion seeds on this one.

@@ -34,10 +34,13 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
     camera()->addController(_cameraController);
 }
 
-// The floor and the walls come after the tank, which hides much of them, and what shines comes last.
+// The floor and the walls come after the tank, which hides much of them, and what shines comes last. Small
+// devices draw the hall first: its shader is so plain there that a renderer in software may lose it after a tank.
 void ExhibitionWorld::setLights() {
+    using C = Configuration;
     if (!map()) return;
-    const auto set = [](Group& group, AbstractSceneNode&) {
+    const bool isSmall = C::isLowPerformanceDevice() || C::isMobileDevice() || C::FIX_QUESSA_CRASH();
+    const auto set = [isSmall](Group& group, AbstractSceneNode&) {
         constexpr double Hall = 11.4;  // the layer after that of tanks
         static const std::map<std::string_view, Ref<Effect>> lights{
             {"glow", make<Effect>(make<UnlitShader>())},
@@ -45,7 +48,7 @@ void ExhibitionWorld::setLights() {
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
-            material.setProperty(BasicProperties::LAYER, Hall);
+            if (!isSmall) material.setProperty(BasicProperties::LAYER, Hall);
             const auto light = lights.find(mesh->name);
             if (light == lights.end()) continue;
             material.setEffect(light->second);

@@ -92,7 +92,7 @@ void OptionViewItemUserInfo::setDefault() {
     showAccountButtons();
     showCurrentRole();
     showOtherRoles();
-    if (!canLink) closeGap(*_current);
+    if (!canLink && !roles().hasGameCenterAccount()) closeGap(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();
     find("devices")->setVisible(canLink && isAlone);
     find("own_device")->setVisible(!canLink && isAlone);

@@ -35,7 +35,8 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
 }
 
 // The floor and the walls come after the tank, which hides much of them, and what shines comes last. Small
-// devices draw the hall first: its shader is so plain there that a renderer in software may lose it after a tank.
+// devices draw the hall first: its shader is so plain there that a renderer in software may lose it after a
+// tank.
 void ExhibitionWorld::setLights() {
     using C = Configuration;
     if (!map()) return;

@@ -173,6 +173,7 @@ void Batch::quad(const Corners& corners, const Box& texels, const Box& readable,
     if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);  // turned
     // Between corners a colour changes evenly, so it is cut where a fade begins or ends.
     const glm::dvec2 way = lying ? across : down;
+    if (way[axis] == 0) return;  // an empty bar, say
     const auto part = [&](double place) {
         return std::clamp((place - corners[0][axis]) / way[axis], 0.0, 1.0);
     };

@@ -38,10 +38,8 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
 // devices draw the hall first: its shader is so plain there that a renderer in software may lose it after a
 // tank.
 void ExhibitionWorld::setLights() {
-    using C = Configuration;
     if (!map()) return;
-    const bool isSmall = C::isLowPerformanceDevice() || C::isMobileDevice() || C::FIX_QUESSA_CRASH();
-    const auto set = [isSmall](Group& group, AbstractSceneNode&) {
+    const auto set = [](Group& group, AbstractSceneNode&) {
         constexpr double Hall = 11.4;  // the layer after that of tanks
         static const std::map<std::string_view, Ref<Effect>> lights{
             {"glow", make<Effect>(make<UnlitShader>())},
@@ -49,7 +47,7 @@ void ExhibitionWorld::setLights() {
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
-            if (!isSmall) material.setProperty(BasicProperties::LAYER, Hall);
+            if (MapDisplayObject::hasHaze()) material.setProperty(BasicProperties::LAYER, Hall);
             const auto light = lights.find(mesh->name);
             if (light == lights.end()) continue;
             material.setEffect(light->second);

@@ -22,14 +22,17 @@ constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15, FadedBushLayer = 20
 constexpr double FloorLayer = 11.2;
 
 Ref<Effect> effectOf(bool hazy) {
-    using C = Configuration;
-    if (C::FIX_QUESSA_CRASH()) return make<Effect>(make<UnlitShader>());
-    if (hazy && !C::isLowPerformanceDevice() && !C::isAndroidDevice() && !C::isIOSDevice())
-        return make<Effect>(make<BasicFogShader>());
+    if (Configuration::FIX_QUESSA_CRASH()) return make<Effect>(make<UnlitShader>());
+    if (hazy && MapDisplayObject::hasHaze()) return make<Effect>(make<BasicFogShader>());
     return make<Effect>(make<BasicShader>());
 }
 
 }  // namespace
+
+bool MapDisplayObject::hasHaze() {
+    using C = Configuration;
+    return !C::isLowPerformanceDevice() && !C::isMobileDevice() && !C::FIX_QUESSA_CRASH();
+}
 
 MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _map(&map) {
     descendantAdded.add(this, &MapDisplayObject::place);

@@ -11,6 +11,7 @@ class Map;
 // What is seen of a map: ground and sky, and in battle the bushes and the points that teams fight for.
 class MapDisplayObject : public Group {
 public:
+    static bool hasHaze();  // small devices have none, and the plainest shader
     static constexpr uint32_t RED_OWNER = 1, BLUE_OWNER = 2, NO_OWNER = 3;
 
     explicit MapDisplayObject(const Map& map);  // needs no more of it than its `mapInfo` yet

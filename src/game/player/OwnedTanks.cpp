@@ -181,13 +181,15 @@ void OwnedTanks::updateUpgradeRate(double rate) {
 void OwnedTanks::updateTankInfo(const XMO_Simply_Tank_Info& xmo) {
     for (const auto& entry : xmo.tanks) {
         const Ref<TankData> tank = tankOfModel(entry->tank_id);
-        if (!tank) continue;
+        if (!tank || !tank->is_usable()) continue;
+        tank->xmo()->haul_seconds = entry->haul_seconds;
         if (tank->remnant) tank->remnant.emplace(int64_t{entry->haul_seconds} * 1000);
         for (const auto& upgrade : entry->upgrades) {
             const Ref<UpgradeInfo> part = partOf(tank, upgrade->upgrade_type_id);
             if (!part || !part->xmo || part->level() != upgrade->upgrade_level) continue;
             part->xmo->is_assisted = upgrade->is_assisted;
             part->xmo->is_started = upgrade->is_started;
+            part->xmo->finish_time = upgrade->finish_time;
             part->upgrade_remnant.emplace(int64_t{upgrade->finish_time} * 1000);
         }
     }

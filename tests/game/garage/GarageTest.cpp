@@ -26,6 +26,7 @@
 #include "peers/hall/Economy.h"
 #include "peers/hall/Garage.h"
 #include "tests/Game.h"
+#include "tests/fixture/ProfileDifferences.h"
 #include "ui/core/UIViewManager.h"
 
 namespace {
@@ -132,6 +133,7 @@ TEST_F(InTheGarage, OnePartIsUpgradedAtATimeAndItemsShortenIt) {
     game.settle();
     EXPECT_EQ(ItemManager::instance()->getItemNumber(HourItem).value(), 6 - (needed - 1));
     EXPECT_EQ(SpeedUpManager::usableCount(HourItem, Turret).value(), 1u);
+    EXPECT_EQ(profileDifferences(game), std::vector<std::string>());
     EXPECT_EQ(ownedTanks().getThisUpgradesLevel(Turret), level);
 
     game.skip(SpeedUpManager::getPartFinishTime(Turret));

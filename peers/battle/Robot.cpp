@@ -1,5 +1,6 @@
 #include "peers/battle/Robot.h"
 
+#include <array>
 #include <glm/geometric.hpp>
 
 #include "data/rows/LookRows.h"
@@ -92,8 +93,10 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
     const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
     info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
-    if (dice.chance(50))
-        info.tankPatternID = dice.pick(hall::table<DB_PATTERN_MODEL>("pattern_model").all())->model_id;
+    // In what goes with the paint of the player's friends or foes.
+    constexpr std::array Green{5u, 11u}, Red{4u, 8u};
+    const bool isFriend = team && team == battle.mode->teams.front().team_id;
+    if (dice.chance(50)) info.tankPatternID = dice.pick(isFriend ? Green : Red);
     if (dice.chance(30))
         info.tankDecalID = dice.pick(hall::table<DB_DECAL_MODEL>("decal_model").all())->model_id;
     info.tankPatternDurability = info.tankDecalDurability = 1;

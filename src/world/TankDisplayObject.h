@@ -27,6 +27,7 @@ public:
     // Takes the model with half the triangles, skins and patterns of half the size, and the light of its
     // corners.
     bool far = false;
+    std::optional<vec4> sideColor;
     uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
 
     // The callback comes when hull and turret are there, maybe at once. The same id again does nothing.

@@ -384,6 +384,9 @@ TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
 }
 
 TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
+    const auto paint = [&](int32_t id) {
+        return *shown(id).tank().bodyModel()->material()->getProperty("sideColor").get<vec4>();
+    };
     for (const auto& [own, foe, third] : {std::tuple(1u, 2u, 3u), {2u, 1u, 3u}, {3u, 2u, 1u}}) {
         tanks[0].team = own, tanks[1].team = foe, tanks[2].team = third;
         standing.infos = {
@@ -391,6 +394,8 @@ TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
         begin(BATTLE_TYPE::LAND_WAR_3V3V3);
         EXPECT_EQ(plate(Foe).find<UIImage>("head_health")->filename, "FollowBlood.png") << own;
         EXPECT_EQ(plate(Third).find<UIImage>("head_health")->filename, "FollowBloodBlue.png") << own;
+        EXPECT_GT(paint(Foe).r, 2 * paint(Foe).b) << own;
+        EXPECT_GT(paint(Third).b, 2 * paint(Third).r) << own;
         leave();
     }
 }

@@ -32,6 +32,17 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
     return halfChord2 > 0 ? std::max(0., std::sqrt(halfChord2) - along) : 0;
 }
 
+// Friends are green and foes red, as their names and bars are. A pattern that somebody has bought only leans
+// to that.
+vec4 paintOf(const battle::Player& tank) {
+    constexpr vec3 Moss(.7, 1.05, .7), Rust(1.4, .52, .37), Steel(.62, .85, 1.3);
+    const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
+    return vec4(isFriend                                ? Moss
+                : PlayerIconDisplayObject::isBlue(tank) ? Steel
+                                                        : Rust,
+                tank.tankInfo.tankPatternID ? .45 : .85);
+}
+
 void showOnce(std::string_view pool, double radius, const mat4& place) {
     const auto transform = make<Transform3D>();
     transform->copyFormMatrix3D(place);
@@ -65,6 +76,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
             _sunShadow = std::make_unique<SunShadow>(*model);
     }
     if (player.isOwner) return;
+    _tank->sideColor = paintOf(player);
     _plate = make<PlayerIconDisplayObject>(player);
     _plate->join(player.world);
 }

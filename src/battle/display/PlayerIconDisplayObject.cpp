@@ -44,14 +44,17 @@ constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
 
-// Of the land war's two other teams, one is red and one blue, whichever is the player's own.
 const char* barOf(const battle::Player& tank) {
     if (tank.flag == FLAG_TYPE::BLUE_FLAG) return "FollowBloodGreen.png";
-    const uint32_t place = tank.team == 1 ? tank.world.blueFlagTeam : tank.team;
-    return tank.world.isLandWar() && place == 3 ? "FollowBloodBlue.png" : "FollowBlood.png";
+    return Plate::isBlue(tank) ? "FollowBloodBlue.png" : "FollowBlood.png";
 }
 
 }  // namespace
+
+bool Plate::isBlue(const battle::Player& tank) {
+    const uint32_t place = tank.team == 1 ? tank.world.blueFlagTeam : tank.team;
+    return tank.flag != FLAG_TYPE::BLUE_FLAG && tank.world.isLandWar() && place == 3;
+}
 
 Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
     NotifyCenter::instance()->revengeEvent.add(this, [this](int32_t id) { _isRevenge = id == _player.id; });

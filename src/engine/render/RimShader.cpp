@@ -19,6 +19,25 @@ void findSun(Build& b) {
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
 }
 
+// In battle a tank stands clear of whatever is behind it: it is lit as one round body, too, with one flank in
+// the sun and the other in its own shade, and low light falls on those sides that one hardly sees.
+bool hasOutline(Build& b) { return b.mesh.propertyExists("outlineColor"); }
+
+std::string flank(Build& b) {
+    if (!hasOutline(b)) return "0.";
+    return Build::fill("1.3 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
+                       {b.mesh.getParameter("localToWorld", 16)});
+}
+
+std::string outline(Build& b, std::string_view sunny) {
+    if (!hasOutline(b)) return "vec3(0)";
+    b.vs("float aside = 1. - abs(dot(normalize(normal), eye));");
+    return Build::fill(
+        "aside * aside * (1. - clamp(normal.y, 0., 1.)) * {} * "
+        "mix(vec3(.22, .32, .47), vec3(1, .77, .45), {})",
+        {b.mesh.getParameter("outlineColor", 3), sunny});
+}
+
 std::string sunlight(Build& b, std::string_view share) {
     return Build::fill("mix({}, {}, {})", {b.scene.getParameter("shadeColor", 3, InShade),
                                            b.scene.getParameter("sunColor", 3, InSun), share});
@@ -26,7 +45,7 @@ std::string sunlight(Build& b, std::string_view share) {
 
 // Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges.
 void soften(Build& b, const std::string& color) {
-    b.fs("{}.rgb *= 1.35 / (1. + .45 * {}.rgb);", color, color);
+    b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - .154 * {}.rgb);", color, color, color);
 }
 
 }  // namespace
@@ -47,6 +66,7 @@ std::string RimShader::position(Build& b) {
 
 std::string RimShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
+    addSide(b, color);
     if (b.mesh.propertyExists("evenGloss")) {
         addEvenLight(b, color);
     } else if (b.mesh.propertyExists(Map::BUMP_MAP)) {
@@ -67,6 +87,14 @@ void RimShader::addRim(Build& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
+// Who is a friend and who a foe is told by their paint, as far as its owner has not bought another.
+void RimShader::addSide(Build& b, const std::string& color) const {
+    if (!b.mesh.propertyExists("sideColor")) return;
+    const auto side = b.mesh.getParameter("sideColor", 4);
+    b.fs("{}.rgb = mix({}.rgb, (dot({}.rgb, vec3(.3, .5, .2)) + .02) * {}.rgb, {} * {}.a);", color, color,
+         color, side, diffusePart.diffuseAlpha(), side);
+}
+
 // Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
 // first, and is what shines on it.
 void RimShader::addRelief(Build& b, const std::string& color) {
@@ -76,31 +104,37 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     const auto seen = [&](const char* way) {
         return Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way});
     };
-    const auto look = b.vary(3, "normalize(" + seen("eye") + ")");
+    b.vs("vec3 look = normalize({});", seen("eye"));
     const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
 
     b.fs("vec4 relief = texture({}, {});",
          b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
          b.vary(2, b.attribute(VertexComponent::UV)));
     b.fs("vec3 n = 2. * relief.xyz - 1.;");
-    b.fs("float lamp = max(0., dot(n, {}));", look);
+    b.fs("float lamp = max(0., dot(n, {}));", b.vary(3, "look"));
     b.fs("vec4 light = mix({}, {}, .5 * dot(n, {}) + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
          b.mesh.getParameter("groundColor", 4, Sunlight), sky);
-    std::string bright = sky;
     if (hasSun(b)) {
         findSun(b);
-        bright = b.vary(3, seen("sun"));
-        b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", bright);
+        b.vs("vec3 bright = {};", seen("sun"));
+        b.fs("float sunny = clamp(dot(n, {}) + {}, 0., 1.);", b.vary(3, "bright"),
+             hasOutline(b) ? b.vary(1, flank(b)) : "0.");
         b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
         b.fs("relief.a *= sunny;");
     } else {
+        b.vs("vec3 bright = normalize(vec3(along.y, side.y, up.y));");
         b.fs("light += lamp;");
     }
     // To the tenth, without the logarithm that pow() takes.
-    b.fs("float shine = max(0., dot(n, normalize({} + {}))), twice = shine * shine, fourth = twice * twice;",
-         look, bright);
+    b.fs("float shine = max(0., dot(n, {})), twice = shine * shine, fourth = twice * twice;",
+         b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
-    if (hasSun(b)) soften(b, color);
+    if (!hasSun(b)) return;
+    if (hasOutline(b))
+        b.fs("{}.rgb += {};", color,
+             b.vary(3,
+                    outline(b, Build::fill("clamp(dot(normalize(normal), sun) + {}, 0., 1.)", {flank(b)}))));
+    soften(b, color);
 }
 
 // The same light on a surface without relief, from corner to corner.
@@ -113,14 +147,15 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright), 0., 1.);");
+        b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.);", flank(b));
         b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");
     }
-    b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"),
-         b.vary(1, "sunny * pow(max(0., dot(up, normalize(look + bright))), 10.)"),
-         b.mesh.getParameter("evenGloss", 1));
+    b.vs("float shine = sunny * pow(max(0., dot(up, normalize(look + bright))), 10.);");
+    b.fs("{} = {} * {} + {};", color, color, b.vary(4, "light"),
+         b.vary(4, Build::fill("vec4({} * shine + {}, 0)", {b.mesh.getParameter("evenGloss", 1),
+                                                            hasSun(b) ? outline(b, "sunny") : "vec3(0)"})));
     if (hasSun(b)) soften(b, color);
 }
 

@@ -15,6 +15,7 @@ protected:
 
     inline static const vec4 Sunlight = vec4(.9f * vec3(241, 213, 135) / 255.f, 1);
     // These change a colour of the pixel stage.
+    void addSide(Build& b, const std::string& color) const;
     void addRim(Build& b, const std::string& color) const;
     // The scene's sun and its shade on what has no other light, and a shadow where the scene has no sun.
     static void addSun(Build& b, const std::string& color);

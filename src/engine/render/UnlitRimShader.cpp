@@ -6,6 +6,7 @@ void UnlitRimShader::initializeSettings(PassSettings& settings, ShaderDataBindin
 
 std::string UnlitRimShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
+    addSide(b, color);
     if (b.mesh.getConstant("enable_specular", 0).number() == 1) {
         b.vs("float shine = clamp(dot(eye, normal), 0., 1.);");
         const auto pulse = b.vary(1, Build::fill("1.8 * pow(shine * (.8 + .7 * sin(.0065 * {})), 5.)",

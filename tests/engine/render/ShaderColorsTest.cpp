@@ -212,6 +212,12 @@ TEST(ShaderColors, FollowTheirFormulas) {
          with(with(plain, sky), {{"lightHeightMap", texel(0x008080FF)}}),
          sunlit,
          {.988, .623, .257}},
+        {"a foe", rim, with(plain, {{"sideColor", vec4(2, 1, .5, .5)}}), {}, {.74, .42, .21}},
+        {"a foe in half a coat of his own",
+         rim,
+         with(halfPaint, {{"sideColor", vec4(2, 1, .5, .5)}}),
+         {},
+         {.67, .41, .205}},
         {"its number in the sun", rim, plain, sunlit, {.924, .493, .176}},
 
         {"an unlit tank",

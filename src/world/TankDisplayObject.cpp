@@ -7,6 +7,7 @@
 #include "content/ResourceController.h"
 #include "engine/render/BasicMapProperties.h"
 #include "engine/render/BasicProperties.h"
+#include "engine/render/OutlineShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Mesh.h"
 #include "shell/FrameClock.h"
@@ -80,7 +81,7 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
     _loadTankCallBack = std::move(callback);
     for (Part& part : _parts) {
         part.file.cancel();
-        for (Ref<Mesh>* mesh : {&part.model, &part.number}) {
+        for (Ref<Mesh>* mesh : {&part.model, &part.number, &part.outline}) {
             if (*mesh) std::exchange(*mesh, nullptr)->setParent(nullptr);
         }
     }
@@ -287,7 +288,9 @@ void TankDisplayObject::place(const mat4& body, const mat4& turret) {
         const Part& part = _parts[index];
         const mat4& matrix = index == Body ? body : turret;
         SceneNodeUtils::setLocalToWorld(part.model.get(), matrix);
-        if (part.number) SceneNodeUtils::setLocalToWorld(part.number.get(), matrix);
+        for (const auto& mesh : {part.number, part.outline}) {
+            if (mesh) SceneNodeUtils::setLocalToWorld(mesh.get(), matrix);
+        }
         if (Mesh* widget = part.widget ? part.widget->model() : nullptr)
             SceneNodeUtils::setLocalToWorld(widget, matrix * widget->transform);
     }
@@ -322,6 +325,24 @@ void TankDisplayObject::updateShader() {
                 .setProperty(BasicProperties::BLENDING, opaque ? GpuBlending::Normal : GpuBlending::Alpha)
                 .setProperty(BasicProperties::LAYER, opaque ? 10 : 20);
         }
+    }
+}
+
+void TankDisplayObject::setOutline(double width) {
+    static const Ref<Effect> effect = make<Effect>(make<OutlineShader>());
+    static const Name Width = "width";
+    const bool seen = width > 0 && tankAlpha == 1 && !isInvincible && inView;
+    for (Part& part : _parts) {
+        if (!part.outline) {
+            if (!seen || !part.model) continue;
+            part.outline = make<Mesh>(part.model->geometry(), make<Material>(effect), "tankOutline");
+            part.outline->material()->setProperties(
+                {{"color", vec4(1, .82, .45, 1)}, {"middle", vec3(0, 1, 0)}});
+            SceneNodeUtils::setLocalToWorld(part.outline.get(), part.model->getLocalToWorldTransform());
+            addChild(part.outline);
+        }
+        part.outline->setVisible(seen);
+        part.outline->material()->setProperty(Width, width);
     }
 }
 

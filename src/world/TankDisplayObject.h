@@ -49,6 +49,8 @@ public:
 
     void setAlive(bool alive);
     double tankAlpha = 1;
+    // A light line round it, so many pixels wide; 0 for none. None is seen on a tank that one looks through.
+    void setOutline(double width);
     void playShowTank();
     void playHideTank(double alpha);
     bool isInvincible = false;  // it flickers: nothing can harm it
@@ -64,7 +66,7 @@ public:
 private:
     enum { Body, Turret, Gun };
     struct Part {
-        Ref<Mesh> model, number;
+        Ref<Mesh> model, number, outline;
         Ref<TankWidgetDisplayObject> widget;
         LoaderWait file;
     };

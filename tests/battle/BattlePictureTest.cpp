@@ -106,6 +106,36 @@ TEST_F(BattlePicture, ATankThrowsAShadowAndDustUnlessThatWouldBetrayIt) {
     EXPECT_EQ(shadows(), 3);
 }
 
+TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
+    begin();
+    const auto lines = [&] {
+        show(0.1);
+        return std::ranges::count_if(
+            world().displayObject()->getDescendantsByType<Mesh>(),
+            [](const Ref<Mesh>& mesh) { return mesh->name == "tankOutline" && mesh->visible(); });
+    };
+    EXPECT_EQ(lines(), 2) << "hull and turret";
+    {
+        MapPhysicalObject wall(*world().physicalObject());
+        const dvec2 at = Here + dvec2(0, 20);
+        wall.createPhysicalBodies(
+            {{{at + dvec2(-9, -1), at + dvec2(9, -1), at + dvec2(9, 0), at + dvec2(-9, 0)},
+              MapPhysicalObject::NORMAL_WALL_DEF}});
+        EXPECT_EQ(lines(), 0);
+        EXPECT_TRUE(world().aim()) << "though the sight finds it there";
+    }
+    EXPECT_EQ(lines(), 2);
+    tank(Foe).numericalObject.isInvincible = true;
+    EXPECT_EQ(lines(), 0) << "it would be seen through the tank";
+    tank(Foe).numericalObject.isInvincible = false;
+
+    const dvec2 bush = world().map()->layout().brushwoodPoints.at(0).position;
+    tank(Me).restoreMoveState({.pos = bush - dvec2(0, 5)});
+    tank(Foe).restoreMoveState({.pos = bush + dvec2(0, 3)});
+    EXPECT_EQ(lines(), 0);
+    EXPECT_TRUE(world().aim()) << "both stand in one bush";
+}
+
 TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {
     begin();
     show();

@@ -102,7 +102,7 @@ void PlayerDisplayObject::update(double dt) {
     if (!_isDissmissed) {
         showInBush();
         updateLocalToWorld();
-        if (_player.isAlive()) updateModel();
+        if (_player.isAlive()) updateModel(dt);
         if (_player.isOwner)
             static_cast<PlayerFollowCameraController&>(_player.world.cameraController()).update(dt);
     }
@@ -209,7 +209,14 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
-void PlayerDisplayObject::updateModel() {
+// The sight finds tanks behind walls, too, and nothing else may tell that they are there.
+bool PlayerDisplayObject::isPlainTarget() const {
+    const auto& aim = _player.world.aim();
+    return aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty() &&
+           _player.world.detectTargetVisible(_player.displayPosition());
+}
+
+void PlayerDisplayObject::updateModel(double dt) {
     // The scope's view shakes with the turret, though the tank itself is not drawn then.
     if (_shakes.update(_player.inFrustum() || _player.isOwner)) {
         _shakes.updateTransform(*_turret);
@@ -219,6 +226,10 @@ void PlayerDisplayObject::updateModel() {
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
     _tank->updateShader();
+    if (_player.isOwner) return;
+    constexpr double Width = 2, Seconds = .15;
+    _outline = isPlainTarget() ? std::min(_outline + dt * Width / Seconds, Width) : 0;
+    _tank->setOutline(_outline);
 }
 
 // --- Shots ---

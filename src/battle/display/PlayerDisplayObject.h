@@ -44,7 +44,8 @@ private:
     void showMark(double dt);
     void updateLocalToWorld();
     void updateSunShadow();
-    void updateModel();
+    bool isPlainTarget() const;
+    void updateModel(double dt);
     void shake(double axis);
     void refreshDissolve();
     mat4 muzzle();
@@ -61,5 +62,6 @@ private:
     std::list<BulletLineDisplayObject> _bulletLines;
     QXAnimationAgent _shakes;
     std::optional<bool> _isAlive;
+    double _outline = 0;  // its width, in pixels
     bool _isDissmissed = true, _inScope = false;
 };

@@ -38,12 +38,11 @@ Texture closeUp(float grown, float stony, vec2 sun) {
                 glm::smoothstep(.3f, .06f, next - near) * glm::dot(off, sun) / std::max(.1f, near);
             const float lean =
                 seamless(place * 2.f + 1.f - sun * .006f, 1) - seamless(place * 2.f + 1.f + sun * .006f, 1);
-            texture.at(x, y) = vec4(
-                vec3(.5f + (.42f - .2f * grown) * (tone + .17f * rim) + .5f * lean + dice(-.03f, .03f)), 1);
+            texture.at(x, y) = vec4(vec3(.5f + (.2f - .12f * grown) * (tone + .17f * rim) + .4f * lean), 1);
         }
     }
     // Pebbles, each with its shadow.
-    for (int i = 0; i < 640 * stony; ++i) {
+    for (int i = 0; i < 150 * stony; ++i) {
         const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
         const vec2 at(dice(0, Wide), dice(0, Long));
         for (float x = -12; x <= 12; ++x) {
@@ -61,25 +60,31 @@ Texture closeUp(float grown, float stony, vec2 sun) {
             }
         }
     }
-    // Tufts of broad blades, since thin ones blur: dark at the root, bright at the tips.
-    for (int i = 0; i < 1100 * grown; ++i) {
-        const float size = dice(18, 38), tone = dice(-.06f, .06f);
-        const vec2 root(dice(0, Wide), dice(0, Long));
-        for (int blade = 0; blade < 7; ++blade) {
-            const vec2 way = (vec2(dice.direction()) + .3f * sun) * size;
-            const int steps = std::max(2.f, glm::length(way) * 1.4f);
-            const vec2 aside = glm::normalize(vec2(-way.y, way.x));
-            for (int k = 0; k < steps; ++k) {
-                const float out = float(k) / steps, half = 3.6f * (1 - out);
-                const vec2 at = root + way * out;
-                for (float off = -half; off <= half; off += .7f) {
-                    const vec2 spot = at + aside * off;
-                    const float lit = .05f * glm::sign(off * glm::dot(aside, sun));
-                    put(spot.x - 3 * sun.x, spot.y - 3 * sun.y, .2f, .25f);
-                    put(spot.x, spot.y, .27f + tone + lit + .54f * out, .85f);
-                }
+    // Grass in broad soft strokes, and a few tufts: dark at the root, bright at the tips.
+    const auto blade = [&](vec2 root, vec2 way, float broad, const auto& tone, float share) {
+        const int steps = std::max(2.f, glm::length(way) * 1.4f);
+        const vec2 aside = glm::normalize(vec2(-way.y, way.x));
+        for (int k = 0; k < steps; ++k) {
+            const float out = float(k) / steps, half = broad * (1 - out);
+            for (float off = -half; off <= half; off += .7f) {
+                const vec2 spot = root + way * out + aside * off;
+                put(spot.x, spot.y, tone(out), share);
             }
         }
+    };
+    for (int i = 0; i < 2600 * grown; ++i) {
+        const float tone = .5f + dice(-.05f, .05f);
+        const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(24, 56);
+        blade(
+            {dice(0, Wide), dice(0, Long)}, way, 5, [&](float) { return tone; }, .5f);
+    }
+    for (int i = 0; i < 60 * grown; ++i) {
+        const float size = dice(14, 26), tone = dice(-.03f, .03f);
+        const vec2 root(dice(0, Wide), dice(0, Long));
+        for (int k = 0; k < 7; ++k)
+            blade(
+                root, (vec2(dice.direction()) + .3f * sun) * size, 3,
+                [&](float out) { return .42f + tone + .2f * out; }, .7f);
     }
     Texture half(Wide, Long / 2, vec4(0));
     for (int y = 0; y < Long; ++y) {

@@ -226,7 +226,12 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        for (int i = 0; i < 1500; ++i) clump(anywhere(), i % 6 == 0 ? i / 6 % 4 : -1);
+        // Grass that is higher than the rest grows where the ground changes, and leaves its big shapes alone.
+        for (int i = 0, tries = 0; i < 900 && tries < 20000; ++tries) {
+            const vec2 at = anywhere();
+            if (tries % 40 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
+                clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
+        }
         for (int i = 0; i < 3500; ++i) {
             const vec2 at = anywhere();
             if (_ground.isWayside(at)) _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
@@ -237,7 +242,6 @@ private:
         }
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
         _bank = std::move(hills.solid);
-        _shade = _plants.shadow;  // without the trees outside, whose shadows would seem to come from nowhere
         // Here and there they stand in a row, as people plant poplars.
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
@@ -245,6 +249,7 @@ private:
             if (at.z < 3 || (!row && _dice() > _plan["wooded"].number())) continue;
             grow(_plants, row ? Tree::Poplar : Tree::Broad, at, _dice(7, 12) + 3 * row, 0, false, _dice);
         }
+        _shade = _plants.shadow;
 
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
@@ -260,7 +265,7 @@ private:
     }
 
     Texture nearby(float grown) const {
-        return closeUp(grown, _plan["quarried"].boolean() ? 1 : .15f,
+        return closeUp(grown, (1 - grown) * (_plan["quarried"].boolean() ? 1 : .5f),
                        glm::normalize(vec2(-_hour.sun.y, _hour.sun.x)));
     }
 
@@ -269,7 +274,7 @@ private:
         Texture table = Foliage::greens();
         for (int y = 0; y < table.height; ++y) {
             for (int x = 0; x < table.width; ++x) {
-                const vec3 light = glm::mix(_hour.cool * .5f, _hour.warm * 1.1f, float(x) / table.width);
+                const vec3 light = glm::mix(_hour.cool * .62f, _hour.warm * 1.14f, float(x) / table.width);
                 const float crown =
                     y / 4 == Foliage::Crown ? .8f : 1;  // no lighter than what fights below it
                 table.at(x, y) *= vec4(crown * glm::mix(vec3(1), light, .8f), 1);
@@ -285,9 +290,8 @@ private:
 
     vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }
 
-    // Grass that is higher than the rest, with flowers of a kind.
+    // Some tufts, with flowers of a kind.
     void clump(vec2 middle, int flowers) {
-        if (!_ground.isGrass(middle)) return;
         for (int i = 0; i < 9; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
             _tufts.tuft(at, _dice);
@@ -350,9 +354,11 @@ private:
         for (const int part : {0, 1, 2})
             _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things"));
         return atlas.paint([this](const Atlas::Spot& spot) {
-            const vec3 color = coverColor(spot);
-            return lit(glm::mix(vec3(glm::dot(color, vec3(.3f, .59f, .11f))), color, .74f),
-                       spot.light * .66f);
+            // The sunlit ground shines up at whatever stands on it, but not into the corner where they meet.
+            const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
+            const vec3 light = spot.light + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
+            const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
+            return lit(coverColor(spot), light * glm::mix(.48f, .68f, corner));
         });
     }
 
@@ -362,16 +368,15 @@ private:
     vec4 toned(vec3 seen) const {
         const float bright = glm::dot(seen, vec3(.3f, .59f, .11f));
         const vec3 tone = bright * glm::mix(_hour.cool, _hour.warm, glm::smoothstep(.12f, .5f, bright));
-        return vec4(glm::mix(seen, tone, .4f), 1);
+        return vec4(glm::mix(seen, tone, .25f), 1);
     }
 
-    // Now and then leaves far outside take a little of the low sun.
+    // Clouds and trees far outside leave the low sun only some broad patches.
     float streak(vec2 at) const {
         const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
         const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
-        const float tree = clouds(vec3(lie / vec2(15, 7), 0), 20 + uint32_t(_plan["id"].number())),
-                    leaf = clouds(vec3(lie / vec2(2.2f, .9f), 0), 30);
-        return glm::smoothstep(.5f, .62f, tree + .16f * (leaf - .5f)) * (1 - _ground.calm(at));
+        const float cloud = clouds(vec3(lie / vec2(24, 9), 0), 20 + uint32_t(_plan["id"].number()));
+        return glm::smoothstep(.53f, .58f, cloud) * (1 - .6f * _ground.calm(at));
     }
 
     // What stands on the ground, which is trodden and dirty round it.
@@ -400,17 +405,21 @@ private:
         return nearest;
     }
 
+    // The sky's share of the red is small.
+    static float sunny(const Atlas::Spot& spot) {
+        return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
+    }
+
     // Where it is wet, one sees the sky in it, and a bright edge.
-    vec4 soil(const Atlas::Spot& spot, vec3 light) const {
+    vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at),
                     rim = glm::smoothstep(0.f, .12f, wet) * (1 - glm::smoothstep(.3f, .45f, wet));
-        vec3 color = _ground.color(at);
+        vec3 color = _ground.color(at, trodden);
         if (const float wall = toWall(at); wall < 2)
-            color *= glm::mix(vec3(.5f, .45f, .4f), vec3(1),
-                              glm::smoothstep(-.1f, 1.3f, wall + clouds(vec3(at * 1.2f, 0), 12) - .5f));
-        light -= .4f * streak(at) * std::max(0.f, 1.15f * spot.light.r / spot.whole.r - .15f) *
-                 std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
+            color *= glm::mix(vec3(.74f, .7f, .74f), vec3(1), glm::smoothstep(-.1f, 1.5f, wall));
+        light -=
+            .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
         return glm::mix(glm::mix(lit(color, light), vec4(rgb(0x7F8C94), 1), wet), vec4(rgb(0xC4C8C4), 1),
                         .7f * rim);
@@ -421,7 +430,8 @@ private:
         _model.meshes.push_back(atlas.mesh(0, "bank"));
         _model.meshes.back().material = OfBank;
         return atlas.paint([this](const Atlas::Spot& spot) {
-            return &spot.paint == &rock ? lit(coverColor(spot), spot.light) : soil(spot, spot.light);
+            return &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
+                                        : soil(spot, spot.light, 0);
         });
     }
 
@@ -462,12 +472,11 @@ private:
         return atlas.paint([this](const Atlas::Spot& spot) {
             const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
             if (at == glm::clamp(at, 0.f, 511.f)) {
-                const float open = spot.light.r / spot.whole.r;  // the sky's share of the red is small
-                _sunny.at(at.x, at.y) += vec4(vec3(std::max(0.f, open * 1.15f - .15f)), 1);
+                _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
-            // Shadows are half as dark away from walls, and one sees the ground even in a bush.
+            // Shadows are lighter away from walls, and one sees the ground even in a bush.
             const float away = glm::smoothstep(.5f, 6.f, toWall(theirs(spot.at)));
-            return soil(spot, glm::mix(spot.light, spot.whole, .06f + .44f * away));
+            return soil(spot, glm::mix(spot.light, spot.whole, .12f + .1f * away));
         });
     }
 

@@ -9,13 +9,13 @@ static constexpr int Tones = 11;  // four of leaves, four of flowers, and those 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
     // In full light; deep in the leaves only the sky's is left.
-    const vec3 deep(.05f, .09f, .09f);
-    const vec3 tones[] = {{.4f, .45f, .18f}, {.47f, .5f, .2f}, {.56f, .55f, .22f}, {.72f, .66f, .34f},
-                          {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
+    const vec3 deep(.1f, .16f, .19f);
+    const vec3 tones[] = {{.44f, .52f, .2f}, {.52f, .58f, .22f}, {.64f, .65f, .25f}, {.78f, .72f, .36f},
+                          {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
-    const vec3 trees[][3] = {{rgb(0x2C4230), rgb(0x66793A), rgb(0xA9AE4E)},
-                             {rgb(0x45423C), rgb(0x6A5C4A), rgb(0x9A8060)},
-                             {rgb(0x1F1D1E), rgb(0x342F2D), rgb(0x5E544C)}};
+    const vec3 trees[][3] = {{rgb(0x3C5846), rgb(0x6E8440), rgb(0xB0B654)},
+                             {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
+                             {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {
@@ -67,11 +67,11 @@ void Foliage::bush(vec3 at, float size, int leaves, float squash, Dice& dice) {
         const vec3 a = glm::normalize(glm::cross(out + .4f * dice.direction(), dice.direction()));
         const vec3 b = glm::normalize(glm::cross(a, out + .3f * dice.direction()));
         const float q = size * dice(.13f, .23f) * std::sqrt(400.f / leaves);
-        // Leaves let light through; those below get less.
-        const float light = .22f + .3f * place.z / squash +
-                            .45f * std::abs(glm::dot(glm::cross(a, b), _sun)) *
-                                (.5f + .5f * glm::dot(glm::normalize(out), _sun));
-        const int tone = std::min(2, int(1.2f * place.z + 1.3f * dice()));
+        // From afar it is a few round masses, each with a side in the sun; leaves differ little.
+        const vec3 round = glm::normalize(glm::normalize(place + vec3(0, 0, .2f)) + glm::normalize(out));
+        const float light = .06f + .26f * place.z / squash + .16f * round.z + .62f * shine(round) +
+                            .12f * std::abs(glm::dot(glm::cross(a, b), _sun));
+        const int tone = std::min(2, int(.9f * place.z + 1.1f * dice()));
         const vec3 p = at + place * size;
         leaf({{p + a * q, light + .12f},
               {p + b * q * .7f + a * q * .2f, light},
@@ -85,10 +85,10 @@ void Foliage::tuft(vec3 at, Dice& dice) {
     const float turn = dice(0, glm::two_pi<float>()), height = dice(.16f, .4f);
     const vec3 side(std::cos(turn), std::sin(turn), 0), lean(-side.y, side.x, 0);
     for (const int blade : {-1, 0, 1})
-        leaf({{at + side * .06f, .35f},
-              {at - side * .06f, .35f},
-              {at + lean * .12f + side * (blade * .25f) + vec3(0, 0, height), .85f}},
-             dice() < .7f ? 2 : 3);
+        leaf({{at + side * .08f, .5f},
+              {at - side * .08f, .5f},
+              {at + lean * .12f + side * (blade * .25f) + vec3(0, 0, height), 1}},
+             dice() < .75f ? 1 : 2);
 }
 
 void Foliage::flower(vec3 at, int kind, Dice& dice) {

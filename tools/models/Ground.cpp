@@ -20,7 +20,6 @@ float blotches(vec2 p) {
 }
 // Above 0 in puddles, by how far from their edge.
 float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.75f; }
-float specks(vec2 p) { return std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y); }
 
 float chance(glm::ivec2 cell, uint32_t seed) {
     uint32_t h = uint32_t(cell.x) * 0x8DA6B343 ^ uint32_t(cell.y) * 0xD8163841 ^ seed * 0x9E3779B9;
@@ -37,17 +36,22 @@ float lumps(vec2 p, uint32_t seed) {
     return glm::mix(glm::mix(chance(c, seed), chance(c + glm::ivec2(1, 0), seed), t.x),
                     glm::mix(chance(c + glm::ivec2(0, 1), seed), chance(c + 1, seed), t.x), t.y);
 }
-// How far it is to the joint between two plates of dried mud, each about a metre wide.
-float joint(vec2 p) {
+// The plate of dried mud at a place, each about a metre wide: how far its joint is, and its tone from 0 to 1.
+struct Plate {
+    float joint, tone;
+};
+Plate plateAt(vec2 p) {
     const glm::ivec2 home(glm::floor(p));
-    float near = 9, next = 9;
+    float near = 9, next = 9, tone = 0;
     for (int i = 0; i < 9; ++i) {
         const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
         const float off = glm::distance(p, vec2(cell) + vec2(chance(cell, 1), chance(cell, 2)));
-        next = std::min(next, std::max(near, off));
-        near = std::min(near, off);
+        if (off < near)
+            next = near, near = off, tone = chance(cell, 3);
+        else
+            next = std::min(next, off);
     }
-    return next - near;
+    return {next - near, tone};
 }
 
 }  // namespace
@@ -68,7 +72,7 @@ Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
         }
     }
     Dice dice(11);
-    for (int i = 0; i < 9; ++i) {
+    for (int i = 0; i < 4; ++i) {
         const vec2 middle = vec2(dice.direction()) * 130.f;
         _drives.push_back({middle, dice(50, 170)});
         _drives.push_back({-middle, _drives.back().radius});
@@ -89,18 +93,17 @@ float Ground::driven(vec2 p) const {
         if (off > 1.8f) continue;
         const vec2 from = p - drive.middle;
         const float way = std::atan2(from.y, from.x) * drive.radius,
-                    there = ramp(lumps({way / 14, drive.radius}, 3), .3f, .5f),
-                    links = .7f + .3f * std::sin(way * 14);
-        deep = std::max(deep, there * links * ramp(std::abs(off - 1.35f), .34f, .2f));
+                    there = ramp(lumps({way / 14, drive.radius}, 3), .3f, .6f);
+        deep = std::max(deep, there * ramp(std::abs(off - 1.35f), .4f, .2f));
     }
     return deep / 2;
 }
 
 // How much brighter the low sun makes what leans towards it, and whatever is thrown up round a crater.
 float Ground::relief(vec2 p, float tracks) const {
-    const auto high = [](vec2 at) { return .3f * lumps(at / 2.3f, 4) + .07f * lumps(at / .5f, 5); };
-    float lean = 1.1f * (high(p - .16f * _sun) - high(p + .16f * _sun));
-    lean += .26f * tracks * (driven(p + .22f * _sun) - driven(p - .22f * _sun));
+    const auto high = [](vec2 at) { return lumps(at / 5.f, 4); };
+    float lean = .6f * (high(p - .5f * _sun) - high(p + .5f * _sun));
+    lean += .2f * tracks * (driven(p + .22f * _sun) - driven(p - .22f * _sun));
     for (const Round& crater : _craters) {
         const vec2 from = p - crater.middle;
         const float out = glm::length(from) / crater.radius;
@@ -133,60 +136,65 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     return best;
 }
 
-vec3 Ground::color(vec2 p) const {
-    const float patch = blotches(p), speck = specks(p);
-    const float meadow = lumps(p / 19.f, 6), clump = lumps(p / 2.6f, 7), tuft = lumps(p / .6f, 8);
-    // Meadows of three kinds, with ragged rims.
-    const float ragged = .22f * (clump - .5f) + .16f * (tuft - .5f), kind = meadow + ragged;
-    vec3 color = glm::mix(rgb(0x566C43), rgb(0x677848), ramp(kind, .36f, .4f));
-    color = glm::mix(color, rgb(0x848651), ramp(kind, .62f, .66f)) * (.92f + .1f * clump + .06f * tuft);
-    // The grass is thin in places, and gone where all drive.
-    const float bare = lumps(p / 7.3f, 9) + 1.6f * ragged;
-    color = glm::mix(color, rgb(0x84704C), .35f * ramp(bare, .69f, .73f) + .5f * ramp(bare, .78f, .81f));
+// Big calm shapes with soft borders: near a tank nothing competes with it.
+vec3 Ground::color(vec2 p, float trodden) const {
+    const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
+    const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
+    // Meadows of three kinds, with bare earth where the grass is thin.
+    const float kind = .62f * lumps(p / 13.f, 6) + .38f * lumps(p / 5.5f, 16) + ragged;
+    vec3 color = glm::mix(rgb(0x5B7440), rgb(0x7B8A48), ramp(kind, .4f, .44f));
+    color = glm::mix(color, rgb(0xA09A58), ramp(kind, .59f, .63f));
+    const float bare = .6f * lumps(p / 9.f, 9) + .4f * lumps(p / 4.2f, 19) + ragged;
+    color = glm::mix(color, rgb(0x647040), .6f * trodden * ramp(bare, .61f, .66f));
+    color = glm::mix(color, rgb(0xA3855C), .9f * trodden * ramp(bare, .665f, .685f));
     const float busy = 1 - .75f * calm(p), tracks = busy * driven(p);
     bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
         if (out > 5) continue;
-        const auto lay = [&](vec3 paint, float edge, float soft) {
+        // The grass stands thick and dark round whatever it has not overgrown.
+        const auto lay = [&](vec3 paint, float edge, float soft, float verge = 0) {
+            color *= 1 - verge * ramp(edge, soft + 1.1f, soft) * ramp(color.g - color.r, -.03f, .02f);
             color = glm::mix(paint, color, ramp(edge, 0, soft));
         };
         switch (stroke.kind) {
             case Kind::Road: {
-                const float rut = 1 - .14f * ramp(std::abs(off - 1.5f), .45f, .25f);
-                lay(rgb(speck > .45f ? 0x9C8C69 : 0x94845F) * rut * (.92f + .1f * clump + .06f * tuft),
-                    out - .35f * patch - 1.1f * (tuft - .5f), .5f);
+                // Grass comes up between the wheels.
+                const float rut = ramp(std::abs(off - 1.35f), .6f, .4f),
+                            mane = ramp(off + .5f * (swell - .5f), .5f, .2f) * ramp(swell, .3f, .6f);
+                const vec3 sand = glm::mix(rgb(0xB09870), rgb(0x98805C), .8f * rut) * (.97f + .06f * swell);
+                lay(glm::mix(sand, rgb(0x8C8A50), .7f * mane), out - .3f * patch - .8f * (swell - .5f), .25f,
+                    .26f);
                 break;
             }
             case Kind::Gravel:
-                lay(glm::mix(rgb(0x87785E), rgb(0xA0967F), ramp(meadow + clump, .6f, 1.3f)) *
-                        (.96f + .08f * tuft),
-                    out - 1.3f * patch - 1.5f * (clump + tuft - 1), 1);
+                lay(glm::mix(rgb(0x9F8A68), rgb(0xB6A684),
+                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .44f, .54f)),
+                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .26f);
                 break;
             case Kind::Furrows: {
-                const float row = part(off / .95f + .12f * (clump - .5f));
+                const float row = part(off / .95f + .12f * (swell - .5f));
                 const vec3 earth =
-                    glm::mix(rgb(0x5C4A37), rgb(0x8A7152), ramp(std::abs(row - .5f), .12f, .36f));
+                    glm::mix(rgb(0x77604A), rgb(0x957A59), ramp(std::abs(row - .5f), .12f, .36f));
                 // What they have sown comes up here and there.
-                const float green =
-                    ramp(meadow + .5f * (clump + tuft - 1), .3f, .5f) * ramp(std::abs(row - .5f), .3f, .42f);
-                lay(glm::mix(earth, rgb(0x6C7D42), .75f * green), out - .8f * (tuft - .5f), .4f);
+                const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
+                                    ramp(std::abs(row - .5f), .3f, .42f);
+                lay(glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .15f);
                 break;
             }
             case Kind::Salt: {
-                lay(rgb(0x8F8768), out - 1.6f - .4f * patch, .8f);  // the dyke round a pan
-                // Where it dries, the salt stands up between the plates.
-                const float wet = ramp(puddles(p), -.9f, -.2f);
-                const vec3 crust =
-                    glm::mix(rgb(0x7C848E), rgb(0x585D62), wet) * (.9f + .1f * clump + .1f * tuft);
-                lay(glm::mix(crust, rgb(0xBCBEBE), (1 - wet) * .6f * ramp(joint(p / 2.1f), .1f, .03f)), out,
-                    .3f);
+                lay(rgb(0x9C9070), out - 1.6f - .4f * patch, .8f, .15f);  // the dyke round a pan
+                // Dry, it breaks into plates, each of a tone of its own.
+                const float wet = ramp(puddles(p), -.9f, -.1f);
+                const Plate plate = plateAt(p / 4.6f);
+                const vec3 crust = glm::mix(rgb(0xA5A29C), rgb(0x75777E), wet) * (.95f + .08f * plate.tone);
+                lay(crust * (1 - (1 - wet) * .14f * ramp(plate.joint, .035f, .015f)), out, .3f);
                 break;
             }
             case Kind::Ford:
-                lay(rgb(0x8E8668), out - 2.2f - .5f * patch, 1);
-                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(speck + .3f * patch, .1f, .6f)),
+                lay(rgb(0x9F946E), out - 2.2f - .5f * patch, 1, .15f);
+                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
                     out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
@@ -197,27 +205,27 @@ vec3 Ground::color(vec2 p) const {
                 break;
             }
             case Kind::Paving: {
-                const vec2 slab = p / 2.f;
+                const vec2 slab(p.x / 3 + part(.5f * std::floor(p.y / 3)), p.y / 3);
                 const float tone =
                     part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
-                lay(rgb(0x8E8A80) * (part(slab.x) < .08f || part(slab.y) < .08f ? .8f : .95f + .1f * tone),
-                    out, .15f);
+                const bool joint = part(slab.x) < .04f || part(slab.y) < .04f;
+                lay(rgb(0xA09A90) * (joint ? .84f : .94f + .1f * tone), out, .15f, .15f);
                 if (out < 0) isSoft = false, isPaved = true;
                 break;
             }
         }
     }
     if (isPaved)  // oil and rubber
-        color *= (1 - .2f * ramp(lumps(p / 3.4f, 13) + .3f * tuft, .78f, .86f)) * (1 - .4f * tracks);
+        color *= (1 - .14f * ramp(lumps(p / 3.4f, 13), .74f, .84f)) * (1 - .25f * tracks);
     if (!isSoft) return color;
-    color = glm::mix(color, color * vec3(.66f, .6f, .52f), .48f * tracks);
+    color = glm::mix(color, color * vec3(.8f, .74f, .68f), .6f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;
         const vec2 from = p - crater.middle;
         const float thrown = lumps({7 * std::atan2(from.y, from.x) / glm::pi<float>(), 0}, 10) - .3f;
-        color = glm::mix(color, glm::mix(rgb(0x352C25), rgb(0x6B5A46), ramp(out, .7f, 1.05f)),
-                         .9f * ramp(out + .6f * (tuft - .5f) - thrown, 1.9f, 1.1f));
+        color = glm::mix(color, glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .7f, 1.05f)),
+                         .9f * ramp(out + .4f * (wave - .5f) - thrown, 1.9f, 1.1f));
     }
     return color * relief(p, busy);
 }
@@ -267,6 +275,18 @@ bool Ground::isWayside(vec2 at) const {
 
 bool Ground::isGrass(vec2 at) const {
     return std::ranges::all_of(_strokes, [&](const Stroke& stroke) { return place(stroke, at).out > 1; });
+}
+
+bool Ground::isRim(vec2 at) const {
+    const auto isGreen = [this](vec2 there) {
+        const vec3 seen = color(there);
+        return seen.g > std::max(seen.r, seen.b);
+    };
+    if (!isGreen(at)) return false;
+    for (const vec2 way : {vec2(1, 0), vec2(0, 1), vec2(-1, 0), vec2(0, -1)}) {
+        if (!isGreen(at + .9f * way)) return true;
+    }
+    return false;
 }
 
 float Ground::toWater(vec2 at) const {

@@ -11,10 +11,11 @@ class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // and the way to the sun
 
-    vec3 color(vec2 at) const;
-    float mirror(vec2 at) const;  // how much of the sky one sees in it
-    float calm(vec2 at) const;    // 1 in the middle of salt and gravel, where people fight
+    vec3 color(vec2 at, float trodden = 1) const;  // from 0, where the grass is whole
+    float mirror(vec2 at) const;                   // how much of the sky one sees in it
+    float calm(vec2 at) const;                     // 1 in the middle of salt and gravel, where people fight
     bool isGrass(vec2 at) const;
+    bool isRim(vec2 at) const;                     // of what is green, a step from something else
     bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
     float toWater(vec2 at) const;                  // below 0 in it, and in a ford
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses

@@ -7,10 +7,10 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {2.85f, 1.76f, .9f},
-            .low = {.15f, .18f, .3f},
-            .high = {.08f, .17f, .42f},
-            .below = {.08f, .06f, .035f},
+            .sunshine = {2.9f, 2, 1.15f},
+            .low = {.56f, .5f, .78f},
+            .high = {.3f, .42f, .94f},
+            .below = {.36f, .27f, .2f},
             .haze = rgb(0xC2A78C),
             .horizon = rgb(0xF8C480),
             .pale = rgb(0xE9B690),
@@ -20,16 +20,16 @@ Hour evening() {
             .cloud = rgb(0xFFD09A),
             .shade = rgb(0x75708C),
             .hills = {rgb(0xA99A9C), rgb(0x857F7C), rgb(0x68673F)},
-            .cool = {.84f, .98f, 1.4f},
-            .warm = {1.26f, 1, .54f}};
+            .cool = {.92f, .95f, 1.36f},
+            .warm = {1.2f, 1, .62f}};
 }
 
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {3, 1.56f, .78f};
-    hour.low = {.17f, .16f, .32f};
-    hour.high = {.1f, .14f, .4f};
+    hour.sunshine = {3, 1.8f, 1};
+    hour.low = {.74f, .6f, .94f};
+    hour.high = {.42f, .46f, 1.04f};
     hour.haze = rgb(0xB98F80);
     hour.horizon = rgb(0xF59C5C);
     hour.pale = rgb(0xD98A70);
@@ -41,8 +41,8 @@ Hour dusk() {
     hour.hills[0] = rgb(0x9A7C8A);
     hour.hills[1] = rgb(0x7E6468);
     hour.hills[2] = rgb(0x705C48);
-    hour.cool = {.96f, .9f, 1.42f};
-    hour.warm = {1.34f, .96f, .52f};
+    hour.cool = {1, .9f, 1.36f};
+    hour.warm = {1.26f, .97f, .6f};
     return hour;
 }
 
@@ -51,8 +51,9 @@ Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
     hour.sunshine = {2.9f, 2.2f, 1.35f};
-    hour.low = {.25f, .35f, .46f};
-    hour.high = {.13f, .35f, .64f};
+    hour.low = {.54f, .54f, .86f};
+    hour.high = {.34f, .44f, 1.02f};
+    hour.below = {.3f, .27f, .2f};
     hour.haze = rgb(0xB4C0B4);
     hour.horizon = rgb(0xF6E0A8);
     hour.pale = rgb(0xD2DCC4);
@@ -64,8 +65,8 @@ Hour morning() {
     hour.hills[0] = rgb(0x94AAB8);
     hour.hills[1] = rgb(0x72908E);
     hour.hills[2] = rgb(0x587050);
-    hour.cool = {.78f, 1.03f, 1.32f};
-    hour.warm = {1.18f, 1.02f, .64f};
+    hour.cool = {.92f, .95f, 1.34f};
+    hour.warm = {1.14f, 1.02f, .7f};
     return hour;
 }
 

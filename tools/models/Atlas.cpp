@@ -259,13 +259,24 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         const vec3 along = ways[piece(*side.face)->turned], narrow = ways[size.x > size.y];
         vec3 middle(0);
         for (const vec3& point : side.face->points) middle += point / float(side.face->points.size());
+        const vec3 right = std::abs(side.normal.z) > .99f
+                               ? glm::normalize(side.face->points[1] - side.face->points[0])
+                               : glm::normalize(vec3(-side.normal.y, side.normal.x, 0));
+        const vec3 up = glm::cross(side.normal, right);
+        vec2 least(INFINITY), most(-INFINITY);
+        for (const vec3& point : side.face->points) {
+            const vec2 place(glm::dot(point, right), glm::dot(point, up));
+            least = glm::min(least, place);
+            most = glm::max(most, place);
+        }
         for (size_t i = side.from; i < side.to; ++i) {
             const Dot& dot = _dots[i];
+            const vec2 on = vec2(glm::dot(dot.at, right), glm::dot(dot.at, up)) - (least + most) / 2.f;
             const vec3 aside =
                 edge ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
                      : vec3(0);
-            const vec4 value =
-                color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole, along, aside});
+            const vec4 value = color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole,
+                                      along, aside, on, (most - least) / 2.f});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());

@@ -26,6 +26,8 @@ public:
         vec3 whole;     // what would reach it if nothing stood in the way
         vec3 along{0};  // the way in which the texture's rows run
         vec3 aside{0};  // on an edge: from its middle, where its rim is 1 away
+        vec2 on{0};     // how far to the side and up from the face's middle, in metres
+        vec2 half{0};   // of its size
     };
 
     // Each solid becomes a mesh. What of one lies hidden is judged by itself, since they may move apart. The

@@ -11,9 +11,11 @@
 namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x3F6E78), .2f}, orange{rgb(0xB26C2E), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
+    teal{rgb(0x557F86), .2f}, orange{rgb(0xB8703A), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
     slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0x8E8A7E)},
-    masonry{rgb(0x938C7C)}, shelled{rgb(0xB5AC96)}, rubble{rgb(0x857463)}, shutter{rgb(0x4C6553)};
+    masonry{rgb(0x9C9482)}, turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)},
+    shutter{rgb(0x4F7368)}, redGate{rgb(0x98584A)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},
+    oldPanel{rgb(0x8F8A7E)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -118,7 +120,7 @@ Cover barrier(int pieces, Dice& dice) {
         // A side view seen along the row, so it is built lying across and turned.
         Solid piece;
         piece.slab({{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}}, {.03f, 2.07f},
-                   dice() < .5f ? concrete : stone);
+                   dice() < .5f ? panel : oldPanel);
         cover.solid.put(piece, {start + i * 2.1f + 2.1f, 0, 0}, glm::half_pi<float>());
     }
     cover.wall({start, -start}, {-.55f, .55f});
@@ -169,7 +171,8 @@ Cover lowWall(float length) {
 // it.
 Cover house(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
-    const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates;
+    const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
+                &gate = &walls == &plaster ? redGate : blueGate;
     Solid s;
     // The walls reach into the roof, which has no underside.
     const auto gable = [&](float x) -> Ring {
@@ -196,7 +199,7 @@ Cover house(float length, float width, float height, Dice& dice) {
             board({-.04f, .04f}, .1f, {1.2f, 2.6f}, plaster);
             board({-.7f, .7f}, .16f, {2.6f, 2.78f}, concrete);
         }
-        s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, timber, 0);
+        s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, gate, 0);
         s.box({side * l, side * (l + .06f)}, {-.45f, .45f}, {height, height + .9f}, pane, 0);
     }
     Cover cover{std::move(s), {}};
@@ -232,7 +235,7 @@ Cover terrace(float length, float width, float height, Dice& dice) {
 
 Cover tower(float radius, float height, Dice& dice) {
     Cover cover = mound(octagon(vec2(radius), 0, dice), height, {{0, 1}, {.9f, .86f}, {.92f, 1}, {1, 1}}, 0,
-                        masonry, dice);
+                        turret, dice);
     cover.solid.turn({{height - .05f, radius * 1.15f}, {height + radius * 1.3f, .05f}}, vec3(0), 2, tiles, 8);
     return cover;
 }
@@ -269,51 +272,136 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     throw Error("no cover is named " + kind);
 }
 
+// What a face lacks in shape is painted on it, by its place there: `rim` is how far its sides and its top
+// are.
 vec3 coverColor(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const Paint* paint = &spot.paint;
     const bool upright = std::abs(spot.normal.z) < .6f;
-    const float along = upright ? glm::dot(vec2(p), glm::normalize(vec2(-spot.normal.y, spot.normal.x))) : 0;
-    float shade =
-        1 + .03f * std::sin(3.1f * p.x + std::sin(2.3f * p.z)) * std::sin(2.7f * p.y + std::sin(1.7f * p.x));
-    if (upright && (paint == &teal || paint == &orange)) {
-        const float level = std::fmod(p.z, 2.6f);
-        if (level > .3f && level < 2.35f) shade *= .9f + .16f * std::sin(along * 14);
+    const vec2 on = spot.on, half = spot.half, rim(half.x - std::abs(on.x), half.y - on.y);
+    const float foot = half.y + on.y;
+    vec3 color = paint->color;
+    const auto cover = [&](uint32_t with, float share) { color = glm::mix(color, rgb(with), share); };
+    const auto chance = [](float a, float b) { return part(std::sin(a * 12.9f + b * 7.3f) * 43.7f); };
+    // Stones or bricks in a row each, hardly darker where they meet.
+    const auto courses = [&](float length, float height, float joint, float differ) {
+        const float course = std::floor(p.z / height), block = on.x / length + course * .5f;
+        color *= part(p.z / height) < .13f || part(block) < .13f * height / length
+                     ? joint
+                     : 1 - differ / 2 + differ * chance(std::floor(block), course);
+    };
+    if (paint == &teal || paint == &orange) {
+        const bool isEnd = half.x < 2;
+        if (std::min(rim.x, std::min(rim.y, foot)) < .13f) {
+            color *= 1.16f;  // the frame catches the light
+        } else if (!upright) {
+            color *= part(on.x / .6f) < .2f ? .93f : 1.04f;
+        } else if (isEnd) {
+            color *= std::abs(on.x) < .05f ? .6f : std::abs(std::abs(on.x) - .5f) < .05f ? 1.25f : 1;
+        } else {
+            const float rib = part(on.x / .46f);
+            color *= rib < .4f ? 1.05f : rib < .5f ? .8f : rib < .9f ? .92f : 1.18f;
+            // Some bear a firm's sign, long faded.
+            const float which = chance(std::floor(glm::dot(p, spot.normal) * 3), std::floor(p.z / 2.6f)),
+                        aside = which < .3f ? 1.5f : -1.5f;
+            const vec2 sign = glm::abs(on - vec2(aside, .25f)),
+                       line = glm::abs(on - vec2(-.8f * aside, .25f));
+            if (which < .6f && ((sign.x + sign.y < .75f && sign.x + sign.y > .3f) ||
+                                (line.x < 1 && line.y < .42f && line.y > .16f)))
+                cover(0xD8D0BC, .3f);
+            if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .26f);
+        }
+        const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .22f * glm::smoothstep(.8f, 0.f, foot);
+        cover(0x8A5C44, .6f * glm::smoothstep(.68f, .74f, worn));
     } else if (upright && paint == &masonry) {
-        const float course = std::floor(p.z / .48f), block = along / 1.1f + course * .5f;
-        shade *= part(p.z / .48f) < .16f || part(block) < .08f
-                     ? .74f
-                     : .94f + .16f * part(std::sin(std::floor(block) * 12.9f + course * 7.3f) * 43.7f);
+        courses(1.1f, .48f, .84f, .12f);
+        if (half.y < 1 && rim.y < .14f) color *= 1.2f;
+    } else if (upright && paint == &turret) {
+        courses(.95f, .55f, .86f, .13f);
+        const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
+        if (half.y > 1.5f) {
+            if (rim.x < .13f) color *= 1.14f;
+            // Whitewash below the cap, slits for the stairs, and a door.
+            if (rim.y < 1.5f) cover(rim.y > 1.2f ? 0x9A5546 : 0xCFC6B2, .75f);
+            const float floor = part((p.z + 1.1f * (side & 3)) / 4.4f) * 4.4f;
+            if (side % 2 == 0 && rim.y > 1.8f && foot > 2.6f && floor < 1.3f && std::abs(on.x) < .34f)
+                color = std::abs(on.x) > .2f || floor < .16f ? rgb(0xC6BCA6) : rgb(0x3C4450);
+            if (side == 3 && foot < 2.3f && std::abs(on.x) < .6f)
+                color = std::abs(on.x) > .46f || foot > 2.15f ? rgb(0xC6BCA6) : redGate.color;
+        } else {
+            color = rgb(0xC4BAA4);
+        }
     } else if (paint == &shelled) {
         // Where the plaster has come off, and on the broken edges, the bricks show.
-        const float course = std::floor(p.z / .4f), block = std::floor(along / .8f + course * .5f),
-                    chance = part(std::sin(block * 12.9f + course * 7.3f) * 43.7f),
-                    wear = .7f * std::sin(.6f * block + .3f * course) + .13f * course + .7f * chance;
-        if (!upright || wear > 1.45f) {
-            paint = &brick;
-            shade *= upright && part(p.z / .4f) < .2f ? .76f : .86f + .24f * part(chance * 7);
+        const float bare = clouds(vec3(on.x * .6f, p.z * .7f, p.x * .1f), 16) + (rim.y < .4f ? .3f : 0);
+        if (!upright || bare > .57f) {
+            color = brick.color * 1.1f;
+            if (upright) courses(.7f, .36f, .82f, .22f);
+        } else if (bare > .54f) {
+            color *= 1.12f;  // the plaster's thickness
         }
+    } else if (paint == &plaster && upright && half.y > 1) {
+        const float bare = clouds(vec3(on.x * .35f, p.z * .5f, half.x), 17);
+        if (foot < .95f) {
+            cover(0x9C8C7C, .8f);
+        } else if (rim.x < (part(p.z / 1.1f) < .5f ? .7f : .45f)) {
+            cover(0xA89C88, .7f);  // corner stones
+        } else if (bare > .7f) {
+            color = brick.color * 1.15f;
+            courses(.7f, .36f, .84f, .2f);
+        }
+    } else if (paint == &redGate || paint == &blueGate) {
+        color *= part(on.x / .5f) < .12f ? .8f : .95f + .12f * chance(std::floor(on.x / .5f), 1);
+        const float brace = std::abs(on.y - 1.1f * (std::abs(on.x) - .75f) / .6f);
+        if (std::min(rim.x, rim.y) < .17f || std::abs(on.x) < .07f)
+            cover(0xC8BDA6, .8f);
+        else if (brace < .14f)
+            color *= 1.25f;
+    } else if (paint == &panel || paint == &oldPanel) {
+        if (rim.y < .1f)
+            color *= 1.2f;
+        else if (upright && rim.y < .5f && half.y > .5f)
+            cover(part((on.x + on.y) / .76f) < .5f ? 0xC8A050 : 0x5C5852, .7f);
     } else if (paint == &rubble) {
-        const vec3 lump = glm::floor(p / .45f);
-        shade *= .78f + .44f * part(std::sin(lump.x * 12.9f + lump.y * 7.3f + lump.z * 3.7f) * 43.7f);
+        const vec3 lump = glm::floor(p / .6f);
+        color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
     } else if (upright && paint == &timber) {
-        shade *= part(along / .5f) < .18f ? .9f : 1.35f;
+        color *= part(on.x / .5f) < .18f ? .9f : 1.35f;
     } else if (paint == &tiles || paint == &slates) {
-        shade *= .86f + .22f * part(p.z / .32f);
+        const float row = std::floor(foot / .42f), tile = std::floor(on.x / .5f + .5f * row);
+        color *= part(foot / .42f) < .16f ? .86f : .94f + .13f * chance(tile, row);
+        if (half.x > 3) {
+            if (rim.y < .2f || rim.x < .2f) color *= 1.18f;
+            if (chance(tile * 3, row) > .965f) color *= 1.25f;  // mended
+            cover(0x7C7C4C,
+                  .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
+        }
     } else if (paint == &salt) {
-        const float layer = p.z / 1.1f + .25f * std::sin(.9f * p.x + .7f * p.y);  // as it was tipped
-        shade *= part(layer) < .22f ? .84f : .97f + .06f * part(std::floor(layer) * .37f);
+        // A part of it is covered against the rain.
+        if (spot.normal.y * .8f + spot.normal.x * .6f > .25f && spot.normal.z < .95f) {
+            color = rgb(0x6E8C9C) * (part(on.x / 1.3f) < .07f ? 1.15f : 1);
+            if (p.z < .5f) color *= .85f;
+        } else {
+            const float layer = p.z / 1.1f + .25f * std::sin(.9f * p.x + .7f * p.y);  // as it was tipped
+            color *= part(layer) < .22f ? .93f : 1;
+        }
     } else if (paint == &rock) {
-        const float bed = std::floor(p.z / .7f + .5f * std::sin(.21f * p.x + .17f * p.y));
-        shade *= upright ? .84f + .26f * part(std::sin(bed * 12.9f) * 43.7f) : 1.08f;
+        const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
+        const float tone = chance(bed, 0);
+        if (upright)
+            color *=
+                glm::mix(vec3(.88f, .8f, .8f), vec3(1.06f, 1.02f, .96f), tone) * (rim.y < .25f ? 1.14f : 1);
+        else  // grass has settled on the ledges
+            cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }
-    vec3 color = paint->color * shade * (spot.edge ? 1.12f : 1);
+    if (spot.edge) color *= 1.12f;
     // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Built{&concrete, &stone,   &brick,   &teal,   &orange, &plaster,
-                               &timber,   &masonry, &shelled, &rubble, &shutter};
+    constexpr std::array Built{&concrete, &stone,   &plaster,  &timber, &masonry, &turret,
+                               &shelled,  &redGate, &blueGate, &panel,  &oldPanel};
     const bool isBuilt = std::ranges::find(Built, paint) != Built.end();
-    if (!upright || (!isBuilt && paint != &rock && paint != &salt)) return color;
-    if (isBuilt) color *= 1 - .2f * glm::smoothstep(.52f, .74f, clouds(p * vec3(3.4f, 3.4f, .45f), 14));
-    const float spattered = glm::smoothstep(1.5f, .1f, p.z + 1.3f * (clouds(p * 1.5f, 15) - .5f));
-    return glm::mix(color, color * vec3(.56f, .47f, .38f) + .04f, spattered);
+    if (!upright || (!isBuilt && paint != &rock)) return color;
+    if (isBuilt && half.y > 1)
+        color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
+    const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));
+    return glm::mix(color, color * vec3(.78f, .72f, .64f), spattered);
 }

@@ -4,10 +4,10 @@
 
 #include "data/Hub.h"
 #include "engine/render/BasicProperties.h"
+#include "engine/render/FlareShader.h"
 #include "engine/render/FloorGleamShader.h"
 #include "engine/render/LightConeShader.h"
 #include "engine/render/RenderTarget.h"
-#include "engine/render/UnlitShader.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Camera.h"
@@ -42,7 +42,7 @@ void ExhibitionWorld::setLights() {
     const auto set = [](Group& group, AbstractSceneNode&) {
         constexpr double Hall = 11.4;  // the layer after that of tanks
         static const std::map<std::string_view, Ref<Effect>> lights{
-            {"glow", make<Effect>(make<UnlitShader>())},
+            {"flare", make<Effect>(make<FlareShader>())},
             {"gleam", make<Effect>(make<FloorGleamShader>())},
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {

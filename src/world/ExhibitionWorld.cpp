@@ -20,6 +20,7 @@
 #include "world/Map.h"
 #include "world/MapDisplayObject.h"
 #include "world/TankDisplayObject.h"
+#include "world/TankEffect.h"
 #include "world/TankInfoManager.h"
 
 static constexpr dvec3 TankCentre{0, ExhibitionWorld::BASE_HEIGHT + ExhibitionWorld::TANK_HEIGHT, 0};
@@ -118,6 +119,7 @@ bool ExhibitionWorld::setMode(Mode mode) {
 
 // The lamp hangs a little before it and to its right, and the evening fills the shade.
 void ExhibitionWorld::lightTank(bool lit) {
+    TankEffect::instance()->setStaged(lit);
     PropertySet& properties = scene().properties;
     properties.setProperty("shadowFall", lit ? Value(vec2(-.4, -.55)) : Value());
     properties.setProperty("sunColor", lit ? Value(vec3(1.95, 1.78, 1.48)) : Value());

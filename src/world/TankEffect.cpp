@@ -1,12 +1,16 @@
 #include "world/TankEffect.h"
 
+#include "engine/render/MirroredTankShader.h"
+#include "engine/render/StagedTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "shell/Configuration.h"
+#include "world/MapDisplayObject.h"
 
 Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
     const double priority = target ? 1 : 0;  // a photo is taken before it is shown
     if (_unlit) return make<UnlitRimShader>(target, priority);
+    if (_staged && !target) return make<StagedTankShader>();
     return make<RimShader>(target, priority);
 }
 
@@ -28,5 +32,18 @@ void TankEffect::setTarget(const Ref<RenderTarget>& target) {
     if (target == _target && unlit == _unlit) return;
     _target = target;
     if (std::exchange(_unlit, unlit) != unlit) _onScreen = passInto(nullptr);
-    _effect->setPasses({_target ? passInto(_target) : _onScreen});  // models are read for the latter
+    apply();
+}
+
+void TankEffect::setStaged(bool staged) {
+    if (std::exchange(_staged, staged) == staged) return;
+    _onScreen = passInto(nullptr);
+    apply();
+}
+
+void TankEffect::apply() {
+    std::vector<Ref<Shader>> passes{_target ? passInto(_target)
+                                            : _onScreen};  // models are read for the latter
+    if (_staged && !_target && MapDisplayObject::hasHaze()) passes.push_back(make<MirroredTankShader>());
+    _effect->setPasses(std::move(passes));
 }

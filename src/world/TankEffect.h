@@ -14,11 +14,13 @@ public:
     // All tanks are drawn there; null for the screen. Every tank calls it once it is complete, since the hall
     // may have told meanwhile that this device must draw them unlit.
     void setTarget(const Ref<RenderTarget>& target);
+    void setStaged(bool staged);  // on the screen they stand in the hangar's light
 
 private:
     Ref<Shader> passInto(const Ref<RenderTarget>& target) const;
+    void apply();
 
-    bool _unlit;
+    bool _unlit, _staged = false;
     Ref<Shader> _onScreen;
     const Ref<Effect> _effect;
     Ref<RenderTarget> _target;

@@ -20,9 +20,9 @@ protected:
     // The scene's sun and its shade on what has no other light, and a shadow where the scene has no sun.
     static void addSun(Build& b, const std::string& color);
     static void addShadow(Build& b, const std::string& color);
+    static void addPattern(Build& b, const std::string& color);
 
 private:
     static void addRelief(Build& b, const std::string& color);
     static void addEvenLight(Build& b, const std::string& color);
-    static void addPattern(Build& b, const std::string& color);
 };

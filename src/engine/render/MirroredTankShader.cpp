@@ -1,0 +1,31 @@
+#include "engine/render/MirroredTankShader.h"
+
+void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
+                                            ShaderDataBindings& scene) {
+    Shader::initializeSettings(settings, mesh, scene);
+    settings.layer = 11.6;  // after the floor
+    settings.blending = GpuBlending::Alpha;
+    settings.culling = GpuFaces::Front;  // what is mirrored is inside out
+}
+
+std::string MirroredTankShader::position(Build& b) {
+    const auto localToWorld = b.mesh.getParameter("localToWorld", 16),
+               toScreen = b.scene.getParameter("worldToScreen", 16),
+               camera = b.scene.getParameter("cameraPosition", 3);
+    b.vs("vec3 world = ({} * vec4({}, 1.)).xyz * vec3(1, -1, 1);", localToWorld,
+         b.attribute(VertexComponent::XYZ));
+    b.vs("vec3 normal = normalize(mat3({}) * {});", localToWorld, b.attribute(VertexComponent::NORMAL));
+    b.vs("vec3 low = min(world, vec3(1e9, -.001, 1e9)), floor = mix({}, low, {}.y / ({}.y - low.y));", camera,
+         camera, camera);
+    b.vs("vec4 seen = {} * vec4(world, 1.), near = {} * vec4(floor, 1.);", toScreen, toScreen);
+    // What of it lies before the rest of it, still does.
+    b.vs("float depth = near.z / near.w;");
+    b.vs("depth += .1 * (seen.z / seen.w - depth) - .002;");
+    return "vec4(seen.xy, depth * seen.w, seen.w)";
+}
+
+std::string MirroredTankShader::pixel(Build& b) {
+    const auto color = BasicShader::pixel(b);
+    return Build::fill("vec4({}.rgb * {}, {})", {color, b.vary(1, "1.5 + .5 * normal.y"),
+                                                 b.vary(1, "clamp(.22 + .1 * world.y, 0., .22)")});
+}

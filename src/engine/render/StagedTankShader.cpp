@@ -1,0 +1,62 @@
+#include "engine/render/StagedTankShader.h"
+
+#include "engine/render/BasicMapProperties.h"
+
+namespace {
+
+// A white tank is photographed with less light than a dark one, so that both keep their forms and signs. The
+// smallest picture of its skin is one pixel: its mean.
+std::string exposure(Build& b) {
+    if (!b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP)) return "1.";
+    const auto skin =
+        b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
+    b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
+    return b.vary(1, "1.18 / (.36 + 5. * dot(mean, vec3(.33)))");
+}
+
+}  // namespace
+
+std::string StagedTankShader::pixel(Build& b) {
+    const auto color = BasicShader::pixel(b);
+    b.vs(
+        "vec3 aside = normalize(vec3(eye.z, 0, -eye.x)), key = normalize(vec3(0, 1, 0) + .6 * aside + .3 * "
+        "eye);");
+    std::string look, sky, lamp;
+    if (b.mesh.propertyExists(BasicMapProperties::BUMP_MAP)) {
+        const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
+        b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
+             b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
+        const auto seen = [&](const char* way) {
+            return b.vary(3, Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way}));
+        };
+        look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key");
+        b.fs("vec4 relief = texture({}, {});",
+             b.mesh.getTextureParameter(BasicMapProperties::BUMP_MAP, DiffuseShaderPart::sampler(b)),
+             b.vary(2, b.attribute(VertexComponent::UV)));
+        b.fs("vec3 n = 2. * relief.xyz - 1.;");
+    } else {
+        look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key");
+        b.fs("vec4 relief = vec4(.2);");
+        b.fs("vec3 n = normalize({});", b.vary(3, "normal"));
+    }
+    b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
+         lamp);
+    b.fs(
+        "vec3 light = mix(vec3(.42, .37, .34), vec3(.38, .44, .54), .5 * high + .5) + vec3(1.12, 1.08, 1.02) "
+        "* facing + vec3(2.35, 2.08, 1.66) * lit * lit;");
+    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
+    const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
+    b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
+    b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
+    b.fs("shine *= shine, shine *= shine, shine *= shine;");
+    b.fs("light *= {};", exposure(b));
+    b.fs("{}.rgb = {}.rgb * light + vec3(.42, .68, .95) * rim + vec3(1.5, 1.3, 1.) * (shine * relief.a);",
+         color, color);
+    // As on film, white paint keeps its forms in the brightest light, and every paint its colour.
+    b.fs("vec3 most = .8 * ({}.rgb + max({}.r, max({}.g, {}.b))), film = 1. + most * (.5 + .17 * most);",
+         color, color, color, color);
+    b.fs("{}.rgb *= 1.6 * film / (1. + most * film);", color);
+    addPattern(b, color);
+    flash(b, color);
+    return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});
+}

@@ -70,6 +70,9 @@ void ExhibitionWorld::removeFromScene() {
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
+    // Its camera keeps its distance, so the tank grows to fill the photo. Parts of it may have come just now.
+    const mat4 size = glm::scale(mat4(1), vec3(_mode == Mode::Photo ? PHOTO_SCALE : 1));
+    _tank->place(size, size);
     _tank->updateShader();
 }
 
@@ -126,8 +129,11 @@ void ExhibitionWorld::lightTank(bool lit) {
     properties.setProperty("shadeColor", lit ? Value(vec3(1.12, 1.16, 1.24)) : Value());
 }
 
-void ExhibitionWorld::lightPhoto(std::optional<glm::vec2> fall) {
-    scene().properties.setProperty("shadowFall", fall ? Value(*fall) : Value());
+void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
+    PropertySet& properties = scene().properties;
+    properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
+    properties.setProperty("sunColor", lamp ? Value(lamp->sun) : Value());
+    properties.setProperty("shadeColor", lamp ? Value(lamp->shade) : Value());
 }
 
 void ExhibitionWorld::setToExhibtionMode() {

@@ -13,6 +13,7 @@ struct RenderTarget;
 class ExhibitionWorld : public World {
 public:
     static constexpr double BASE_HEIGHT = 0, TANK_HEIGHT = 1, BASE_DISTANCE = 18, SCALE_FACTOR = 0.5;
+    static constexpr double PHOTO_SCALE = 1.6;
     static constexpr int PHOTO_SIZE = 1024;
 
     explicit ExhibitionWorld(Ref<Scene> scene);
@@ -35,7 +36,11 @@ public:
 
     void setToExhibtionMode();
     void setToPhotoMode();
-    void lightPhoto(std::optional<glm::vec2> fall);  // by a lamp, which throws shadows that way
+    struct PhotoLamp {
+        glm::vec2 fall;        // the way of its shadows
+        glm::vec3 sun, shade;  // what it and the hall make of a colour
+    };
+    void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
 
     ExhibitionCameraController& cameraController() const { return *_cameraController; }

@@ -524,40 +524,44 @@ void shield(Solid& s, const Metals& metals) {
            metals.bright, .14f);
     s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
 }
+// It is wider than high, for the tank stands below it.
 void emblem(Solid& s, const Metals& metals) {
-    shield(s, metals);
+    wings(s, metals, 3);
+    s.slab(placed({{140, 2}, {194, 22}, {194, 78}, {140, 122}, {86, 78}, {86, 22}}), {-.3f, .2f},
+           metals.bright, .14f);
+    s.slab(placed({{140, 14}, {183, 30}, {183, 74}, {140, 108}, {97, 74}, {97, 30}}), {-.4f, 0}, enamel, .1f);
     for (const bool mirrored : {false, true}) {
         // The ribbon's ends lie behind, and are joined to it by a fold.
-        s.slab(placed({{14, 146}, {70, 146}, {70, 167}, {28, 167}}, mirrored), {-.3f, -.24f}, metals.fold,
+        s.slab(placed({{6, 88}, {66, 88}, {66, 111}, {22, 111}}, mirrored), {-.3f, -.24f}, metals.fold, .01f);
+        s.slab(placed({{22, 111}, {66, 111}, {66, 134}, {6, 134}}, mirrored), {-.3f, -.24f}, metals.fold,
                .01f);
-        s.slab(placed({{28, 167}, {70, 167}, {70, 188}, {14, 188}}, mirrored), {-.3f, -.24f}, metals.fold,
-               .01f);
-        s.slab(placed({{44, 178}, {70, 178}, {70, 188}}, mirrored), {-.34f, -.3f}, night, 0);
+        s.slab(placed({{36, 122}, {66, 122}, {66, 134}}, mirrored), {-.34f, -.3f}, night, 0);
     }
     // The ribbon itself, in soft waves, with a hem above and below.
     const auto wave = [](int i) { return -.62f - .11f * std::cos(i * .7853982f); };
     for (int i = 0; i < 16; ++i) {
-        const float a = (44 + 12 * i - 140) / 40.f, b = a + .3f;
+        const float a = (36 + 13 * i - 140) / 40.f, b = a + .325f;
         const auto strip = [&](float low, float high, const Paint& paint) {
             s.face({{a, wave(i), low}, {b, wave(i + 1), low}, {b, wave(i + 1), high}, {a, wave(i), high}},
                    paint);
         };
-        strip(-2, -1.92f, metals.fold);
-        strip(-1.92f, -.88f, metals.ribbon);
-        strip(-.88f, -.8f, metals.fold);
+        strip(-.62f, -.55f, metals.fold);
+        strip(-.55f, .55f, metals.ribbon);
+        strip(.55f, .62f, metals.fold);
     }
 }
+constexpr float AboveRibbon = 1.24f;  // the middle of what shows of the shield
 void victory(Solid& s) {
     emblem(s, {gold, bronze, pitch, gold});
     Solid prize;
     cup(prize);
     star(prize, {0, -.74f, .5f}, .3f, .08f, white);
-    s.put(prize, {0, -.8f, .62f}, 0, .76f);
+    s.put(prize, {0, -.8f, AboveRibbon - .1f}, 0, .56f);
 }
 void draw(Solid& s) {
     emblem(s, {silver, slate, linen, slate});
-    for (const float z : {.52f, .92f})
-        s.box({-.52f, .52f}, {-.6f, -.38f}, {z - .11f, z + .11f}, silver, .05f);
+    for (const float z : {-.2f, .2f})
+        s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, silver, .05f);
 }
 // For a new level or rank, whose sign is drawn over it.
 void honour(Solid& s) { shield(s, {gold, bronze, silk, bronze}); }
@@ -570,8 +574,8 @@ void step(Solid& s) {
 void defeat(Solid& s) {
     emblem(s, {iron, soot, blood, scab});
     Solid beam;
-    beam.box({-.66f, .66f}, {-.6f, -.38f}, {-.12f, .12f}, ember, .05f);
-    for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, .7f}, 0, 1, turn);
+    beam.box({-.56f, .56f}, {-.6f, -.38f}, {-.12f, .12f}, ember, .05f);
+    for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, AboveRibbon}, 0, 1, turn);
 }
 
 // What a prize is shown on: a steel disc with a lit groove round it.

@@ -429,10 +429,12 @@ private:
         cairo_surface_destroy(surface);
         cairo_paint(_canvas);
     }
-    // Dark that leaves a round opening in the middle; at `r` from there it is darkest.
+    // Dark that leaves a round opening; at `r` from its middle it is darkest.
     void veil(const Xml& block) {
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
-        inkRound(block, "night", _width / 2, _height / 2, r, {{0.35, 0}, {0.6, 0.3}, {0.82, 0.8}, {1, 1}});
+        inkRound(block, "night", block.attribute("x").as_double(_width / 2),
+                 block.attribute("y").as_double(_height / 2), r,
+                 {{0.35, 0}, {0.6, 0.3}, {0.82, 0.8}, {1, 1}});
         cairo_paint(_canvas);
     }
     // Ink that is thinner or thicker by its distance from a place, in parts of r.

@@ -31,15 +31,21 @@ namespace {
 constexpr double Afterglow = .7;    // what remains of the flash as the emblem lands
 constexpr uint32_t WallLayer = 60;  // below the tank's photo
 
-// What an outcome makes of the page. The gold of a victory shines on the tank; after a defeat little but its
-// flank is lit, and after a draw nothing.
+// What an outcome makes of the page, and of the tank. It is beaten by less light, and never in the dark.
 struct Mood {
     const char *icon, *room, *light;
-    glm::vec2 shadow;
+    ExhibitionWorld::PhotoLamp lamp;
 };
-constexpr Mood Victory{"result_icon_win", "result/Room_Win", "result/Light_Win", {6, .6}},
-    Draw{"result_icon_draw", "result/Room_Draw", "result/Light_Draw", {0, 6}},
-    Defeat{"result_icon_lose", "result/Room_Lose", "result/Light_Lose", {6, 6}};
+constexpr Mood Victory{
+    "result_icon_win", "result/Room_Win", "result/Light_Win", {{.5, -.5}, {2.6, 2.2, 1.6}, {1.2, 1.2, 1.25}}},
+    Draw{"result_icon_draw",
+         "result/Room_Draw",
+         "result/Light_Draw",
+         {{.5, -.5}, {1.7, 2.05, 2.5}, {.9, 1.05, 1.3}}},
+    Defeat{"result_icon_lose",
+           "result/Room_Lose",
+           "result/Light_Lose",
+           {{-1.4, -.3}, {2.7, 1.6, 1}, {1.05, 1.05, 1.15}}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }
@@ -153,26 +159,27 @@ void GameResultUI::placeButtons() {
 }
 
 void GameResultUI::setWinLostInfo() {
+    const auto shine = [this](const Mood& mood) {
+        _lamp = mood.lamp;
+        const auto room = find<UIImage2D>("outcome_room");
+        room->setFileName(mood.room);
+        room->setVisible(true);
+    };
     if (!hasMiddleColumn(*resultPackage)) {
         _center->setVisible(false);
         _line->setVisible(true);
-        setOffset(*find("top_bg"), 80);
-        setOffset(*_left, -180);
-        setOffset(*_right, 196);
         const bool isFund = resultPackage->battle_type == FREE_FAK_FUND_TYPE;
         const bool found = (isFund ? resultPackage->pick_fund : resultPackage->pick_money) > 0;
         find("found")->setVisible(found);
-        if (found) _tankShadow = Victory.shadow;  // its light comes from the same side
+        if (found) shine(Victory);
         find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }
     const Mood& mood = moodOf(BattleManager::instance()->getWinner(*resultPackage));
-    _tankShadow = mood.shadow;
+    shine(mood);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
-    const auto room = find<UIImage2D>("outcome_room"), light = find<UIImage2D>("outcome_light");
-    room->setFileName(mood.room);
-    room->setVisible(true);
+    const auto light = find<UIImage2D>("outcome_light");
     light->setFileName(mood.light);
     light->setVisible(true);
     light->setAlpha(Afterglow);
@@ -185,11 +192,12 @@ void GameResultUI::setWinLostInfo() {
         flash->nextTween->animate("alpha", Afterglow);
     }
     if (&mood != &Victory) return;
-    icon->find<UIText>("word")->setShadow(Shadow{3, 90, 0x7A4A08, 1, 0, 0});
+    icon->find<UIText>("word")->setShadow(Shadow{4, 90, 0x7A4A08, 1, 0, 0});
     find("gold_leaf")->group2D()->add(make<GoldLeaf>(battleResults().gameResultShowed));
     const auto sparks = make<VictoryLight>();
-    sparks->x = 140;  // the emblem's middle
-    sparks->y = 100;
+    sparks->scaleX = sparks->scaleY = 1.45;
+    sparks->x = 200;  // the emblem's middle
+    sparks->y = 147;
     icon->group2D()->add(sparks);
 }
 
@@ -212,7 +220,7 @@ void GameResultUI::setBattleInfo() {
 void GameResultUI::updateTankPhoto() {
     if (!resultPackage || !lobby().world() || height() <= 0) return;
     const double tall = getAdaptY(0.9 * 640);
-    lobby().world()->lightPhoto(_tankShadow);
+    lobby().world()->lightPhoto(_lamp);
     tankPhoto->setSprite2D(lobby().world()->getTankPhoto(tall * width() / height(), tall));
     tankPhoto->setAbsCenterPos(_left->find("tank_stand")->absCenterPos());
 }

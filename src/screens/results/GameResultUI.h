@@ -3,6 +3,7 @@
 
 #include "lobby/Page.h"
 #include "ui/core/UISprite.h"
+#include "world/ExhibitionWorld.h"
 
 class GameResultRankUI;
 class UIButton2D;
@@ -44,7 +45,7 @@ private:
     Ref<XMO_GameResult_200> resultPackage;
     Ref<GameResultRankUI> _game_result_rank;
     bool _will_show_rank = false;
-    std::optional<glm::vec2> _tankShadow;  // which way it falls in the outcome's light
+    std::optional<ExhibitionWorld::PhotoLamp> _lamp;  // the outcome's light on the tank
     Ref<UIImage> tankPhoto;
     Ref<UIView> _left, _center, _right, _line;
     Ref<UIButton2D> _share, _legion, _continue;

@@ -524,12 +524,20 @@ void shield(Solid& s, const Metals& metals) {
            metals.bright, .14f);
     s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
 }
-// It is wider than high, for the tank stands below it.
-void emblem(Solid& s, const Metals& metals) {
-    wings(s, metals, 3);
-    s.slab(placed({{140, 2}, {194, 22}, {194, 78}, {140, 122}, {86, 78}, {86, 22}}), {-.3f, .2f},
-           metals.bright, .14f);
-    s.slab(placed({{140, 14}, {183, 30}, {183, 74}, {140, 108}, {97, 74}, {97, 30}}), {-.4f, 0}, enamel, .1f);
+// It is wider than high, for the tank stands below it. A number needs more room above the ribbon.
+void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
+    Solid spread;
+    wings(spread, metals, 3);
+    s.put(spread, {0, 0, .3f}, 0, 1.04f);
+    const auto plate = [&](float rim, Solid::Extent depth, const Paint& paint, float cut) {
+        const float top = 2 + rim - higher, left = 86 - wider + .9f * rim, right = 280 - left;
+        s.slab(
+            placed(
+                {{140, top}, {right, top + 19}, {right, 78}, {140, 122 - rim}, {left, 78}, {left, top + 19}}),
+            depth, paint, cut);
+    };
+    plate(0, {-.3f, .2f}, metals.bright, .14f);
+    plate(12, {-.4f, 0}, enamel, .1f);
     for (const bool mirrored : {false, true}) {
         // The ribbon's ends lie behind, and are joined to it by a fold.
         s.slab(placed({{6, 88}, {66, 88}, {66, 111}, {22, 111}}, mirrored), {-.3f, -.24f}, metals.fold, .01f);
@@ -563,8 +571,9 @@ void draw(Solid& s) {
     for (const float z : {-.2f, .2f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, silver, .05f);
 }
-// For a new level or rank, whose sign is drawn over it.
+// For a new level or rank, whose sign is drawn over it; the former of the elite.
 void honour(Solid& s) { shield(s, {gold, bronze, silk, bronze}); }
+void merit(Solid& s) { emblem(s, {gold, bronze, pitch, gold}, 20, 8); }
 // A step to the chest.
 void step(Solid& s) {
     s.turn({{-.12, .94}, {-.2, 1}, {-.16, 1.14}, {.1, 1.2}, {.16, 1.1}}, vec3(0), 1, gold, 32);
@@ -641,6 +650,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"crate behind", {crateBehind, Above, 240}},
                                              {"crate before", {crateBefore, Above, 240}},
                                              {"honour", {honour, Front, EmblemSize}},
+                                             {"merit", {merit, Front, EmblemSize}},
                                              {"stage", {stage, {0, -11.7f, 2.8f}, 300}},
                                              {"step", {step, Front}},
                                              {"star", {freeStar, Front}},

@@ -24,10 +24,10 @@ namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
 // A tank is 96 x 56 on its photo, which has air round it.
-constexpr glm::dvec2 TankSize{115, 67}, LookSize{70, 50}, MapSize{166, 65}, OwnSize{0};
+constexpr glm::dvec2 TankSize{136, 79}, LookSize{84, 60}, MapSize{172, 67}, OwnSize{0};
 
-// What fills a card beside its picture: light, two more of the same, or the bay that a tank stands in.
-enum class Round { Light, Heap, Bay };
+// What a card is lit by: its own light, or the bay that a tank stands in.
+enum class Round { Light, Bay };
 
 // A cell of the grid.
 struct Cell {
@@ -51,8 +51,7 @@ Cell tankCell(uint32_t model_id) {
 template <class Model>
 Cell lookCell(const Model& row, const char* folder) {
     const std::string file(row.resource_conf);
-    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize, 7,
-            Round::Heap};
+    return {folder + file.substr(0, file.rfind('.')), words(Labels::getPatternDecalStr(row)), LookSize};
 }
 Cell lookCell(const DB_PATTERN_MODEL& row) { return lookCell(row, "/ui/icon/pattern/"); }
 Cell lookCell(const DB_DECAL_MODEL& row) { return lookCell(row, "/ui/icon/decal/"); }
@@ -78,13 +77,13 @@ Cell rewardCell(const XMO_Resources_Change& reward) {
                     LT(part + "x" + LTNumber(reward.number), "T18", {"COLOR_LIGHTKHAKI", "FONT_EN"}),
                     {height * good.aspect(), height},
                     isTank ? 2. : 7.,
-                    isTank ? Round::Bay : Round::Heap};
+                    isTank ? Round::Bay : Round::Light};
     };
     switch (good.type) {
         case BOX:
             return counted("icon/Box_1");
         case FUEL:
-            return {"icon/Energy", words(LTString("SALES_FULL_ENERGY")), Cell().size, 7, Round::Heap};
+            return {"icon/Energy", words(LTString("SALES_FULL_ENERGY"))};
         case TANK:
             return tankCell(reward.id);
         case PATTERN:
@@ -155,18 +154,6 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     icon->setFileName(cell.picture);
     icon->setAlignPointY(cell.iconY);
     view->find("bay")->setVisible(cell.round == Round::Bay);
-    for (const double side : {-1, 1}) {
-        const auto other = view->find<UIImage2D>(side < 0 ? "left" : "right");
-        other->setVisible(cell.round == Round::Heap);
-        if (!other->visible()) continue;
-        constexpr double Smaller = .8, Apart = .7;
-        other->setXmlWidth(Smaller * cell.size.x);
-        other->setXmlHeight(Smaller * cell.size.y);
-        other->setFileName(cell.picture);
-        other->setAlpha(.6);
-        other->setAlignPointX(other->getAdaptX(side * Apart * cell.size.x));
-        other->setAlignPointY(other->getAdaptY(cell.iconY + .9 * (1 - Smaller) * cell.size.y));
-    }
     if (!cell.caption.empty()) view->find<UIText>("text")->setText(cell.caption);
     return view;
 }
@@ -189,10 +176,9 @@ void stamp(UIView& emblem, const std::vector<Ref<UIView>>& prizes) {
     constexpr double First = .15, Apart = .12;
     strike(emblem, First, 1.7);
     const auto light = make<VictoryLight>();
-    light->scaleX = light->scaleY =
-        emblem.getAntiAdaptX(emblem.width()) / 280;  // it is made for the result's
-    light->x = 140 * light->scaleX;
-    light->y = 100 * light->scaleY;
+    light->scaleX = light->scaleY = 1.5;
+    light->x = 210;
+    light->y = 177;
     emblem.group2D()->add(light);
     for (size_t i = 0; i < prizes.size(); ++i) strike(*prizes[i], First + Apart * double(i + 2), 1.25);
 }
@@ -244,7 +230,9 @@ void LevelUpUI::showTitle() {
         _title->setAlignPointX(getAdaptX(20));
         _rankIcon->setVisible(true);
         _rankIcon->setFileName("/ui/rank/Rank_" + reached);
-        find("emblem_star")->setVisible(true);  // the rank's own sign stands beside its name
+        const auto sign = find<UIImage2D>("emblem_sign");
+        sign->setVisible(true);
+        sign->setFileName("/ui/rank/Rank_" + reached + "_Large");
         _rankIcon->setAlignPointX(-getAdaptX(_title->textWidth() / 2));
         SoundController::play("rank_level_up");
     }

@@ -121,6 +121,8 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     loadResources(wanted);
 }
 
+bool HighLight::isPaint() const { return _type.card && _type.text == Type::None; }
+
 std::string HighLight::picture() const {
     return _type.picture ? replaceFirst(_type.picture, "#", std::to_string(_gain.model)) : _gain.picture();
 }
@@ -150,8 +152,7 @@ void HighLight::onloadResourcesCompleted() {
     queue.push_back(self);
 }
 
-// What is won stands or floats over a stage, with its name or number below. Cards only need a light behind
-// them, and those of paint have one.
+// What is won stands or floats over a stage, with its name or number below.
 void HighLight::setStage() {
     const auto place = [this](const char* file, glm::dvec2 size, double y) {
         _stage->setXmlWidth(size.x);
@@ -159,11 +160,11 @@ void HighLight::setStage() {
         _stage->setFileName(file);
         _stage->setAlignPointY(getAdaptY(y));
     };
-    if (_type.text == Type::Shard) return place("reward/Card_Light", {820, 700}, -30);
-    _stage->setVisible(!_type.card);
-    if (_type.card) return;
-    isTank() ? place("reward/Stage", {720, 240}, 46) : place("reward/Stage", {446, 149}, 94);
-    _highLightText->setComposeHeight(isTank() ? 266 : 286);
+    if (isPaint()) return place("reward/Stage", {300, 100}, 86);
+    if (_type.card) return place("reward/Stage", {446, 149}, 122);
+    isTank() ? place("reward/Stage", {540, 180}, 22) : place("reward/Stage", {400, 133}, 84);
+    _highLightText->setComposeHeight(isTank() ? 166 : 256);
+    find("lamp")->setVisible(isTank());
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.
@@ -248,6 +249,16 @@ void HighLight::update(double dt) {
         placeIcon(std::lerp(486.0 / 210, 1.0, fallen), std::lerp(-80.0, -40.0, fallen));
     }
     RewardSign::update(dt);
+    comeNearer();
+}
+
+// Whatever is won is looked at from close by; places and sizes are told as from further off.
+void HighLight::comeNearer() {
+    const double scale = isPaint() ? 1.75 : isTank() ? 1.4 : 1.3;
+    NodeGroup& drawn = *group2D();
+    drawn.scaleX = drawn.scaleY = scale;
+    drawn.x = getAntiAdaptX(x() - (scale - 1) / 2 * width());
+    drawn.y = getAntiAdaptY(y() - (scale - 1) / 2 * height());
 }
 
 void HighLight::removeHL(bool isClear) {

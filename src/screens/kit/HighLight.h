@@ -60,11 +60,13 @@ public:
 
 private:
     bool isTank() const { return _bonusType == Tank_HL_Mode; }
+    bool isPaint() const;
     std::string picture() const;
     void setStage();
     void fitTank();
     void showText();
     void placeIcon(double scale, double y);
+    void comeNearer();
     void setRemoveHLCountStart();
 
     const std::string _bonusType;

@@ -518,12 +518,6 @@ void wings(Solid& s, const Metals& metals, int pairs) {
         if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
     }
 }
-void shield(Solid& s, const Metals& metals) {
-    wings(s, metals, 3);
-    s.slab(placed({{140, 10}, {196, 32}, {196, 98}, {140, 150}, {84, 98}, {84, 32}}), {-.3f, .2f},
-           metals.bright, .14f);
-    s.slab(placed({{140, 24}, {184, 41}, {184, 92}, {140, 132}, {96, 92}, {96, 41}}), {-.4f, 0}, enamel, .1f);
-}
 // It is wider than high, for the tank stands below it. A number needs more room above the ribbon.
 void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
     Solid spread;
@@ -571,8 +565,7 @@ void draw(Solid& s) {
     for (const float z : {-.2f, .2f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, silver, .05f);
 }
-// For a new level or rank, whose sign is drawn over it; the former of the elite.
-void honour(Solid& s) { shield(s, {gold, bronze, silk, bronze}); }
+// For a new level or rank, whose sign is drawn over it.
 void merit(Solid& s) { emblem(s, {gold, bronze, pitch, gold}, 20, 8); }
 // A step to the chest.
 void step(Solid& s) {
@@ -649,7 +642,6 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"order 3", {order<3>, Front, 200}},
                                              {"crate behind", {crateBehind, Above, 240}},
                                              {"crate before", {crateBefore, Above, 240}},
-                                             {"honour", {honour, Front, EmblemSize}},
                                              {"merit", {merit, Front, EmblemSize}},
                                              {"stage", {stage, {0, -11.7f, 2.8f}, 300}},
                                              {"step", {step, Front}},

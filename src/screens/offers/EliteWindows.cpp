@@ -42,8 +42,7 @@ const ScreenLayout VipLevelUpUI::Layout{XMLResources::VIP_LEVEL_UP,
 VipLevelUpUI::VipLevelUpUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
 
 void VipLevelUpUI::onBuilt() {
-    strike(*find("vip_icon"), .15, 1.7);
-    strike(*_level, .15, 1.7);
+    strike(*find("emblem"), .15, 1.7);
     _level->setFileName("vip_level_num/Vip_Icon_big_num_" + std::to_string(_showlevel));
     for (const EliteBenefit& benefit : EliteBenefit::at(_showlevel, EliteBenefit::Changed)) {
         if (benefit.isLooks() && benefit.right != _showlevel) continue;

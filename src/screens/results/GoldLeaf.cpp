@@ -28,7 +28,7 @@ GoldLeaf::GoldLeaf(bool landed) : _frame(landed ? Frames : 0) {
         leaf.falls = roll(80, 105) - 30 * near;
         leaf.sways = roll(10, 40);
         leaf.turns = roll(1.5, 4);
-        leaf.size = .25 + .5 * near * near;
+        leaf.size = .3 + .9 * near * near;
         leaf.node->tint = Golds[i % std::size(Golds)];
         add(leaf.node);
         _leaves.push_back(std::move(leaf));

@@ -1,6 +1,7 @@
 #include "screens/garage/TechLooks.h"
 
 #include "data/TechInfo.h"
+#include "game/player/OwnedTanks.h"
 #include "ui/widgets/text/UIText.h"
 
 bool isActive(const TechInfo& info) {
@@ -10,6 +11,12 @@ bool isActive(const TechInfo& info) {
 std::string skillName(const TechInfo& info) { return LTString("SKILL_NAME_" + std::to_string(info.type())); }
 
 std::string techPicture(uint32_t type) { return "/ui/icon/technology/Technology_" + std::to_string(type); }
+
+std::string tankOfGlass(uint32_t type) {
+    static constexpr uint32_t ForTheGun[]{1, 2, 3, 4, 5, 10, 13, 17, 20};
+    return "tech/Blueprint_" + std::to_string(OwnedTanks::defaultTankId()) +
+           (std::ranges::count(ForTheGun, type) ? "_Turret" : "_Hull");
+}
 
 std::string skillSign(const TechInfo& info, const char* size) {
     return std::string("icon/technology/skill_") + size + "_" + std::to_string(info.skillId());

@@ -12,6 +12,8 @@ std::string skillName(const TechInfo& info);
 
 // Paths of pictures.
 std::string techPicture(uint32_t type);
+// The player's tank, with the part alight into which the technology goes.
+std::string tankOfGlass(uint32_t type);
 std::string skillSign(const TechInfo& info, const char* size);  // "middle", "big"
 std::string kindPlate(const TechInfo& info);                    // behind the sign
 

@@ -102,6 +102,7 @@ const ScreenLayout TechnologyUI::Layout{XMLResources::TECHNOLOGY,
                                          {"levelbutton_left", &TechnologyUI::_left},
                                          {"levelbutton_right", &TechnologyUI::_right},
                                          {"picture", &TechnologyUI::_icon},
+                                         {"tank", &TechnologyUI::_tank},
                                          {"small_icon/background", &TechnologyUI::_kind},
                                          {"small_icon/icon", &TechnologyUI::_sign},
                                          {"level", &TechnologyUI::_level},
@@ -165,6 +166,7 @@ void TechnologyUI::refresh() {
     if (!selected) return;
     TechInfo& info = *selected;
     _icon->setFileName(techPicture(info.type()));
+    _tank->setFileName(tankOfGlass(info.type()));
     _kind->setFileName(kindPlate(info));
     _sign->setFileName(skillSign(info, "middle"));
     _level->show(LTString("UPGRADE_STAGE") + std::to_string(info.level()));

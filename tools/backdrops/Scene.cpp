@@ -13,20 +13,20 @@
 
 // x is away from who looks, y to the left and z up, in metres. A plan has the camera, the lamps with the
 // light that they give where it looks, the `air`, which shines from all round, and, where no words
-// stand without a plate, how light it may get (`lightest`). Small things ask for less `blur`, and
-// `behindLists` says how much of the light is left there.
+// stand without a plate, how light it may get (`lightest`). Small things ask for less `blur`. `beside` is how
+// light it may get beside a page's lists: behind them then lies nothing but the colours of the place.
 //
 // Of the picture's 1480 x 800 units a desktop shows the middle 1024 x 640, and a page of lists leaves little
 // of that: 44 at each side, 32 below the top bar and some at the bottom; a phone shows up to 270 at each
-// side. So what tells the place stands there, and the middle, which shimmers through the panels, is dark.
+// side. So what tells the place stands there. Its `head` is the part that heads a list, lit and in focus.
 
 namespace {
 
 constexpr vec2 Units{1480, 800};
-constexpr float Density = .75f;    // pixels of a unit
-constexpr int Rays = 12;           // a pixel; what is out of focus needs no more
-constexpr int Blur = 7;            // pixels; a plan with small things has less
-constexpr float Lightest = .235f;  // of any colour; words stand on it without a plate
+constexpr float Density = 1;      // pixels of a unit
+constexpr int Rays = 12;          // a pixel; what is out of focus needs no more
+constexpr int Blur = 7;           // pixels; a plan with small things has less
+constexpr float Lightest = .22f;  // of any colour; words stand on it without a plate
 constexpr float Saturation = .85f;
 constexpr vec2 Lists{271, 1209};  // between these a desktop's lists stand
 
@@ -127,20 +127,12 @@ void shelf(Photo& photo, Dice& dice) {
         const float y = at(250 + Column * (column + .5f), 0).y;
         s.box({0, Deep}, {y - .02f, y + .02f}, {-3, 3}, darkWood, .01f);
     }
-    // Lamps shine at the sides only.
-    const auto side = [](const Atlas::Spot& spot) {
-        return glm::smoothstep(1.4f, 2.5f, std::abs(spot.at.y));
-    };
     photo.add(s, mat4(1), plain);
-    photo.add(cups, mat4(1), [side](const Atlas::Spot& spot) {
-        Photo::Surface surface = plain(spot);
-        surface.glow *= side(spot);
-        return surface;
+    photo.add(cups, mat4(1), plain);
+    photo.add(strips, mat4(1), [](const Atlas::Spot&) {
+        return Photo::Surface{vec3(.5f), warm.color * .3f};
     });
-    photo.add(strips, mat4(1), [side](const Atlas::Spot& spot) {
-        return Photo::Surface{vec3(.5f), warm.color * side(spot) * .3f};
-    });
-    for (const float x : {200.f, 1280.f}) {
+    for (const float x : {200.f, 560.f, 920.f, 1280.f}) {
         for (const float y : {150.f, 480.f})
             photo.lamps.push_back({at(x, y, -.7f), .1f, vec3(.2f, .136f, .068f)});
     }
@@ -225,7 +217,8 @@ void banners(Photo& photo, Dice&) {
         if (off < 1.6f) return Photo::Surface{linear(off > 1.3f && off < 1.45f ? gold.color : cloth.color)};
         return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), 1};
     });
-    for (const auto& [x, beyond] : {std::pair(250.f, 0.f), {118.f, 0.f}, {-14.f, 0.f}, {430.f, 7.f}}) {
+    for (const auto& [x, beyond] :
+         {std::pair(250.f, 0.f), {118.f, 0.f}, {-14.f, 0.f}, {382.f, 0.f}, {514.f, 0.f}, {646.f, 0.f}}) {
         pillar(photo, at, x, beyond);
         pillar(photo, at, Units.x - x, beyond);
     }
@@ -472,7 +465,7 @@ void bench(Photo& photo, Dice&) {
     s.box({.3f, .34f}, {-3, 3}, {at(0, 172).z - .012f, at(0, 172).z}, wood, 0);
     for (int row = 0; row < 2; ++row) {  // tools on their board
         int kind = row;
-        for (float x = 1112 - 12 * row; x < 1470; x += 59)
+        for (float x = 404 - 12 * row; x < 1470; x += 59)
             s.put(tool(kind++ % 4), at(x, 196 + 190 * row, .3f));
     }
     s.box({0, .2f}, {at(20, 0).y, at(112, 0).y}, {top, top + .16f}, red, .02f);  // a toolbox
@@ -522,13 +515,49 @@ Texture outOfFocus(const Texture& picture, int blur) {
     return soft;
 }
 
-}  // namespace
+// What is left of a picture when only its colours are felt: each place has the mean of 160 units round it.
+class Mood {
+public:
+    explicit Mood(const Texture& picture)
+        : _cells((picture.width + Cell - 1) / Cell, (picture.height + Cell - 1) / Cell, vec4(0)) {
+        for (int y = 0; y < picture.height; ++y) {
+            for (int x = 0; x < picture.width; ++x)
+                _cells.at(x / Cell, y / Cell) += vec4(vec3(picture.pixels[size_t(y) * picture.width + x]), 1);
+        }
+        for (vec4& cell : _cells.pixels) cell /= cell.a;
+        for (int i = 0; i < 3; ++i) soften();
+    }
+    vec3 at(float x, float y) const {
+        const vec2 place = glm::max(vec2(x, y) / float(Cell) - .5f, vec2(0)), part = glm::fract(place);
+        const int column = int(place.x), row = int(place.y);
+        return glm::mix(glm::mix(cell(column, row), cell(column + 1, row), part.x),
+                        glm::mix(cell(column, row + 1), cell(column + 1, row + 1), part.x), part.y);
+    }
 
-Texture paintScene(const Json& plan) {
+private:
+    static constexpr int Cell = 40;  // pixels
+    vec3 cell(int x, int y) const {
+        return _cells.pixels[size_t(std::clamp(y, 0, _cells.height - 1)) * _cells.width +
+                             std::clamp(x, 0, _cells.width - 1)];
+    }
+    void soften() {
+        Texture soft = _cells;
+        for (int y = 0; y < _cells.height; ++y) {
+            for (int x = 0; x < _cells.width; ++x) {
+                vec3 sum(0);
+                for (int i = 0; i < 9; ++i) sum += cell(x + i % 3 - 1, y + i / 3 - 1);
+                soft.at(x, y) = vec4(sum / 9.f, 1);
+            }
+        }
+        _cells = soft;
+    }
+    Texture _cells;
+};
+
+void build(Photo& photo, const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
     static const std::map<std::string, Build> places{
         {"shelf", shelf}, {"banners", banners}, {"aisle", aisle}, {"ridge", ridge}, {"bench", bench}};
-    Photo photo;
     const Json& camera = plan["camera"];
     photo.eye = triple(camera["at"]);
     photo.look = triple(camera["to"]);
@@ -538,27 +567,59 @@ Texture paintScene(const Json& plan) {
         photo.lamps.push_back({triple(lamp["at"]), float(lamp["radius"].number()), triple(lamp["light"])});
     Dice dice(plan["dice"].number());
     places.at(plan["place"].text())(photo, dice);
+}
 
+float number(const Json& value, float normal) { return value.isNumber() ? float(value.number()) : normal; }
+
+vec3 saturated(vec3 color, float part) {
+    return glm::mix(vec3(glm::dot(color, vec3(.2126f, .7152f, .0722f))), color, part);
+}
+// No channel is lighter than `most`, and what is far below that stays as it is.
+vec3 dimmed(vec3 color, float most) {
+    return color * std::pow(1 + std::pow(std::max({color.x, color.y, color.z}) / most, 6.6f), -1 / 6.6f);
+}
+
+}  // namespace
+
+Texture paintScene(const Json& plan) {
+    Photo photo;
+    build(photo, plan);
     const glm::ivec2 size(Units * Density);
-    const Json& blur = plan["blur"];
-    Texture picture =
-        outOfFocus(photo.take(size.x, size.y, Rays), blur.isNumber() ? int(blur.number()) : Blur);
+    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays), int(number(plan["blur"], Blur)));
     develop(picture);
+    const Mood mood(picture);
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
-    const Json& most = plan["lightest"];
-    const float lightest = most.isNumber() ? float(most.number()) : Lightest;
-    const Json& behind = plan["behindLists"];
-    const float behindLists = behind.isNumber() ? float(behind.number()) : 1;
+    const float lightest = number(plan["lightest"], Lightest), beside = number(plan["beside"], lightest);
+    Dice dice(7);
     for (size_t i = 0; i < picture.pixels.size(); ++i) {
         vec4& pixel = picture.pixels[i];
-        vec3 seen = night + vec3(pixel) * 1.8f * lightest;
-        seen = glm::mix(vec3(glm::dot(seen, vec3(.2126f, .7152f, .0722f))), seen, Saturation);
-        seen *= std::pow(1 + std::pow(std::max({seen.x, seen.y, seen.z}) / lightest, 6.6f), -1 / 6.6f);
-        const float x = (i % picture.width + .5f) / Density,
-                    inside = glm::smoothstep(0.f, 80.f, std::min(x - Lists.x, Lists.y - x));
-        seen = glm::mix(seen, glm::mix(night, seen, behindLists), inside);
+        const int column = int(i % picture.width), row = int(i / picture.width);
+        vec3 seen = dimmed(saturated(night + vec3(pixel) * 1.8f * beside, Saturation), beside);
+        if (beside > lightest) {
+            const float x = (column + .5f) / Density,
+                        inside = glm::smoothstep(0.f, 30.f, std::min(x - Lists.x, Lists.y - x) + 15);
+            const vec3 felt = saturated(night + mood.at(column, row) * 3.f * lightest, 1.6f);
+            seen = glm::mix(seen, dimmed(glm::max(felt, vec3(0)), lightest), inside);
+        }
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         pixel = vec4(seen + (dice() + dice() - 1) / 255, 1);
     }
+    return picture;
+}
+
+Texture paintHead(const Json& plan) {
+    constexpr float Sharp = 1.5f;  // pixels of a unit
+    constexpr int Fine = 24;       // rays
+    Photo photo;
+    build(photo, plan);
+    const Json& part = plan["head"];
+    const vec2 from(part[0].number(), part[1].number()), size(part[2].number(), part[3].number());
+    photo.degrees = glm::degrees(2 * std::atan(std::tan(glm::radians(photo.degrees) / 2) * size.y / Units.y));
+    photo.shift = (Units / 2.f - from - size / 2.f) / size.y;
+    const float fade = part[4].number();  // a part of its width
+    Texture picture = photo.take(int(size.x * Sharp), int(size.y * Sharp), Fine);
+    develop(picture);
+    for (size_t i = 0; i < picture.pixels.size(); ++i)
+        picture.pixels[i].a = glm::smoothstep(0.f, fade, float(i % picture.width) / picture.width);
     return picture;
 }

@@ -44,6 +44,12 @@ public:
         const Texture skin = atlas.paint([this](const Atlas::Spot& spot) { return surface(spot); });
         Snapshot photo(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
         shadow(photo);
+        // The atlas leaves out what the ribs cover, and between them one would see through it.
+        Solid core;
+        core.box({.05f - _x, _x - .05f}, {.05f - _y, _y - .05f}, {Foot, _top}, _frame, 0);
+        photo.add(Atlas({&core}, 32, {}).mesh(0, "core"), [this](const Snapshot::Spot& spot) {
+            return vec4(.35f * _body.color * studioLight(spot), 1);
+        });
         photo.add(atlas.mesh(0, "crate"), [&](const Snapshot::Spot& spot) {
             const vec4 seen = sample(skin, spot.uv);
             return vec4(glm::mix(vec3(seen) * studioLight(spot), vec3(seen), seen.a), 1);

@@ -123,6 +123,7 @@ std::string Good::picture() const {
 }
 double Good::aspect() const { return kind().aspect; }
 std::string Good::frame() const { return std::string("reward/Frame_") + kind().frame; }
+std::string Good::stand() const { return std::string("store/Stand_") + kind().frame; }
 std::string Good::mark() const {
     const REWARD_TYPE shown = kind().type;
     return shown == TANK_ELEMENT ? "reward/Item_Piece" : shown == TANK_SKIN_PIECE ? "reward/Skin_Piece" : "";

@@ -33,6 +33,7 @@ struct Good {
     double aspect() const;        // of the picture: its width by its height
     std::string mark() const;     // the picture that tells a shard from the whole thing; else empty
     std::string frame() const;    // the plate behind it, coloured by its worth; sliced by 14
+    std::string stand() const;    // the lit floor on which it is for sale, in the same colour
 
     // These are in the player's language.
     std::string name() const;        // "Diamonds", "Lynx", "Copper plate"

@@ -173,7 +173,7 @@ constexpr GoodKind Kinds[] = {
     {.type = TANK_PIECE, .name = "ITEM_AGSHARDS", .picture = "icon/tank_piece/TANK_PIECE_#_ICON_LARGE",
      .digits = "number.tank_piece_#", .count = countTankPiece},
     {.type = TECH_PART, .name = "ITEM_BLUEPRINT", .picture = "icon/technology/TECH_PART_#_ICON_LARGE",
-     .digits = "number.tech_part_#", .count = countTechPart, .gain = gainTechPart},
+     .digits = "number.tech_part_#", .frame = Rare, .count = countTechPart, .gain = gainTechPart},
     {.type = ITEM, .name = "REWARD_ITEM", .picture = "icon/item/Item_#_Large", .digits = "item", .count = countItem},
 
     // Cups and badges

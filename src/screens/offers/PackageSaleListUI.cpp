@@ -179,6 +179,8 @@ constexpr double TileGap = 8;
 
 Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
     const auto view = TileLayouts[sideBySide - 1].make();
+    view->find<UIImage2D>("stand")->setFileName(tile.picture.empty() ? tile.reward.stand()
+                                                                     : "store/Stand_Prize");
     if (tile.picture.empty())
         view->find<RewardView>("icon")->show(tile.reward);
     else

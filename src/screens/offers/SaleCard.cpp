@@ -35,6 +35,7 @@ Good pictureOf(REWARD_TYPE type, uint32_t model) { return {type, model, 1, Good:
 
 const ScreenLayout SaleCard::Layout{XMLResources::SALE_LIST_ITEM.row("sale_button"),
                                     {{"icon", &SaleCard::_icon},
+                                     {"stand", &SaleCard::_stand},
                                      {"product", &SaleCard::_product},
                                      {"red_line", &SaleCard::_line},
                                      {"name_text", &SaleCard::_name},
@@ -73,6 +74,11 @@ void SaleCard::refresh() {
     _price->show(_deal.price);
 }
 
+void SaleCard::showGood(const Good& good) {
+    _icon->show(good);
+    _stand->setFileName(good.stand());
+}
+
 void SaleCard::showBadge(const std::string& label, bool tight) {
     _badge->setVisible(true);
     showSaleLabel(*_badgeText, replaceAll(label, "\n", " "), *sale, tight);
@@ -88,7 +94,7 @@ void SaleCard::showPrices(const PriceInfo& full, const PriceInfo& reduced) {
 void SaleCard::setTank() {
     const auto tank = GameTables::tankModel(model());
     if (!tank) return;
-    _icon->show(pictureOf(REWARD_TYPE::TANK, model()));
+    showGood(pictureOf(REWARD_TYPE::TANK, model()));
     _name->show(LTString(Labels::getTankNameByModelId(model())));
     const PriceInfo full = tank->price_money ? PriceInfo{uint32_t(tank->price_money), "number.diamond"}
                                              : PriceInfo{uint32_t(tank->price_fund), "number.fund"};
@@ -98,7 +104,7 @@ void SaleCard::setTank() {
 void SaleCard::setPatternDecal() {
     const auto look = rewards().getPatternDecalInfoByTypeAndID(sale->info->sales_type, model());
     if (!look) return;
-    _icon->show(pictureOf(look->type(), model()));
+    showGood(pictureOf(look->type(), model()));
     _name->show(Labels::getPatternDecalStrByInfo(*look) + " (" + Labels::getPatternDecalUsefulLife(*look) +
                 ")");
     showPrices(look->priceInfo(), look->nowPriceInfo());
@@ -109,7 +115,7 @@ void SaleCard::setComposedPattern() {
     const auto pattern = Patterns::getComposedPatternInfoByDataId(model());
     const auto option = Patterns::getDbComposedPatternDataId(model());
     if (!pattern || !option) return;
-    _icon->show(pictureOf(REWARD_TYPE::COMPOSED_PATTERN, pattern->modelID));
+    showGood(pictureOf(REWARD_TYPE::COMPOSED_PATTERN, pattern->modelID));
     _name->setText(LT(Labels::getComposedPatternStrByInfo(*pattern), "T18", {"COLOR_WHITE", "ALIGN_CENTER"}));
     _detail->show("(" + Labels::getComposedPatternUsefulLife(option->useful_life) + ")");
 
@@ -146,7 +152,7 @@ void SaleCard::setComposedPattern() {
 }
 
 void SaleCard::showEvent(const Good& prize, const std::string& titleKey, const std::string& tabKey) {
-    _icon->show(prize);
+    showGood(prize);
     _name->show(LTString(titleKey));
     _tab->setVisible(true);
     _tabText->show(LTString(tabKey));

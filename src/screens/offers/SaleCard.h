@@ -32,6 +32,7 @@ private:
     void setOil();
 
     void showEvent(const Good& prize, const std::string& titleKey, const std::string& tabKey);
+    void showGood(const Good& good);
     void showPrices(const PriceInfo& full, const PriceInfo& reduced);
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
@@ -40,7 +41,7 @@ private:
     Deal _deal;
 
     Ref<RewardView> _icon;
-    Ref<UIImage2D> _product, _line;
+    Ref<UIImage2D> _stand, _product, _line;
     Ref<UIText> _name, _detail, _oldPrice, _price, _time, _badgeText, _tabText;
     Ref<UIView> _badge, _tab;
 };

@@ -22,6 +22,9 @@ namespace {
 // The hall names a group's banner. One that we do not ship is left out.
 constexpr std::string_view Banners[]{"Banner_1"};
 
+constexpr const char* Stands[]{"store/Stand_Plain", "store/Stand_Rare",
+                               "store/Stand_Prize"};  // of a row's crates
+
 MarketManager& market() { return *MarketManager::instance(); }
 
 const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
@@ -49,7 +52,7 @@ public:
         const std::string kind = std::to_string(num(type));
         _title->show(MarketManager::getBoxNameByType(num(type)));
         for (const auto& picture : {_picture, _pressedPicture}) picture->setFileName("market/Box_" + kind);
-        _light->setFileName("market/Light_" + kind);
+        _stand->setFileName(Stands[num(type) - 1]);
         const std::string banner = group != 0 ? replaceFirst(info->banner, ".png", "") : "";
         _banner->setVisible(std::ranges::count(Banners, banner) > 0);
         if (_banner->visible()) _banner->setFileName("market/" + banner);
@@ -92,7 +95,7 @@ private:
     }
 
     Ref<UIText> _title, _price, _freeText;
-    Ref<UIImage2D> _picture, _pressedPicture, _light, _banner;
+    Ref<UIImage2D> _picture, _pressedPicture, _stand, _banner;
     Ref<UIView> _rateUp, _detail;
     Ref<UIButton2D> _free;
 };
@@ -100,7 +103,7 @@ const ScreenLayout BoxSlot::Layout{XMLResources::EQUIPMENT_STORE_CONTENT.row("ma
                                    {{"text_title", &BoxSlot::_title},
                                     {"boxButton/default", &BoxSlot::_picture},
                                     {"boxButton/pressed", &BoxSlot::_pressedPicture},
-                                    {"light", &BoxSlot::_light},
+                                    {"boxButton/bg", &BoxSlot::_stand},
                                     {"box_bg", &BoxSlot::_banner},
                                     {"img_rate_up", &BoxSlot::_rateUp},
                                     {"img_detail", &BoxSlot::_detail},

@@ -15,6 +15,7 @@ public:
     explicit ExchangeListItem(Ref<ExchangeMechandiseInfo> data) : good(std::move(data)) {
         Layout.build(*this);
         _icon->show(rewardOf(*good));
+        _stand->setFileName(rewardOf(*good).stand());
         _name->show(nameOf(*good));
         _bundle->setVisible(good->to_number > 1);
         _bundle->show("x" + std::to_string(good->to_number));
@@ -32,11 +33,13 @@ private:
     }
 
     Ref<RewardView> _icon;
+    Ref<UIImage2D> _stand;
     Ref<UIText> _name, _stock, _bundle, _price;
     Ref<UIView> _soldOut;
 };
 const ScreenLayout ExchangeListItem::Layout{XMLResources::EXCHANGE_LIST_ITEM,
                                             {{"icon", &ExchangeListItem::_icon},
+                                             {"stand", &ExchangeListItem::_stand},
                                              {"text_name", &ExchangeListItem::_name},
                                              {"text_stock", &ExchangeListItem::_stock},
                                              {"text_group_count", &ExchangeListItem::_bundle},

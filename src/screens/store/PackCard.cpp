@@ -23,6 +23,7 @@ const ScreenLayout PackCard::Parts{LayoutName{},
                                     {"buy_button", &PackCard::_buy},
                                     {"buy_button/text", &PackCard::_price},
                                     {"merchandise_text", &PackCard::_amount},
+                                    {"stand", &PackCard::_stand},
                                     {"sale", &PackCard::_saleBadge}}};
 const ScreenLayout PackCard::Layout{Parts,
                                     XMLResources::STORE_DIAMOND_FUND.row("pack"),
@@ -50,9 +51,15 @@ std::vector<PackCard::Pack> PackCard::onSale(MERCHANDISE_TYPE type) {
 }
 
 std::vector<Ref<PackCard>> PackCard::allOf(MERCHANDISE_TYPE type) {
+    static constexpr const char* Stands[]{"Plain", "Rare", "Epic", "Prize"};
+    constexpr size_t Dearest = std::size(Stands) - 1;
     std::vector<Ref<PackCard>> cards;
-    for (Pack& pack : onSale(type))
+    std::vector<Pack> packs = onSale(type);
+    const size_t steps = std::max<size_t>(1, packs.size() - 1);
+    for (Pack& pack : packs) {
         cards.push_back(make<PackCard>(*PackKind::of(type), std::move(pack), cards.size() + 1));
+        cards.back()->_worth = Stands[((cards.size() - 1) * Dearest + steps - 1) / steps];
+    }
     return cards;
 }
 
@@ -81,6 +88,7 @@ void PackCard::refresh() {
     _price->show(_deal.price);
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
+    _stand->setFileName(std::string("store/Stand_") + (_sale ? "Sale" : _worth));
     if (_kind.numberStyle)
         _amount->setText(PackKind::withBonus(_product->total_number, discount(), _kind.numberStyle));
     else

@@ -45,8 +45,9 @@ private:
     const Row<DB_PRODUCT_INFO> _product;
     Ref<SaleInfo> _sale;
     Deal _deal;
+    const char* _worth = "Plain";  // among the packs of its type
 
-    Ref<UIImage2D> _icon, _saleIcon;
+    Ref<UIImage2D> _icon, _stand, _saleIcon;
     Ref<UIButton2D> _buy;
     Ref<UIText> _price, _amount, _bonusTime, _eliteExp, _freeText, _timeLeft;
     Ref<UIView> _saleBadge, _free, _cover;

@@ -6,7 +6,8 @@ void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& c
     constexpr double Margin = 16, Gap = 8;
     if (cards.empty()) return;
     const UIView& card = *cards.front();
-    const double needed = static_cast<double>(cards.size()) * (card.getAntiAdaptX(card.width()) + Gap) - Gap;
+    double needed = -Gap;
+    for (const auto& each : cards) needed += each->getAntiAdaptX(each->width()) + Gap;
     const double window = UIWindow::instance()->windowSize().x;
     list.init(window, card.getAntiAdaptY(card.height()));
     showBesideNotch(list);

@@ -12,14 +12,25 @@ Hour evening() {
             .high = {.3f, .42f, .94f},
             .below = {.36f, .27f, .2f},
             .haze = rgb(0xC2A78C),
-            .horizon = rgb(0xF8C480),
-            .pale = rgb(0xE9B690),
-            .middle = rgb(0x9C9CA8),
-            .top = rgb(0x3C5C88),
-            .glow = rgb(0xFFD890),
-            .cloud = rgb(0xFFD09A),
-            .shade = rgb(0x75708C),
-            .hills = {rgb(0xA99A9C), rgb(0x857F7C), rgb(0x68673F)},
+            .horizon = rgb(0xFFD283),
+            .pale = rgb(0xFBC384),
+            .middle = rgb(0xDCBBA2),
+            .top = rgb(0x7C9CBC),
+            .glow = rgb(0xFFD88C),
+            .cloud = rgb(0xFFD6A0),
+            .shade = rgb(0x8E86A4),
+            .hills = {rgb(0xB2A0A4), rgb(0x94887C), rgb(0x75703F)},
+            .disc = 5.2f,
+            .clouds = {{-13, 2.6f, 27, 5.8f, -.25f, 0},
+                       {8, 2.7f, 9, 1.5f, .3f, .35f},
+                       {46, 3, 20, 4.4f, .3f, .05f},
+                       {74, 2.8f, 11, 1.5f, -.3f, .3f},
+                       {122, 3, 22, 4, -.4f, 0},
+                       {166, 2.6f, 28, 5.8f, .25f, 0},
+                       {190, 2.7f, 9, 1.4f, 0, .35f},
+                       {228, 3, 23, 5, -.3f, 0},
+                       {262, 2.8f, 13, 1.6f, .3f, .3f},
+                       {304, 2.8f, 26, 5.4f, .2f, 0}},
             .cool = {.92f, .95f, 1.36f},
             .warm = {1.2f, 1, .62f}};
 }
@@ -31,13 +42,14 @@ Hour dusk() {
     hour.low = {.74f, .6f, .94f};
     hour.high = {.42f, .46f, 1.04f};
     hour.haze = rgb(0xB98F80);
-    hour.horizon = rgb(0xF59C5C);
-    hour.pale = rgb(0xD98A70);
-    hour.middle = rgb(0x8A6C86);
-    hour.top = rgb(0x3A3C68);
-    hour.glow = rgb(0xFFC070);
-    hour.cloud = rgb(0xFFAE7C);
-    hour.shade = rgb(0x66506E);
+    hour.horizon = rgb(0xFF9C50);
+    hour.pale = rgb(0xEE7C5C);
+    hour.middle = rgb(0xA85A78);
+    hour.top = rgb(0x4A3A70);
+    hour.glow = rgb(0xFFB860);
+    hour.cloud = rgb(0xFF9A66);
+    hour.shade = rgb(0x6A4A70);
+    hour.disc = 4;
     hour.hills[0] = rgb(0x9A7C8A);
     hour.hills[1] = rgb(0x7E6468);
     hour.hills[2] = rgb(0x705C48);
@@ -55,14 +67,15 @@ Hour morning() {
     hour.high = {.34f, .44f, 1.02f};
     hour.below = {.3f, .27f, .2f};
     hour.haze = rgb(0xB4C0B4);
-    hour.horizon = rgb(0xF6E0A8);
-    hour.pale = rgb(0xD2DCC4);
-    hour.middle = rgb(0x7FB0BE);
-    hour.top = rgb(0x2E6A92);
-    hour.glow = rgb(0xFFEDB8);
-    hour.cloud = rgb(0xFFF0CE);
-    hour.shade = rgb(0xA2B8C2);
-    hour.hills[0] = rgb(0x94AAB8);
+    hour.horizon = rgb(0xF4F0D2);
+    hour.pale = rgb(0xCBE4E0);
+    hour.middle = rgb(0x8CC4DC);
+    hour.top = rgb(0x4A94C4);
+    hour.glow = rgb(0xFFF2C4);
+    hour.cloud = rgb(0xFFF4DC);
+    hour.shade = rgb(0x94B0CC);
+    hour.disc = 6;
+    hour.hills[0] = rgb(0x86A6C2);
     hour.hills[1] = rgb(0x72908E);
     hour.hills[2] = rgb(0x587050);
     hour.cool = {.92f, .95f, 1.34f};

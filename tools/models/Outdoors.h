@@ -1,6 +1,13 @@
 #pragma once
 #include "Atlas.h"
 
+// A cloud, in degrees as one sees it: where it stands, its base, its size, where along it its highest tower
+// is
+// (-1 to 1), and how much of it the air between swallows.
+struct Cumulus {
+    float turn, base, wide, high, peak, far;
+};
+
 // The time of day at which a map is fought for. Light is linear, all other colours are as one sees them.
 struct Hour {
     vec3 sun;       // the way to it
@@ -11,7 +18,9 @@ struct Hour {
     vec3 horizon, pale, middle, top, glow;
     vec3 cloud, shade;  // its lit side and the other
     vec3 hills[3];      // from far to near
-    vec3 cool, warm;    // how dark and bright things are toned
+    float disc;         // how high one sees the sun itself, in degrees
+    std::vector<Cumulus> clouds;
+    vec3 cool, warm;  // how dark and bright things are toned
 };
 // "evening", "dusk" or "morning".
 const Hour& hourNamed(const std::string& name);
@@ -19,6 +28,7 @@ const Hour& hourNamed(const std::string& name);
 inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};
 
-// What lies round a map: hills of a kind, clouds, smoke and the air behind them.
+// What lies round a map: hills of a kind, clouds, smoke and the air behind them. The model needs only the
+// picture of the air; `land` has the colours of all else, for those who paint it themselves.
 enum class Hills { Rolling, Peaks, Tables };
-ModelFile sky(Texture& picture, const Hour& hour, Hills hills);
+ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills hills);

@@ -7,12 +7,13 @@
 #include "ModelFile.h"
 #include "Outdoors.h"
 
-// Here, as in the model, x is to the right, y up and z forward. Hills, clouds and smoke are flat facets in
-// one colour each; only the air behind them passes softly from one to the next.
+// Here, as in the model, x is to the right, y up and z forward. Whatever is round the map is made of flat
+// facets; a corner that is to be soft has the colour of the air behind it.
 
 namespace {
 
-constexpr int Cell = 4;  // pixels of the picture, for each colour of a facet
+constexpr int Cell = 4;  // pixels of the picture, for the colours of a facet
+constexpr float Away = 930;
 
 vec3 way(float turn, float elevation) {  // in degrees, from the front to the right
     turn = glm::radians(turn), elevation = glm::radians(elevation);
@@ -24,10 +25,26 @@ vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
+// Through how much of the lumps a ray goes, if they are this large.
+float thickness(const std::vector<Lump>& lumps, vec3 from, vec3 way, float radius) {
+    float sum = 0;
+    for (const Lump& lump : lumps) {
+        const vec3 o = (from - lump.at) / lump.size, d = way / lump.size;
+        const float a = glm::dot(d, d), b = glm::dot(o, d),
+                    root = b * b - a * (glm::dot(o, o) - radius * radius);
+        if (root > 0) sum += std::max(0.f, std::sqrt(root) - b) / a - std::max(0.f, -b - std::sqrt(root)) / a;
+    }
+    return sum;
+}
+
 class Heaven {
 public:
-    Heaven(Texture& picture, const Hour& hour)
-        : _picture(picture), _hour(hour), _sun(-hour.sun.y, hour.sun.z, hour.sun.x) {
+    Heaven(Texture& air, Texture& land, const Hour& hour)
+        : _air(air),
+          _land(land),
+          _hour(hour),
+          _sun(-hour.sun.y, hour.sun.z, hour.sun.x),
+          _disc(way(glm::degrees(std::atan2(_sun.x, _sun.z)), hour.disc)) {
         for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
@@ -35,13 +52,13 @@ public:
     // those in view, in this order.
     std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(10);
 
-    // The upper half of the picture, with more of it for what is near the horizon.
+    // More of its picture is for what is near the horizon.
     void air() {
-        const int rows = _picture.height / 2;
+        const int rows = _air.height;
         for (int y = 0; y < rows; ++y) {
             const float elevation = std::pow(1 - (y + .5f) / rows, 1 / .55f) * 98 - 8;
-            for (int x = 0; x < _picture.width; ++x)
-                _picture.at(x, y) = vec4(airAt(way((x + .5f) / _picture.width * 360, elevation)), 1);
+            for (int x = 0; x < _air.width; ++x)
+                _air.at(x, y) = vec4(airAt(way((x + .5f) / _air.width * 360, elevation)), 1);
         }
         constexpr int columns = 32;
         const float elevations[]{-8, -4, 0, 2, 4, 7, 11, 17, 26, 40, 60, 90};
@@ -51,8 +68,7 @@ public:
             const float row = (1 - std::pow((elevations[i] + 8) / 98, .55f)) * (rows - 1) + .5f;
             for (int k = 0; k <= columns; ++k) {
                 const vec3 there = way(k * 360.f / columns, elevations[i]);
-                mesh.vertices.push_back(
-                    {there * 1000.f, -there, {float(k) / columns, row / _picture.height}, vec2(0)});
+                mesh.vertices.push_back({there * 1000.f, -there, {float(k) / columns, row / rows}, vec2(0)});
                 if (i == 0 || k == 0) continue;
                 const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
                 mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
@@ -78,7 +94,7 @@ public:
     }
 
     // Round the map. From each peak a spur comes down towards it, with a light and a dark side.
-    void hills(Hills kind, float radius, float height, int peaks, vec3 color, uint32_t seed,
+    void hills(Hills kind, float radius, float height, int peaks, vec3 color, float haze, uint32_t seed,
                bool snow = false) {
         Dice dice(seed);
         struct Rib {
@@ -113,140 +129,314 @@ public:
             if (snow && i % 4 == 0) {
                 const vec3 left = ribs[(i + ribs.size() - 1) % ribs.size()].crest;
                 const auto below = [&](vec3 p, float share) { return glm::mix(a.crest, p, share) * .997f; };
-                slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), 0);
-                slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), 0);
+                slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), haze);
+                slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), haze);
             }
-            quad(a.crest, b.crest, a.middle, b.middle, 0);
-            quad(a.middle, b.middle, a.foot, b.foot, .16f);
+            quad(a.crest, b.crest, a.middle, b.middle, haze);
+            quad(a.middle, b.middle, a.foot, b.foot, haze + .2f);
+        }
+        _ridge.clear();
+        for (const Rib& rib : ribs) _ridge.push_back(rib.crest);
+    }
+
+    // Trees along the ridge of the hills made last, here and there.
+    void forest(vec3 color, uint32_t seed) {
+        Dice dice(seed);
+        for (float turn = 0; turn < 360; turn += dice(.2f, .6f)) {
+            const float grown = std::sin(glm::radians(turn * 7)) + std::sin(glm::radians(turn * 17 + 40));
+            if (grown < .25f) continue;
+            const vec3 foot = onRidge(turn) * .995f, right = way(turn + 90, 0);
+            const float high = dice(3, 7.5f) * std::min(1.f, .4f + grown), wide = high * dice(.25f, .45f);
+            const vec3 top = foot + vec3(0, high, 0), near = foot - way(turn, 0) * wide - vec3(0, 2, 0);
+            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, 0);
+            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, 0);
         }
     }
 
-    // Flat below, with a lit upper side. It is in degrees, as is smoke.
-    void cloud(float turn, float elevation, float wide, uint32_t seed) {
+    // Houses round a church, or a works with its chimneys.
+    void village(float turn, uint32_t seed) {
         Dice dice(seed);
-        const float far = 930, half = far * glm::radians(wide) / 2, peak = dice(-.4f, .4f);
-        const vec3 middle = way(turn, elevation) * far, right = way(turn + 90, 0), back = way(turn, 0);
+        const vec3 wall = rgb(0xB8A890), roof = rgb(0x8A5844);
+        for (int i = 0; i < 9; ++i)
+            house(turn + (i - 4) * .9f + dice(-.3f, .3f), dice(0, 4),
+                  {dice(4, 7), dice(3, 4.5f), dice(2, 3.5f)}, wall * dice(.85f, 1.1f), roof);
+        house(turn + .35f, 5, {8, 6, 4.5f}, wall, roof);
+        house(turn - .6f, 6, {3, 14, 10}, wall, rgb(0x5A6068));
+    }
+    void works(float turn) {
+        const vec3 wall = rgb(0x8C7468), roof = rgb(0x605A5C);
+        for (int i = 0; i < 5; ++i) house(turn + (i - 2) * 1.5f, 1, {8, 7, 4}, wall, roof);
+        for (int i = 0; i < 3; ++i) house(turn - 1.2f + i * 1.4f, 3, {1.2f, 24 - 3.f * i, 0}, wall, roof);
+    }
+
+    // Domes that grow out of each other over one flat base, in degrees. `far` is how much of it the air
+    // between swallows.
+    void cloud(const Cumulus& cloud, uint32_t seed) {
+        Dice dice(seed);
+        const float degree = Away * glm::radians(1.f), half = cloud.wide * degree / 2,
+                    high = cloud.high * degree;
+        const vec3 right = way(cloud.turn + 90, 0), back = way(cloud.turn, 0),
+                   middle = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
+        const float peak = cloud.peak, second = peak + (peak > 0 ? -.8f : .8f);
         std::vector<Lump> lumps;
-        for (float off = -1; off <= 1; off += 4 / (wide + 6)) {
-            const float near = std::exp(-4 * (off - peak) * (off - peak)),
-                        size = far * glm::radians(.65f + .75f * near) * dice(.8f, 1.2f);
-            lumps.push_back({middle + right * (off * half) - back * dice(0, size),
-                             size * vec3(1.4f, .45f + .6f * near, 1.2f), near > .5f});
+        const int bodies = std::max(3.f, std::round(2.4f * cloud.wide / cloud.high));
+        for (int i = 0; i < bodies; ++i) {
+            const float x = (i + .5f + dice(-.2f, .2f)) / bodies * 2 - 1,
+                        tower = std::max(std::exp(-6 * (x - peak) * (x - peak)),
+                                         .62f * std::exp(-9 * (x - second) * (x - second))),
+                        top = high * std::max(.2f + .12f * dice(), tower) *
+                              (1 - .6f * std::pow(std::abs(x), 6.f)),
+                        wide = std::max(half / bodies * 1.5f, top * .42f);
+            const vec3 size(wide, top * .5f, wide),
+                body = middle + right * (x * half * .9f) + vec3(0, top * .42f, 0);
+            lumps.push_back({body, size, top > 1.5f * degree});
+            for (int k = 2 + 3 * tower; k >= 0; --k) {
+                const float turn = glm::radians(dice(-15, 195)), out = dice(.2f, 1);
+                const vec3 off = right * (std::cos(turn) * out) + vec3(0, std::sin(turn) * out, 0) -
+                                 back * std::sqrt(1 - out * out * .98f);
+                const float r = std::min(wide, top * .5f) * dice(.5f, .78f);
+                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .72f * degree});
+            }
         }
-        // The sun is so low that it reaches below them: on its side only their lower rims glow.
-        const float before = std::max(0.f, glm::dot(back, sunwards()));
-        heap(lumps, .12f, dice, [&](vec3 normal, vec3 at) {
-            const float up = (at.y - middle.y) / (far * glm::radians(.8f)),
-                        lit = std::max(glm::dot(normal, vec3(_sun.x, -.1f, _sun.z)) - .25f * normal.y,
-                                       before * (.75f - .8f * up));
-            return glm::mix(_hour.shade, _hour.cloud,
-                            lit > .5f     ? 1
-                            : lit > .2f   ? .6f
-                            : lit > -.15f ? .25f
-                                          : 0);
+        const vec3 sun = glm::normalize(vec3(_sun.x, .3f, _sun.z));
+        const float before = std::pow(std::max(0.f, glm::dot(back, sun)), 2.f);
+        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+            for (vec3* p : {&a, &b, &c}) p->y = std::max(p->y, middle.y);
+            const vec3 at = (a + b + c) / 3.f;
+            if (std::max({a.y, b.y, c.y}) < middle.y + .1f) {
+                normal = vec3(0, -1, 0);
+            } else {
+                normal = glm::normalize(glm::cross(b - a, c - a));
+                if (glm::dot(normal, at - lump.at) < 0) normal = -normal;
+            }
+            if (glm::dot(normal, glm::normalize(at)) > .1f || glm::length(glm::cross(b - a, c - a)) < .5f ||
+                isHidden(lumps, at + normal * .02f * degree))
+                return;
+            const vec3 from = at + normal * .1f * degree;
+            const float through =
+                            .75f * std::exp(-.55f * thickness(lumps, from, sun, .95f) / degree) +
+                            .25f * std::exp(-1.2f * thickness(lumps, from, vec3(0, 1, 0), .95f) / degree),
+                        up = (at.y - middle.y) / high;
+            // As round as its lump, with a hint of the facet.
+            const vec3 round = glm::normalize(glm::normalize((at - lump.at) / lump.size) + .7f * normal);
+            const float lit =
+                through * (.35f + .65f * glm::smoothstep(-.3f, .7f, glm::dot(round, sun)) + .5f * before) +
+                .1f * round.y + .12f * up + dice(-.03f, .03f);
+            const vec3 ramp[]{_hour.shade, glm::mix(_hour.shade, _hour.cloud, .4f), _hour.cloud,
+                              glm::mix(_hour.cloud, vec3(1), .45f)};
+            const float step = std::clamp(lit * 3.1f, 0.f, 2.999f);
+            const vec3 color = glm::mix(ramp[int(step)], ramp[int(step) + 1], step - int(step));
+            const auto seen = [&](vec3 p) {
+                const float soft = 1 - glm::smoothstep(0.f, .3f, (p.y - middle.y) / high);
+                return blend(color, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .55f * soft));
+            };
+            facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
+    }
+
+    // A thin one, high above the others: bright in the middle, and gone at its rim.
+    void streak(float turn, float elevation, float wide, float thick, uint32_t seed) {
+        Dice dice(seed);
+        constexpr int Steps = 6;
+        vec3 spine[Steps + 1], over[Steps + 1], under[Steps + 1];
+        for (int i = 0; i <= Steps; ++i) {
+            const float x = float(i) / Steps, full = std::sin(x * glm::pi<float>()) * dice(.6f, 1.2f) * thick;
+            const float t = turn + (x - .5f) * wide,
+                        e = elevation + .03f * (x - .5f) * wide - .9f * thick * std::pow(2 * x - 1, 2.f);
+            spine[i] = way(t, e) * 960.f;
+            over[i] = way(t, e + full * .8f) * 960.f;
+            under[i] = way(t, e - full * .35f) * 960.f;
+        }
+        const auto clear = [&](vec3 p) { return airAt(glm::normalize(p)); };
+        const auto bright = [&](int i) {
+            return blend(clear(spine[i]), _hour.cloud, .55f * std::sin(i * glm::pi<float>() / Steps));
+        };
+        for (int i = 0; i < Steps; ++i) {
+            for (const auto* rim : {over, under}) {
+                const vec3 normal = -glm::normalize(spine[i]), a = rim[i], b = rim[i + 1];
+                facet(spine[i], spine[i + 1], a, normal, {bright(i), bright(i + 1), clear(a)});
+                facet(spine[i + 1], b, a, normal, {bright(i + 1), clear(b), clear(a)});
+            }
+        }
+    }
+
+    void sun() {
+        const vec3 right = glm::normalize(glm::cross(vec3(0, 1, 0), _disc)), up = glm::cross(_disc, right);
+        constexpr int Corners = 24;
+        const auto rim = [&](int i) {
+            const float turn = i * glm::two_pi<float>() / Corners;
+            return (_disc + (right * std::cos(turn) + up * std::sin(turn)) * glm::radians(1.3f)) * 980.f;
+        };
+        const vec3 color = glm::mix(_hour.glow, vec3(1), .6f);
+        for (int i = 0; i < Corners; ++i)
+            facet(_disc * 980.f, rim(i), rim(i + 1), -_disc, {color, color, color});
     }
 
     // Where others fight.
     void smoke(float turn, float height, uint32_t seed) {
         Dice dice(seed);
-        const float far = 760, degree = far * glm::radians(1.f);
+        const float far = 430, degree = far * glm::radians(1.f);
         const vec3 foot = way(turn, 0) * far, right = way(turn + 90, 0);
         std::vector<Lump> lumps;
         for (float up = 0; up < 1; up += .034f) {
             const float size = degree * (.3f + 1.2f * std::pow(up, .8f)) * dice(.7f, 1.15f) *
                                std::min(1.f, 3.2f - 2.6f * up);
             const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
-            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), true});
+            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), up > .5f});
         }
-        heap(lumps, 2, dice, [&](vec3 normal, vec3 at) {
+        ::heap(lumps, 1, 1, dice, [&](const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal) {
+            const vec3 at = (a + b + c) / 3.f;
+            if (glm::dot(normal, glm::normalize(at)) > .1f || isHidden(lumps, at + normal * .02f * degree))
+                return;
             const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
-            return glm::mix(glm::mix(rgb(0x3E363A), rgb(0xC09A78), lit), _hour.middle,
-                            .3f + .4f * at.y / (degree * height));
+            const vec3 color = glm::mix(rgb(0x3A3438), rgb(0x957E70), lit);
+            const auto seen = [&](vec3 p) {
+                return blend(color, airAt(glm::normalize(p)),
+                             std::min(1.f, .1f + .6f * p.y / (degree * height)));
+            };
+            facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
     }
 
 private:
     vec3 airAt(vec3 way) const {
-        // Towards the sun, the horizon's light reaches higher.
-        const float near = std::max(0.f, glm::dot(way, _sun));
-        const float elevation =
-            glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f))) * (1 - .6f * std::pow(near, 8.f));
-        const std::pair<float, vec3> steps[]{{2.5f, _hour.horizon},
-                                             {4.8f, _hour.pale},
-                                             {7.5f, _hour.middle},
-                                             {12, _hour.top},
+        const float near = glm::dot(way, _disc),
+                    elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
+        const std::pair<float, vec3> steps[]{{1.5f, _hour.horizon},
+                                             {3.6f, _hour.pale},
+                                             {6.2f, _hour.middle},
+                                             {10.5f, _hour.top},
                                              {60, _hour.top * .6f}};
         vec3 color = steps[0].second;
         for (size_t i = 1; i < std::size(steps); ++i)
             color = blend(color, steps[i].second,
                           glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first),
                                      0.f, 1.f));
-        const float below = std::max(0.f, glm::dot(way, sunwards()));
-        return blend(color, _hour.glow,
-                     std::min(1.f, .35f * std::pow(near, 20.f) + .5f * std::pow(near, 90.f) +
-                                       .7f * std::pow(below, 14.f)));
+        // One half of the horizon is warmer than the other, and rays fan out from the sun.
+        const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f)));
+        const vec3 right = glm::normalize(glm::cross(vec3(0, 1, 0), _disc)), up = glm::cross(_disc, right);
+        const float fan = std::atan2(glm::dot(way, up), glm::dot(way, right));
+        const float ray = glm::smoothstep(
+            -.2f, 1.f, std::sin(fan * 9 + 1) * std::sin(fan * 14 + 2.2f) + .4f * std::sin(fan * 5));
+        const float glow = .5f * std::pow(.5f + .5f * near, 2.5f) * std::exp(-std::max(0.f, elevation) / 22) +
+                           .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f) +
+                           .3f * ray * std::exp(-off / 24) * (1 - std::exp(-off / 4));
+        return blend(color, _hour.glow, std::min(1.f, glow));
     }
-    vec3 sunwards() const { return glm::normalize(vec3(_sun.x, 0, _sun.z)); }  // on the horizon
+
+    vec3 onRidge(float turn) const {
+        const auto turnOf = [](vec3 p) {
+            const float t = glm::degrees(std::atan2(p.x, p.z));
+            return t < 0 ? t + 360 : t;
+        };
+        turn = turn - 360 * std::floor(turn / 360);
+        for (size_t i = 0; i < _ridge.size(); ++i) {
+            const vec3 a = _ridge[i], b = _ridge[(i + 1) % _ridge.size()];
+            float from = turnOf(a), to = turnOf(b);
+            if (to < from) turn > 180 ? to += 360 : from -= 360;
+            if (turn >= from && turn <= to) return glm::mix(a, b, (turn - from) / (to - from));
+        }
+        return _ridge.front();
+    }
+
+    // Seen over a corner, so that one side of it is lit. `size` is its width, and how high its walls and its
+    // roof are.
+    void house(float turn, float nearer, vec3 size, vec3 wall, vec3 roof) {
+        constexpr float Buried = 3;
+        const vec3 right = way(turn + 90, 0) * size.x, to = -way(turn, 0), foot = onRidge(turn) + to * nearer,
+                   up(0, size.y, 0), left = foot - right * .5f - vec3(0, Buried, 0),
+                   corner = left + right * .38f + to * size.x * .3f, end = left + right,
+                   walls = up + vec3(0, Buried, 0);
+        const auto side = [&](vec3 a, vec3 b, vec3 high, vec3 color) {
+            slope(a, b, a + high, color, .1f);
+            slope(b, a + high, b + high, color, .1f);
+        };
+        side(left, corner, walls, wall);
+        side(corner, end, walls, wall);
+        if (size.z == 0) return;
+        const bool isSpire = size.z > size.x;
+        const vec3 top = (left + corner) / 2.f + walls + vec3(0, size.z, 0),
+                   tip = foot + up + vec3(0, size.z, 0);
+        slope(left + walls, corner + walls, isSpire ? tip : top, isSpire ? roof : wall, .1f);
+        slope(corner + walls, end + walls, isSpire ? tip : top, roof, .1f);
+        if (!isSpire) slope(end + walls, top, top + end - corner, roof, .1f);
+    }
 
     void slope(vec3 a, vec3 b, vec3 c, vec3 color, float mist) {
         const vec3 inside(0, 300, 0);
         vec3 normal = glm::normalize(glm::cross(b - a, c - a));
         if (glm::dot(normal, inside - a) < 0) normal = -normal;
         const float lit = glm::dot(normal, _sun);
-        color = glm::mix(color * vec3(.87f, .93f, 1.04f), glm::mix(color * 1.06f, rgb(0xFFDCA6), .3f),
-                         glm::smoothstep(0.f, .75f, lit));
-        facet(a, b, c, normal, glm::mix(color, _hour.haze, mist));
+        color = glm::mix(color * vec3(.76f, .85f, 1), glm::mix(color * 1.15f, _hour.glow, .36f),
+                         glm::smoothstep(0.f, .5f, lit));
+        const vec3 far = (a + b + c) / 3.f;
+        color = blend(color, airAt(glm::normalize(vec3(far.x, .07f * glm::length(far), far.z))), mist);
+        facet(a, b, c, normal, {color, color, color});
     }
 
-    template <class Color>
-    void heap(const std::vector<Lump>& lumps, float down, Dice& dice, Color color) {
-        ::heap(lumps, 1, down, dice, [&](const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal) {
-            const vec3 middle = (a + b + c) / 3.f;
-            if (glm::dot(normal, glm::normalize(middle)) < .15f)
-                facet(a, b, c, normal, color(normal, middle));
-        });
+    // Whether other lumps stand before it, wherever on the map one is.
+    static bool isHidden(const std::vector<Lump>& lumps, vec3 at) {
+        for (const vec3& eye :
+             {vec3(0, 6, 0), vec3(100, 6, 0), vec3(-100, 6, 0), vec3(0, 6, 100), vec3(0, 6, -100)}) {
+            if (thickness(lumps, at, glm::normalize(eye - at), .78f) <= 0) return false;
+        }
+        return true;
     }
 
-    void facet(vec3 a, vec3 b, vec3 c, vec3 normal, vec3 color) {
-        if (glm::dot(glm::cross(b - a, c - a), normal) > 0) std::swap(b, c);
-        const int across = _picture.width / Cell;
-        const int x = _cells % across * Cell, y = _picture.height / 2 + _cells / across * Cell;
+    // With a colour at each corner.
+    void facet(vec3 a, vec3 b, vec3 c, vec3 normal, std::array<vec3, 3> colors) {
+        if (glm::dot(glm::cross(b - a, c - a), normal) > 0) std::swap(b, c), std::swap(colors[1], colors[2]);
+        const int across = _land.width / Cell, x = _cells % across * Cell, y = _cells / across * Cell;
         ++_cells;
-        for (int i = 0; i < Cell * Cell; ++i) _picture.at(x + i % Cell, y + i / Cell) = vec4(color, 1);
-        const vec2 uv = (vec2(x, y) + Cell / 2.f) / vec2(_picture.width, _picture.height);
+        for (int i = 0; i < Cell * Cell; ++i) {
+            const vec2 share = vec2(i % Cell, i / Cell) / float(Cell - 1);
+            _land.at(x + i % Cell, y + i / Cell) =
+                vec4(colors[0] + (colors[1] - colors[0]) * share.x + (colors[2] - colors[0]) * share.y, 1);
+        }
         const vec3 middle = (a + b + c) / 3.f;
         const float turn = std::atan2(-middle.x, -middle.z) / glm::two_pi<float>() + .5f;
         ModelFile::Mesh& mesh = meshes[glm::length(middle) < 360 ? 0 : 1 + std::min(7, int(turn * 8))];
-        for (const vec3& p : {a, b, c}) {
+        const std::pair<vec3, vec2> corners[]{{a, {0, 0}}, {b, {Cell - 1, 0}}, {c, {0, Cell - 1}}};
+        for (const auto& [place, corner] : corners) {
+            const vec2 uv = (vec2(x, y) + .5f + corner) / vec2(_land.width, _land.height);
             mesh.indices.push_back(mesh.vertices.size());
-            mesh.vertices.push_back({p, normal, uv, vec2(0)});
+            mesh.vertices.push_back({place, normal, uv, vec2(0)});
         }
     }
 
-    Texture& _picture;
+    Texture &_air, &_land;
     const Hour& _hour;
-    const vec3 _sun;
+    const vec3 _sun, _disc;  // where light comes from, and where one sees the sun
+    std::vector<vec3> _ridge;
     int _cells = 0;
 };
 
 }  // namespace
 
-ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
-    Heaven heaven(picture, hour);
-    heaven.hills(Hills::Rolling, 330, 13, 13, hour.hills[2], 31);
-    heaven.hills(kind, 560, 29, 12, hour.hills[1], 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 80 : 60, kind == Hills::Peaks ? 14 : 10, hour.hills[0], 13,
+ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
+    Heaven heaven(air, land, hour);
+    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .06f, 31);
+    heaven.forest(hour.hills[2] * .6f, 5);
+    heaven.village(-3, 3);
+    heaven.village(183, 4);
+    heaven.works(94);
+    heaven.works(272);
+    heaven.hills(kind, 560, 34, 16, hour.hills[1], .16f, 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .22f, 13,
                  kind == Hills::Peaks);
-    heaven.smoke(20, 13, 3);
-    heaven.smoke(205, 11, 4);
-    const vec3 clouds[]{{-21, 5, 7},    {3, 5.7f, 11},   {34, 5, 7},  {63, 6.5f, 13},
-                        {97, 5.2f, 8},  {128, 6, 11},    {159, 5, 7}, {187, 5.7f, 11},
-                        {224, 5.2f, 9}, {256, 6.5f, 13}, {300, 5, 9}};
+    heaven.smoke(20, 9, 3);
+    heaven.smoke(205, 8, 4);
     uint32_t seed = 20 * int(kind);
-    for (const vec3& at : clouds) heaven.cloud(at.x, at.y, at.z, ++seed);
+    for (const Cumulus& cloud : hour.clouds) heaven.cloud(cloud, ++seed);
+    for (int i = 0; i < 9; ++i) {  // each with a shorter one above and one below
+        const float up = 6.3f + .7f * std::sin(i * 2.3f);
+        heaven.streak(i * 40 + 11, up, 26, .42f, ++seed);
+        heaven.streak(i * 40 + 17, up + .55f, 15, .28f, ++seed);
+        heaven.streak(i * 40 + 3, up - .5f, 11, .2f, ++seed);
+    }
+    heaven.sun();
     heaven.putNearFirst();
-    for (ModelFile::Mesh& mesh : heaven.meshes) mesh.takeColors(picture);
+    for (ModelFile::Mesh& mesh : heaven.meshes) mesh.takeColors(land);
     heaven.air();
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};

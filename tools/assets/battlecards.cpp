@@ -1,10 +1,9 @@
 #include "Assets.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/display/Image.h"
 #include "tools/backdrops/Backdrop.h"
 
-// The pictures on the cards of the battle page: a view of each map, and the scenes in assets/cards/, which
-// are written as backdrops are.
+// The pictures on the cards of the battle page: the scenes in assets/cards/, which are written as backdrops
+// are. Those of maps are made with the maps.
 
 namespace {
 
@@ -31,10 +30,4 @@ ASSETS(scenecards, "cards", ".json") {
     makeBackdrop(sources[0].name, readJson(sources[0]), [&](const std::string& name, Span bytes) {
         if (name.ends_with(".atf")) out.ship(path(sources[0].name), upperPart(bytes).png());
     });
-}
-
-ASSETS(mapcards, "models/maps", ".json") {
-    const Json plan = readJson(sources[0]);
-    if (!plan["stage"].boolean())
-        out.ship(path("Map_" + numberText(plan["id"].number())), mapCard(plan, Width, Height).png());
 }

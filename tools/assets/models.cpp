@@ -43,6 +43,13 @@ ASSETS_TOGETHER(cards, "models/maps", ".json") {
     }
     shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
 }
+// The battle page shows it on the map's card.
+ASSETS(mapcards, "models/maps", ".json") {
+    const Json plan = readJson(sources[0]);
+    if (plan["stage"].boolean()) return;
+    out.ship("assets/ui2d/matching/Map_" + numberText(plan["id"].number()) + ".png",
+             mapCard(plan, 925, 384).png());
+}
 ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }
 ASSETS(noises, "models/noises", ".json") { make(makeNoise, sources[0], out); }

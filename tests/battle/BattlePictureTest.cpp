@@ -341,7 +341,9 @@ struct BattlePlates : BattlePicture {
         return std::round(top.y - plate(id).getAdaptY(20) - plate(id).centerY());
     }
     Box ground(int32_t id) {
-        return unite(plate(id).find("flag")->absRect(), plate(id).find("head_name")->absRect());
+        const Box name = plate(id).find("head_name")->absRect();
+        const Ref<UIView> flag = plate(id).find("flag");
+        return flag->alpha() > 0 ? unite(flag->absRect(), name) : name;
     }
 };
 
@@ -379,9 +381,11 @@ TEST_F(BattlePlates, OnesThatWouldCoverEachOtherStandOneAboveAnother) {
 TEST_F(BattlePlates, ThatOfTheTargetStandsAboveTheSightAndTheOthersAboveIt) {
     begin();
     stand(Foe, {0, 60}), stand(Third, {0, 50});
-    show(1);
+    show(2);
     EXPECT_GT(rise(Third), 10) << "he is aimed at";
     EXPECT_LT(ground(Foe).y + ground(Foe).height, ground(Third).y + 1);
+    EXPECT_EQ(plate(Third).find("flag")->alpha(), 1);
+    EXPECT_EQ(plate(Foe).find("flag")->alpha(), 0) << "only the target has one";
 }
 
 TEST_F(BattlePlates, AHuntersMarkCoversNoNameAboveIt) {

@@ -29,17 +29,15 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                   {"revenge", &Plate::_revengeImage},
                                   {"offlineflag", &Plate::_offlineImage},
                                   {"hunter_mark", &Plate::_hunterMark},
-                                  {"flag", &Plate::_flagImage}}};
+                                  {"flag", &Plate::_flagImage},
+                                  {"flag_ground", &Plate::_flagGround}}};
 
 namespace {
 
-constexpr Glow NameGlow{0x27250e, 0.7, 4, 4, 16}, GemGlow{0x3c381c, 1, 4, 4, 16},
+constexpr Glow NameGlow{0x27250e, 0.9, 2, 2, 8}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
-// The dark glow swallows red letters, above all those of many strokes. So they are drawn a little bolder, and
-// a seam of the plate's sand parts them from it.
-constexpr Glow RedStrokes{0xD10700, 1, 1.5, 1.5, 2}, Seam{0xD0CABD, 1, 2, 2, 8};
-// The damage is read before fire, too.
-constexpr Glow DamageSeam{0xFFF6E0, 1, 4, 4, 16};
+// Dark red letters sink into their dark outline. A thin light of their own keeps them apart.
+constexpr Glow RedEdge{0xFF5A40, 1, 1.4, 1.4, 2};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -69,7 +67,7 @@ void Plate::build() {
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
-        _nameText->setInnerFilters({RedStrokes, Seam});
+        _nameText->setInnerFilters({RedEdge});
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -82,9 +80,8 @@ void Plate::build() {
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
     // A picture is higher than a flag.
-    const Ref<UIView> ground = find("flag_ground");
-    ground->setAlignPointY(_flagImage->alignPointY() - getAdaptY(1));
-    ground->setHeight(_flagImage->height() + getAdaptY(2));
+    _flagGround->setAlignPointY(_flagImage->alignPointY() - getAdaptY(1));
+    _flagGround->setHeight(_flagImage->height() + getAdaptY(2));
     applyLayer();
     refresh();
 }
@@ -123,19 +120,27 @@ bool Plate::aim() {
     refresh();
     _ground = {};
     if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // nobody makes way for it
-    _ground = unite(_flagImage->rect(), unite(_nameImage->rect(), _frameImage->rect()));
+    _ground = unite(_nameImage->rect(), _frameImage->rect());
+    if (isTarget()) _ground = unite(_ground, _flagImage->rect());
     if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
     if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
         _ground = unite(_ground, _revengeImage->rect());  // the place of all three
     if (_hunterMark->visible()) _ground = unite(_ground, _hunterMark->rect());
     for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
-    _ground.x += _at.x - width() / 2;
+    _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
     return true;
 }
 
 // Of plates that would cover each other the upper one steps up, as far as it must.
 void Plate::makeRoom(std::span<Plate* const> shown) {
+    if (!_player.isAlive()) {  // its last damage is read above the blast
+        constexpr double OverBlast = 110, Highest = 215;
+        const bool isTold =
+            std::ranges::any_of(_damages, [](const Weak<UIView>& number) { return !!number; });
+        _riseTo = isTold ? std::clamp(_at.y - getAdaptY(Highest), 0., getAdaptY(OverBlast)) : 0;
+        return;
+    }
     // Tanks that pass each other must have done so clearly before their plates change places, and once up,
     // one comes down where there is room to spare. All make way for his target's.
     const auto line = [](const Plate& plate) {
@@ -165,22 +170,35 @@ Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width
 bool Plate::isTarget() const { return _targetSecs > 0; }
 
 void Plate::place(double dt) {
-    const double step = visible() ? getAdaptY(250) * dt : INFINITY;
+    const bool isWreck = !_player.isAlive();
+    const double step = visible() ? getAdaptY(isWreck ? 500 : 250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
-    const bool isWreck = !_player.isAlive();
-    // In a crowd the eye must find its target first, and who is far away last. Flags darken, but are never
-    // seen through.
-    const double weight = isWreck ? 0 : isTarget() ? 1 : 0.3 + 0.2 * near;
-    const double change = isWreck || !visible() ? 1 : 5 * dt;
-    if (_hpImage && _weight != weight) {
-        _weight += std::clamp(weight - _weight, -change, change);
-        _nameImage->setAlpha(_weight);
-        _flagImage->setAlpha(isWreck ? 0 : std::lerp(0.5, 1.0, _weight));
-    }
+    // In a crowd the eye must find its target first, and who is far away last.
+    const double change = visible() ? 5 * dt : 1;
+    _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
+    setWeight(isWreck ? 0 : std::lerp(0.72 + 0.2 * near, 1.0, _open), isWreck ? 0 : _open);
     const battle::Player* local = _player.world.localPlayer();
-    showIcon({_at.x, _at.y - std::round(_rise)},
+    showIcon({_at.x - std::round((1 - _open) * flagShare()), _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
+}
+
+// Without its flag a plate would hang beside its tank.
+double Plate::flagShare() const { return _hpImage ? getAdaptX(30.75) * scaleX() : 0; }
+
+// Of the dead only the last damage is still told.
+void Plate::setWeight(double ofName, double ofFlag) {
+    const std::pair weight(ofName, ofFlag);
+    if (!_hpImage || std::exchange(_weight, weight) == weight) return;
+    using Views = std::initializer_list<UIView*>;
+    for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
+                              _hpImage.get(), _targetHpImage.get()})
+        view->setAlpha(ofName);
+    for (UIView* view : Views{_flagImage.get(), _flagGround.get(), _nameImage.get()}) view->setAlpha(ofFlag);
+    const double ofMarks = ofName ? 1 : 0;
+    for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
+        view->setAlpha(ofMarks);
+    for (const auto& buff : bufflist) buff->setAlpha(ofMarks);
 }
 
 void Plate::setLayer(uint32_t layer) {
@@ -224,11 +242,6 @@ void Plate::redraw(const State& state) {
     _revengeImage->setVisible(state.isRevenge);
     _gemText->setVisible(!state.isRevenge && state.gems);
     _offlineImage->setVisible(!state.isRevenge && !state.gems && state.isOffline);
-    // Of the dead only the last damage is still told.
-    for (const auto& child : children()) {
-        const bool hasWeight = child == _flagImage || child == _nameImage;
-        if (!hasWeight && child->name() != DamageName) child->setAlpha(state.isWreck ? 0 : 1);
-    }
     if (!state.gems) return;
     const bool many = uint32_t(state.gems) >= Configuration::serverSetting.show_gem_color_target;
     _gemText->setText(LT(state.gems, "T40", {many ? "#c558ee" : "#9d1ae0", "FONT_MIX", "ALIGN_RIGHT"}));
@@ -246,7 +259,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     addChild(number);
     const std::string word =
         hit == Plain ? "" : LTString(hit == Critical ? "FIELD_CRITICAL_FINDER" : "FIELD_CRITICAL_NOFINDER");
-    number->setInnerFilters({DamageSeam});
+    number->setInnerFilters({RedEdge});
     number->setOutline(DamageGlow);
     number->setText(
         LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));
@@ -258,10 +271,13 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     *row = number.get();
     const double y = -60. - DamagePitch * double(row - _damages.begin());
     number->setAlignPointY(getAdaptY(y) * scaleY());
-    // Clear for as long as fire may burn behind it.
-    juggler().tween(number.get(), 1, {{"alpha", 0}}, Transitions::EASE_IN);
+    // It strikes large, and has been read before there is much else to see. The scale moves its place, too:
+    // so that is set first.
+    constexpr double Small = 0.7, StrikeSecs = 0.08, ReadSecs = 0.65;
     juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})->onComplete =
         Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
+    juggler().tween(number.get(), StrikeSecs, {{"scaleX", Small * scaleX()}, {"scaleY", Small * scaleY()}});
+    juggler().tween(number.get(), ReadSecs, {{"alpha", 0}}, Transitions::EASE_IN);
 }
 
 // One icon for each tank that has laid explosion seeds on this one.

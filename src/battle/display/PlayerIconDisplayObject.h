@@ -38,6 +38,8 @@ private:
     bool aim();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt);
+    double flagShare() const;  // how far its flag moves name and health to the side
+    void setWeight(double ofName, double ofFlag);
     bool isTarget() const;  // the player aims at it
     Box taken() const;
     void setLayer(uint32_t layer);
@@ -48,17 +50,18 @@ private:
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
     Ref<UIImage> _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage,
-        _offlineImage, _hunterMark;
+        _offlineImage, _hunterMark, _flagGround;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
     std::optional<State> _shown;
     bool _isRevenge = false;
     float _depth = 0;
-    glm::dvec2 _at{0};              // its centre over the tank, in pixels
-    Box _ground;                    // and what it covers there
-    double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
-    double _weight = 1;             // of flag and ground; 1 over whom the player aims at
+    glm::dvec2 _at{0};                        // its centre over the tank, in pixels
+    Box _ground;                              // and what it covers there
+    double _rise = 0, _riseTo = 0;            // how far it lies above that, and will
+    double _open = 0;                         // 1 over whom the player aims at: only he has a flag
+    std::pair<double, double> _weight{1, 1};  // alpha of its name, and of its flag
     double _targetSecs = 0;
     uint32_t _lastLayer = 50;
 };

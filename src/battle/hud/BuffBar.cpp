@@ -115,10 +115,7 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
-        if (!isSeed) {  // its blue reads on a light ground only
-            hud::child(*icon.view, "bg_light")->setVisible(true);
-            hud::child(*icon.view, "icon")->setAlpha(0.12);
-        }
+        if (!isSeed) hud::child(*icon.view, "icon")->setAlpha(0.12);
         icon.text->setComposeHeight(60);
         icon.text->setText(
             LT(shortly(isSeed ? value : value - 1), "T50", {isSeed ? "#ece8de" : "#2c7ab4", "ALIGN_CENTER"}));

@@ -92,7 +92,6 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
                                 {"special_plate", &HUD::_specialPlate},
-                                {"special_plate_red", &HUD::_redPlate},
                                 {"special_text", &HUD::_specialText},
                                 {"imagenumber_icon", &HUD::_imageNumberIcon},
                                 {"imagenumber_number", &HUD::_imageNumberNumber},
@@ -288,9 +287,7 @@ void HUD::placeLines() {
 
     // It is written on a band that is as long as it is.
     const UIText* line = announcement();
-    UIImage2D &plate = _tellsRed ? *_redPlate : *_specialPlate,
-              &other = _tellsRed ? *_specialPlate : *_redPlate;
-    other.setVisible(false);
+    UIImage2D& plate = *_specialPlate;
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());

@@ -81,7 +81,6 @@ protected:
 private:
     struct Announcement {
         LTPieces text;
-        bool isRed;
         int64_t dueMs;
     };
     struct ScoreImage {
@@ -101,7 +100,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
-    void tell(const LTPieces& line, bool isRed);
+    void tell(const LTPieces& line);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
@@ -130,7 +129,7 @@ private:
 
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
-    Ref<UIImage2D> _health, _healthChange, _countDown, _specialPlate, _redPlate;
+    Ref<UIImage2D> _health, _healthChange, _countDown, _specialPlate;
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -148,5 +147,5 @@ private:
     std::optional<int64_t> _damageMs;       // since when a number has been rising
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
-    bool _isAimVisible = true, _inScope = false, _tellsRed = false;
+    bool _isAimVisible = true, _inScope = false;
 };

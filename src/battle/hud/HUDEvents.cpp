@@ -67,18 +67,16 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
     // presses again need not read it twice.
     constexpr int64_t Shot = 250;
-    const bool isRed = colour == "COLOR_RED";
-    if (!isRefusal) return _announcements.push_back({std::move(line), isRed, frameClock() + Shot});
+    if (!isRefusal) return _announcements.push_back({std::move(line), frameClock() + Shot});
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        tell(line, isRed);
+        tell(line);
     }
 }
 
-void HUD::tell(const LTPieces& line, bool isRed) {
+void HUD::tell(const LTPieces& line) {
     _specialText->addText(line);
-    _tellsRed = isRed;
     _plateShown.reset();
 }
 
@@ -99,7 +97,7 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text, _announcements.front().isRed);
+        tell(_announcements.front().text);
         _announcements.pop_front();
     }
 }

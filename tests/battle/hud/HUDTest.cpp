@@ -278,18 +278,19 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
     EXPECT_EQ(linesAfter([] { Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED"); }), 1);
 }
 
-TEST(HUD, OnlyRedWordsLieOnALightGround) {
+TEST(HUD, TheBandOfAnAnnouncementIsAsLongAsItsWordsAndGoesWithThem) {
     Game game;
     Fight fight(game, {.calm = true});
-    const auto shown = [&] { return std::pair(game.sees("special_plate"), game.sees("special_plate_red")); };
-    Fight::world().hud().showTip("HUD_MINE_TIPS", "COLOR_GREEN_3");
-    game.see("special_plate");
-    EXPECT_EQ(shown(), std::pair(true, false));
-    Fight::world().hud().showTip("SKILL_FAILED_TEXT", "COLOR_RED");  // takes its place at once
-    game.wait(100);
-    EXPECT_EQ(shown(), std::pair(false, true));
+    const auto width = [&](const char* words, const char* colour) {
+        Fight::world().hud().showTip(words, colour);
+        game.see("special_plate");
+        game.wait(500);
+        return Hands::view("special_plate")->width();
+    };
+    const double brief = width("HUD_MINE_TIPS", "COLOR_GREEN_3");
+    EXPECT_GT(width("HUD_N2O_EXP_LEVEL_LOCK", "COLOR_RED"), brief) << "a refusal takes its place at once";
     game.wait(4000);
-    EXPECT_EQ(shown(), std::pair(false, false));
+    EXPECT_FALSE(game.sees("special_plate"));
 }
 
 TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {

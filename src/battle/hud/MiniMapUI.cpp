@@ -80,6 +80,15 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     _map->group2D()->add(_surface);
     _map->group2D()->add(window);
     _map->group2D()->setMask(window);
+
+    // The jamming covers the map and no more.
+    const glm::dvec2 size = glm::min(glm::dvec2(_bounds.width, _bounds.height), Window);
+    const auto cover = make<Shape>();
+    cover->beginFill(0);
+    cover->rect((Window.x - size.x) / 2, (Window.y - size.y) / 2, size.x, size.y);
+    cover->endFill();
+    _jamming->group2D()->add(cover);
+    _jamming->group2D()->setMask(cover);
 }
 
 // A map that fits is centred; a larger one follows the point until its edge shows.

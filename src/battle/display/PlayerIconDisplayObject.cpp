@@ -135,7 +135,7 @@ bool Plate::aim() {
 // Of plates that would cover each other the upper one steps up, as far as it must.
 void Plate::makeRoom(std::span<Plate* const> shown) {
     if (!_player.isAlive()) {  // its last damage is read above the blast
-        constexpr double OverBlast = 110, Highest = 215;
+        constexpr double OverBlast = 120, Highest = 165;
         const bool isTold =
             std::ranges::any_of(_damages, [](const Weak<UIView>& number) { return !!number; });
         _riseTo = isTold ? std::clamp(_at.y - getAdaptY(Highest), 0., getAdaptY(OverBlast)) : 0;
@@ -171,7 +171,7 @@ bool Plate::isTarget() const { return _targetSecs > 0; }
 
 void Plate::place(double dt) {
     const bool isWreck = !_player.isAlive();
-    const double step = visible() ? getAdaptY(isWreck ? 500 : 250) * dt : INFINITY;
+    const double step = visible() ? getAdaptY(isWreck ? 800 : 250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
     // In a crowd the eye must find its target first, and who is far away last.

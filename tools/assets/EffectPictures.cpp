@@ -176,25 +176,49 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
-// The first moment of an explosion: white gas that tears apart into spikes, a few of them far, in a hot haze.
+// The first moment of an explosion: white-hot shards, each with a lit and a shaded face, in a short glow.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(.98f, .4f, .07f), vec3(1, .66f, .2f), vec3(1, .9f, .52f),
-                                      vec3(1, 1, .93f)};
-    constexpr int Spikes = 23;
+    static constexpr std::array Tones{vec3(1, .6f, .16f), vec3(1, .78f, .34f), vec3(1, .93f, .64f),
+                                      vec3(1, 1, .94f)};
+    constexpr int Shards = 15;
     const float r = glm::length(p), angle = std::atan2(p.y, p.x);
-    const vec2 way = p / std::max(r, .001f);
-    float inside = .2f + .16f * noise(way * 2.2f + 9.f, 81) - r;
-    for (int i = 0; i < Spikes; ++i) {
-        const float turn = (float(i) + .9f * dice(i, 3, 5)) * 2 * Pi / Spikes;
+    float inside = 0, heat = 0;
+    for (int i = 0; i < Shards; ++i) {
+        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Shards;
         const vec2 seen = polar(std::remainder(angle - turn, 2 * Pi), r);
         if (seen.x < 0) continue;
-        const float far = dice(i, 8, 5), length = .5f + .46f * far * far, wide = .08f + .08f * dice(i, 4, 6);
-        inside = std::max(inside, wide * (1 - seen.x / length) - std::abs(seen.y));
+        const float far = dice(i, 8, 5), length = .52f + .45f * far * far, wide = .1f + .07f * dice(i, 4, 6);
+        const float in = wide * (1 - seen.x / length) - std::abs(seen.y);
+        if (in <= inside) continue;
+        inside = in;
+        heat = 1.2f - 1.05f * seen.x / length - (seen.y > 0 ? 0 : .34f);
     }
-    const float torn = .035f * (noise(p * 9.f + 30.f, 82) - .5f) * step(.1f, .3f, r) * step(.8f, .5f, r);
-    const float haze = .6f * step(.85f, .1f, r) * step(.85f, .1f, r);
-    const float gas = step(-.004f, .03f, inside + torn);
-    return {glm::mix(vec3(1, .52f, .14f), tone(Tones, .08f + 7 * (inside + torn)), gas), std::max(gas, haze)};
+    const float core = step(.26f, .16f, r), glow = .5f * step(.8f, .1f, r);
+    const float shard = std::max(step(0, .02f, inside), core);
+    return {glm::mix(vec3(1, .8f, .42f), tone(Tones, heat + core), shard), std::max(shard, glow)};
+}
+
+// A glowing piece that flies upwards, and the thin trail it leaves.
+Ink comet(vec2 p) {
+    static constexpr std::array Tones{vec3(.3f, .25f, .23f), vec3(.42f, .28f, .2f), vec3(.95f, .4f, .08f),
+                                      vec3(1, .72f, .24f), vec3(1, .97f, .78f)};
+    const float y = (p.y + .95f) / 1.9f;  // 0 to 1
+    const float sway = .12f * (noise({y * 5, 3}, 91) - .5f) * (1 - y);
+    const float half = .1f + .34f * y, tail = (half - std::abs(p.x - sway)) / half;
+    const float head = 1 - std::abs(p.x) / .7f - std::abs(y - .87f) / .085f;
+    const float cover = step(0, .5f, tail) * step(0, .55f, y) * step(.9f, .84f, y);
+    return {tone(Tones, std::max(1.25f * y * y + .2f * tail - .2f, head > 0 ? .9f + head : 0)),
+            std::max(.9f * cover, step(0, .2f, head))};
+}
+
+// Dust that a blast drives over the ground, seen from above: a front, and behind it what it has stirred up.
+Ink wave(vec2 p) {
+    const float r = glm::length(p);
+    const vec2 way = p / std::max(r, .001f);
+    const float rag = noise(way * 4.f + 20.f, 95), front = .9f - .1f * rag;
+    const float cover = step(.35f, front, r) * step(front + .06f, front - .02f, r);
+    return {glm::mix(vec3(.8f, .74f, .68f), vec3(1, .97f, .9f), step(front - .22f, front, r)),
+            cover * (.65f + .35f * noise(way * 11.f + 50.f, 96))};
 }
 
 // Earth that a shell throws up: jets that fan out from the lower edge and break into clods.
@@ -207,7 +231,7 @@ Ink earth(vec2 p) {
     const float jets = noise({lean * 9 + 20, r * 1.2f}, 61), fine = noise({lean * 24 + 40, r * 3}, 62);
     const float reach = (.38f + .42f * jets + .12f * fine) * step(1.05f, .05f, std::abs(lean));
     const float clods = heaps(p * 6.5f + 9.f, 63) - .62f;
-    const float inside = reach - r + .75f * clods * step(.3f, 1, r / std::max(reach, .01f));
+    const float inside = reach - r + .45f * clods * step(.3f, 1, r / std::max(reach, .01f));
     const float lit = .32f + .5f * (fine - .5f) + .42f * (jets - .45f) + .55f * lean + .3f * r + .5f * clods;
     return {tone(Tones, lit), step(0, .05f, inside) * step(0, .12f, up.y) * step(1, .9f, r)};
 }
@@ -313,7 +337,7 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
     {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
     {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
     {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
-    {"star", star}};
+    {"star", star},     {"comet", comet}, {"wave", wave}};
 
 }  // namespace
 

@@ -37,7 +37,7 @@ namespace {
 constexpr Glow NameGlow{0x27250e, 0.9, 2, 2, 8}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
 // Dark red letters sink into their dark outline. A thin light of their own keeps them apart.
-constexpr Glow RedEdge{0xFF5A40, 1, 1.4, 1.4, 2};
+constexpr Glow RedEdge{0xFF6448, 1, 1.5, 1.5, 3};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";

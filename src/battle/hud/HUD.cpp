@@ -292,7 +292,7 @@ void HUD::placeLines() {
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
     // It opens from the middle as the banners do. The words begin where it has its full strength.
-    constexpr double Ends = 124, OpenSecs = 0.15;
+    constexpr double Ends = 150, OpenSecs = 0.15;
     const double width = (line->textWidth() + Ends) * std::min(0.8 + 0.2 * line->showtemp / OpenSecs, 1.0);
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);

@@ -205,10 +205,10 @@ Ink comet(vec2 p) {
     const float y = (p.y + .95f) / 1.9f;  // 0 to 1
     const float sway = .12f * (noise({y * 5, 3}, 91) - .5f) * (1 - y);
     const float half = .1f + .34f * y, tail = (half - std::abs(p.x - sway)) / half;
-    const float head = 1 - std::abs(p.x) / .7f - std::abs(y - .87f) / .085f;
+    const float head = 1 - glm::length(vec2(p.x / .62f, (y - .87f) / .085f));
     const float cover = step(0, .5f, tail) * step(0, .55f, y) * step(.9f, .84f, y);
-    return {tone(Tones, std::max(1.25f * y * y + .2f * tail - .2f, head > 0 ? .9f + head : 0)),
-            std::max(.9f * cover, step(0, .2f, head))};
+    return {tone(Tones, std::max(1.25f * y * y + .2f * tail - .2f, head > 0 ? .62f + .7f * head : 0)),
+            std::max(.9f * cover, step(0, .3f, head))};
 }
 
 // Dust that a blast drives over the ground, seen from above: a front, and behind it what it has stirred up.

@@ -96,7 +96,10 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
                              .first->second;
             for (size_t i = first; i < first + 3; ++i) {
                 const auto [index, fresh] = moved.try_emplace({&tile, mesh.indices[i]}, tile.vertices.size());
-                if (fresh) tile.vertices.push_back(mesh.vertices[mesh.indices[i]]);
+                if (fresh) {
+                    tile.vertices.push_back(mesh.vertices[mesh.indices[i]]);
+                    if (!mesh.colors.empty()) tile.colors.push_back(mesh.colors[mesh.indices[i]]);
+                }
                 tile.indices.push_back(index->second);
             }
         }
@@ -163,16 +166,21 @@ public:
         build();
         _ship(_textures + "things.atf", paintThings().png());
         _ship(_textures + "bank.atf", paintBank().png());
-        _ship(_textures + "ground.atf", paintGround().png());
+        const Texture ground = paintGround();
+        _ship(_textures + "ground.atf", ground.png());
         _ship(_textures + "blades.atf", nearby(1).png());
         _ship(_textures + "rim.atf", nearby(.18f).png());
         _ship(_textures + "grains.atf", nearby(0).png());
         const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
         _model.meshes.resize(_model.meshes.size() - 3);
-        _model.meshes = tiled(_model.meshes);
         for (ModelFile::Mesh& mesh : _model.meshes) {
             if (mesh.material == OfPlants) mesh.takeColors(greens());
         }
+        for (ModelFile::Mesh& mesh : fringe(floor)) {
+            mesh.takeColors(ground);
+            _model.meshes.push_back(std::move(mesh));
+        }
+        _model.meshes = tiled(_model.meshes);
         // Last, since much of it is hidden by then.
         _model.meshes.insert(_model.meshes.end(), floor.begin(), floor.end());
         _ship(_models + name + ".QXM", _model.write());
@@ -229,7 +237,7 @@ private:
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
         // Grass that is higher than the rest grows where the ground changes, and leaves its big shapes alone.
-        for (int i = 0, tries = 0; i < 900 && tries < 20000; ++tries) {
+        for (int i = 0, tries = 0; i < 650 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             if (tries % 40 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
@@ -480,6 +488,60 @@ private:
             const float away = glm::smoothstep(.5f, 6.f, toWall(theirs(spot.at)));
             return soil(spot, glm::mix(spot.light, spot.whole, .12f + .1f * away));
         });
+    }
+
+    // Where grass ends, it reaches over the bare ground in tongues, sharper than the texture could show them.
+    std::vector<ModelFile::Mesh> fringe(const std::vector<ModelFile::Mesh>& floor) const {
+        // Where the texture shows a place: it lies square to the map, but perhaps turned.
+        const auto& mesh =
+            *std::ranges::find_if(floor, [](const auto& part) { return !part.indices.empty(); });
+        const auto corner = [&](int i) { return mesh.vertices[mesh.indices[i]]; };
+        const auto flat = [](const ModelFile::Vertex& vertex) {
+            return vec2(vertex.position.x, vertex.position.z);
+        };
+        const vec2 first = flat(corner(0));
+        const glm::mat2 ways(flat(corner(1)) - first, flat(corner(2)) - first),
+            shown(corner(1).uv - corner(0).uv, corner(2).uv - corner(0).uv),
+            turn = shown * glm::inverse(ways);
+
+        constexpr float Step = .45f;
+        const glm::ivec2 size(2.f * _half / Step);
+        const auto spot = [&](glm::ivec2 cell) { return vec2(cell) * Step - _half; };
+        std::vector<bool> green(size_t(size.x) * size.y);
+        for (int i = 0; i < int(green.size()); ++i)
+            green[i] = _ground.isGreen(spot({i % size.x, i / size.x}));
+        const auto isGreen = [&](glm::ivec2 cell) { return green[size_t(cell.y) * size.x + cell.x]; };
+
+        Dice dice(23);
+        std::vector<ModelFile::Mesh> meshes;
+        for (int i = 0; i < int(green.size()); ++i) {
+            const glm::ivec2 cell(i % size.x, i / size.x);
+            if (!green[i] || glm::any(glm::lessThan(cell, glm::ivec2(1))) ||
+                glm::any(glm::greaterThan(cell, size - 2)))
+                continue;
+            vec2 way(0);
+            for (int k = 0; k < 9; ++k) {
+                const glm::ivec2 off(k % 3 - 1, k / 3 - 1);
+                if (!isGreen(cell + off)) way += vec2(off);
+            }
+            if (way == vec2(0)) continue;
+            way = glm::normalize(way);
+            float in = 0, out = 1.5f * Step;  // the edge lies between
+            for (int k = 0; k < 5; ++k)
+                (_ground.isGreen(spot(cell) + way * (in + out) / 2.f) ? in : out) = (in + out) / 2;
+            const vec2 edge = spot(cell) + way * in, aside(-way.y, way.x);
+            const float half = dice(.2f, .4f), reach = dice(.12f, .5f);
+            if (meshes.empty() || meshes.back().vertices.size() > 60000)
+                meshes.push_back({"small plants", {}, {}, OfPlants, QXChunk::TRIANGLE_CULLING_NONE});
+            auto& [name, vertices, indices, material, culling, transform, colors] = meshes.back();
+            const vec2 uv = corner(0).uv + turn * (edge - way * .4f - first);
+            for (const vec2 at : {edge - way * .25f - aside * half, edge - way * .25f + aside * half,
+                                  edge + way * reach + aside * dice(-.3f, .3f)}) {
+                indices.push_back(vertices.size());
+                vertices.push_back({{at.x, .03f, at.y}, {0, 1, 0}, uv, vec2(0)});
+            }
+        }
+        return meshes;
     }
 
     void mark() {

@@ -277,16 +277,14 @@ bool Ground::isGrass(vec2 at) const {
     return std::ranges::all_of(_strokes, [&](const Stroke& stroke) { return place(stroke, at).out > 1; });
 }
 
+bool Ground::isGreen(vec2 at) const {
+    const vec3 seen = color(at);
+    return seen.g > std::max(seen.r, seen.b);
+}
+
 bool Ground::isRim(vec2 at) const {
-    const auto isGreen = [this](vec2 there) {
-        const vec3 seen = color(there);
-        return seen.g > std::max(seen.r, seen.b);
-    };
-    if (!isGreen(at)) return false;
-    for (const vec2 way : {vec2(1, 0), vec2(0, 1), vec2(-1, 0), vec2(0, -1)}) {
-        if (!isGreen(at + .9f * way)) return true;
-    }
-    return false;
+    return isGreen(at) && !(isGreen(at + vec2(.9f, 0)) && isGreen(at - vec2(.9f, 0)) &&
+                            isGreen(at + vec2(0, .9f)) && isGreen(at - vec2(0, .9f)));
 }
 
 float Ground::toWater(vec2 at) const {

@@ -15,6 +15,7 @@ public:
     float mirror(vec2 at) const;                   // how much of the sky one sees in it
     float calm(vec2 at) const;                     // 1 in the middle of salt and gravel, where people fight
     bool isGrass(vec2 at) const;
+    bool isGreen(vec2 at) const;
     bool isRim(vec2 at) const;                     // of what is green, a step from something else
     bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
     float toWater(vec2 at) const;                  // below 0 in it, and in a ford

@@ -337,13 +337,7 @@ private:
         const std::string id = std::to_string(++_bushes);
         const float radius = item[2].number();
         Foliage leaves("cao_" + id, _hour.sun);
-        leaves.bush(vec3(0), radius * .5f, 170, .85f, _dice);
-        // Nothing that it hides may stick out.
-        for (int i = 0; i < 8; ++i) {
-            const float turn = (i + _dice(-.2f, .2f)) * glm::quarter_pi<float>();
-            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * radius * .74f;
-            leaves.bush(side, radius * _dice(.38f, .46f), 96, 1.05f, _dice);
-        }
+        shrub(leaves, vec3(0), radius, _dice);
         ModelFile model;
         model.materials = {{"leaves", {}}};
         model.meshes = leaves.meshes;

@@ -4,7 +4,7 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 11;  // four of leaves, four of flowers, and those of trees
+static constexpr int Tones = 12;  // four of leaves, four of flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
@@ -15,7 +15,8 @@ Texture Foliage::greens() {
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {{rgb(0x3C5846), rgb(0x6E8440), rgb(0xB0B654)},
                              {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
-                             {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}};
+                             {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)},
+                             {rgb(0x2C4A44), rgb(0x4A6C38), rgb(0x7E9C46)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {
@@ -52,33 +53,6 @@ void Foliage::leaf(const std::vector<std::pair<vec3, float>>& corners, int tone)
     for (uint16_t i = 2; i < corners.size(); ++i)
         mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     shadow.faces.push_back(std::move(face));
-}
-
-void Foliage::bush(vec3 at, float size, int leaves, float squash, Dice& dice) {
-    std::vector<std::pair<vec3, float>> lumps;
-    for (int i = 0; i < 6; ++i)
-        lumps.emplace_back(vec3(dice(-.7f, .7f), dice(-.7f, .7f), dice(-.15f, .15f)), dice(.55f, .8f));
-    for (int i = 0; i < leaves; ++i) {
-        const auto& [center, radius] = lumps[int(dice(0, 6))];
-        vec3 out = dice.direction();
-        out.z = std::abs(out.z) + .05f;
-        vec3 place = (center + glm::normalize(out) * radius) * vec3(1, 1, squash);
-        place.z = std::abs(place.z) + .05f;
-        const vec3 a = glm::normalize(glm::cross(out + .4f * dice.direction(), dice.direction()));
-        const vec3 b = glm::normalize(glm::cross(a, out + .3f * dice.direction()));
-        const float q = size * dice(.13f, .23f) * std::sqrt(400.f / leaves);
-        // From afar it is a few round masses, each with a side in the sun; leaves differ little.
-        const vec3 round = glm::normalize(glm::normalize(place + vec3(0, 0, .2f)) + glm::normalize(out));
-        const float light = .06f + .26f * place.z / squash + .16f * round.z + .62f * shine(round) +
-                            .12f * std::abs(glm::dot(glm::cross(a, b), _sun));
-        const int tone = std::min(2, int(.9f * place.z + 1.1f * dice()));
-        const vec3 p = at + place * size;
-        leaf({{p + a * q, light + .12f},
-              {p + b * q * .7f + a * q * .2f, light},
-              {p - a * q, light - .12f},
-              {p - b * q * .7f + a * q * .2f, light}},
-             tone);
-    }
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {

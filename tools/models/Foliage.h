@@ -16,13 +16,12 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material) {}
 
     static Texture greens();
-    enum Tone { Crown = 8, Bark, Coal };  // of trees
+    enum Tone { Crown = 8, Bark, Coal, Shrub };  // of trees and bushes
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.
     void leaf(const std::vector<std::pair<vec3, float>>& corners, int tone);
 
-    void bush(vec3 at, float size, int leaves, float squash, Dice& dice);
     void tuft(vec3 at, Dice& dice);
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 

@@ -38,7 +38,12 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
     heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
         const float here = light(middle, normal) + dice(-.04f, .04f);
-        plants.leaf({{a, here}, {b, here}, {c, here}}, tone);
+        // Its inside is its front: who hides in a bush sees only what of it lies behind him.
+        const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
+            if (glm::dot(glm::cross(q.first - p.first, r.first - p.first), normal) > 0) std::swap(q, r);
+            plants.leaf({p, q, r}, tone);
+        };
+        put({a, here}, {b, here}, {c, here});
         for (int i = 0; i < leaves; ++i) {
             float u = dice(), v = dice();
             if (u + v > 1) u = 1 - u, v = 1 - v;
@@ -47,9 +52,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
                        out = glm::normalize(normal + .8f * glm::cross(normal, along));
             const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f);
             const float shade = light(at, normal) + dice(-.1f, .14f);
-            plants.leaf(
-                {{at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade}},
-                tone);
+            put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
         }
     });
 }
@@ -126,4 +129,16 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, bool f
         case Tree::Burnt:
             return burnt(plants, at, height, dice);
     }
+}
+
+void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
+    std::vector<Lump> lumps{{at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius, true}};
+    // Nothing that it hides may stick out.
+    for (int i = 0; i < 8; ++i) {
+        const float turn = (i + dice(-.2f, .2f)) * glm::quarter_pi<float>(), size = radius * dice(.42f, .5f);
+        lumps.push_back(
+            {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
+             vec3(size, size, radius * dice(.32f, .38f)), true});
+    }
+    crown(plants, lumps, .3f, 2, Foliage::Shrub, dice);
 }

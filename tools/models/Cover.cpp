@@ -290,6 +290,13 @@ vec3 coverColor(const Atlas::Spot& spot) {
                      ? joint
                      : 1 - differ / 2 + differ * chance(std::floor(block), course);
     };
+    // Old bricks, duller than any tank.
+    const auto unplaster = [&](float share) {
+        const vec3 whole = color;
+        color = rgb(0x98836C);
+        if (upright) courses(.7f, .36f, .84f, .18f);
+        color = glm::mix(whole, color, share);
+    };
     if (paint == &teal || paint == &orange) {
         const bool isEnd = half.x < 2;
         if (std::min(rim.x, std::min(rim.y, foot)) < .13f) {
@@ -334,21 +341,15 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &shelled) {
         // Where the plaster has come off, and on the broken edges, the bricks show.
         const float bare = clouds(vec3(on.x * .6f, p.z * .7f, p.x * .1f), 16) + (rim.y < .4f ? .3f : 0);
-        if (!upright || bare > .57f) {
-            color = brick.color * 1.1f;
-            if (upright) courses(.7f, .36f, .82f, .22f);
-        } else if (bare > .54f) {
-            color *= 1.12f;  // the plaster's thickness
-        }
+        unplaster(upright ? glm::smoothstep(.55f, .6f, bare) : 1);
     } else if (paint == &plaster && upright && half.y > 1) {
         const float bare = clouds(vec3(on.x * .35f, p.z * .5f, half.x), 17);
         if (foot < .95f) {
             cover(0x9C8C7C, .8f);
         } else if (rim.x < (part(p.z / 1.1f) < .5f ? .7f : .45f)) {
             cover(0xA89C88, .7f);  // corner stones
-        } else if (bare > .7f) {
-            color = brick.color * 1.15f;
-            courses(.7f, .36f, .84f, .2f);
+        } else {
+            unplaster(glm::smoothstep(.68f, .73f, bare));
         }
     } else if (paint == &redGate || paint == &blueGate) {
         color *= part(on.x / .5f) < .12f ? .8f : .95f + .12f * chance(std::floor(on.x / .5f), 1);

@@ -239,7 +239,7 @@ private:
         // Grass that is higher than the rest grows where the ground changes, and leaves its big shapes alone.
         for (int i = 0, tries = 0; i < 650 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
-            if (tries % 40 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
+            if (tries % 200 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
         }
         for (int i = 0; i < 3500; ++i) {
@@ -421,7 +421,7 @@ private:
                     rim = glm::smoothstep(0.f, .12f, wet) * (1 - glm::smoothstep(.3f, .45f, wet));
         vec3 color = _ground.color(at, trodden);
         if (const float wall = toWall(at); wall < 2)
-            color *= glm::mix(vec3(.74f, .7f, .74f), vec3(1), glm::smoothstep(-.1f, 1.5f, wall));
+            color *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         light -=
             .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it

@@ -145,8 +145,8 @@ vec3 Ground::color(vec2 p, float trodden) const {
     vec3 color = glm::mix(rgb(0x5B7440), rgb(0x7B8A48), ramp(kind, .4f, .44f));
     color = glm::mix(color, rgb(0xA09A58), ramp(kind, .59f, .63f));
     const float bare = .6f * lumps(p / 9.f, 9) + .4f * lumps(p / 4.2f, 19) + ragged;
-    color = glm::mix(color, rgb(0x647040), .6f * trodden * ramp(bare, .61f, .66f));
-    color = glm::mix(color, rgb(0xA3855C), .9f * trodden * ramp(bare, .665f, .685f));
+    color = glm::mix(color, rgb(0x647040), .25f * trodden * ramp(bare, .61f, .66f));
+    color = glm::mix(color, rgb(0x94774E), .9f * trodden * ramp(bare, .665f, .685f));
     const float busy = 1 - .75f * calm(p), tracks = busy * driven(p);
     bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
@@ -163,15 +163,15 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 // Grass comes up between the wheels.
                 const float rut = ramp(std::abs(off - 1.35f), .6f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .5f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = glm::mix(rgb(0xB09870), rgb(0x98805C), .8f * rut) * (.97f + .06f * swell);
+                const vec3 sand = glm::mix(rgb(0x9E865E), rgb(0x866E4C), .8f * rut) * (.97f + .06f * swell);
                 lay(glm::mix(sand, rgb(0x8C8A50), .7f * mane), out - .3f * patch - .8f * (swell - .5f), .25f,
-                    .26f);
+                    .09f);
                 break;
             }
             case Kind::Gravel:
-                lay(glm::mix(rgb(0x9F8A68), rgb(0xB6A684),
+                lay(glm::mix(rgb(0x866E4C), rgb(0x97805A),
                              ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .44f, .54f)),
-                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .26f);
+                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .09f);
                 break;
             case Kind::Furrows: {
                 const float row = part(off / .95f + .12f * (swell - .5f));
@@ -184,11 +184,11 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Salt: {
-                lay(rgb(0x9C9070), out - 1.6f - .4f * patch, .8f, .15f);  // the dyke round a pan
+                lay(rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .15f);  // the dyke round a pan
                 // Dry, it breaks into plates, each of a tone of its own.
                 const float wet = ramp(puddles(p), -.9f, -.1f);
                 const Plate plate = plateAt(p / 4.6f);
-                const vec3 crust = glm::mix(rgb(0xA5A29C), rgb(0x75777E), wet) * (.95f + .08f * plate.tone);
+                const vec3 crust = glm::mix(rgb(0x7F7B74), rgb(0x606268), wet) * (.95f + .08f * plate.tone);
                 lay(crust * (1 - (1 - wet) * .14f * ramp(plate.joint, .035f, .015f)), out, .3f);
                 break;
             }
@@ -209,7 +209,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 const float tone =
                     part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
                 const bool joint = part(slab.x) < .04f || part(slab.y) < .04f;
-                lay(rgb(0xA09A90) * (joint ? .84f : .94f + .1f * tone), out, .15f, .15f);
+                lay(rgb(0x807A72) * (joint ? .84f : .94f + .1f * tone), out, .15f, .06f);
                 if (out < 0) isSoft = false, isPaved = true;
                 break;
             }

@@ -117,8 +117,13 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("vec3 bright = {};", seen("sun"));
-        b.fs("float sunny = clamp(dot(n, {}) + {}, 0., 1.);", b.vary(3, "bright"),
-             hasOutline(b) ? b.vary(1, flank(b)) : "0.");
+        if (hasOutline(b)) {
+            // More than the sun on one flank, and on every cut edge a line of it.
+            b.fs("float sunny = clamp(dot(n, {}) + {}, -.2, 1.3);", b.vary(3, "bright"), b.vary(1, flank(b)));
+            b.fs("lamp += 28. * (1. - n.z);");
+        } else {
+            b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
+        }
         b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
         b.fs("relief.a *= sunny;");
     } else {

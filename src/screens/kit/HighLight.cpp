@@ -138,7 +138,6 @@ void HighLight::onloadResourcesCompleted() {
     _highLightIcon->setFileName(picture());
     if (_type.card) _backGround->setFileName(_type.card);
     if (isTank()) fitTank();
-    find("shade")->setAlpha(isTank() ? 1 : .97);  // what stays in use can be made out
     setStage();
     showText();
     RewardSign::onloadResourcesCompleted();

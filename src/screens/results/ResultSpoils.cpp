@@ -110,7 +110,7 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
     if (hasThirdRow) return;
     // Without a third row the other two share its room.
     for (const auto& [name, top] :
-         {std::pair("rank_text", 62), {"gold_text", 62}, {"money_text", 112}, {"energy_text", 112}})
+         {std::pair("rank_text", 62), {"money_text", 62}, {"gold_text", 112}, {"energy_text", 112}})
         setTop(*find(name), top);
 }
 

@@ -40,7 +40,7 @@ vec4 paintOf(const battle::Player& tank) {
     return vec4(isFriend                                ? Moss
                 : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                                         : Rust,
-                tank.tankInfo.tankPatternID ? .45 : .85);
+                tank.tankInfo.tankPatternID ? .35 : .85);
 }
 
 void showOnce(std::string_view pool, double radius, const mat4& place) {

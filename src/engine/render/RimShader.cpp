@@ -25,7 +25,7 @@ bool hasOutline(Build& b) { return b.mesh.propertyExists("outlineColor"); }
 
 std::string flank(Build& b) {
     if (!hasOutline(b)) return "0.";
-    return Build::fill("1.3 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
+    return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
                        {b.mesh.getParameter("localToWorld", 16)});
 }
 
@@ -119,7 +119,8 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         b.vs("vec3 bright = {};", seen("sun"));
         if (hasOutline(b)) {
             // More than the sun on one flank, and on every cut edge a line of it.
-            b.fs("float sunny = clamp(dot(n, {}) + {}, -.2, 1.3);", b.vary(3, "bright"), b.vary(1, flank(b)));
+            b.fs("float sunny = clamp(dot(n, {}) + {}, -.25, 1.6);", b.vary(3, "bright"),
+                 b.vary(1, flank(b)));
             b.fs("lamp += 28. * (1. - n.z);");
         } else {
             b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
@@ -152,7 +153,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.);", flank(b));
+        b.vs("sunny = clamp(dot(up, bright) + {}, {});", flank(b), hasOutline(b) ? "-.2, 1.4" : "0., 1.");
         b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");

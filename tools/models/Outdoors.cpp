@@ -19,7 +19,7 @@ Hour evening() {
             .glow = rgb(0xFFD88C),
             .cloud = rgb(0xFFD6A0),
             .shade = rgb(0x8E86A4),
-            .hills = {rgb(0xB2A0A4), rgb(0x94887C), rgb(0x75703F)},
+            .hills = {rgb(0xA598B4), rgb(0x8C8C80), rgb(0x75703F)},
             .disc = 5.2f,
             .clouds = {{-13, 2.6f, 27, 5.8f, -.25f, 0},
                        {8, 2.7f, 9, 1.5f, .3f, .35f},
@@ -31,6 +31,7 @@ Hour evening() {
                        {228, 3, 23, 5, -.3f, 0},
                        {262, 2.8f, 13, 1.6f, .3f, .3f},
                        {304, 2.8f, 26, 5.4f, .2f, 0}},
+            .streaks = .45f,
             .cool = {.92f, .95f, 1.36f},
             .warm = {1.2f, 1, .62f}};
 }
@@ -50,6 +51,12 @@ Hour dusk() {
     hour.cloud = rgb(0xFF9A66);
     hour.shade = rgb(0x6A4A70);
     hour.disc = 4;
+    hour.clouds = {{-17, 2.4f, 30, 6.8f, .2f, 0},     {7, 2.8f, 10, 1.8f, .3f, .25f},
+                   {50, 2.8f, 21, 4.4f, -.4f, .05f},  {76, 2.7f, 11, 1.7f, 0, .25f},
+                   {128, 2.8f, 19, 3.6f, .3f, .05f},  {168, 2.4f, 31, 6.6f, -.3f, 0},
+                   {195, 2.8f, 11, 1.8f, 0, .25f},    {232, 2.8f, 23, 5.2f, .3f, .05f},
+                   {264, 2.7f, 12, 1.8f, -.2f, .25f}, {303, 2.6f, 29, 6, -.3f, 0}};
+    hour.streaks = .85f;
     hour.hills[0] = rgb(0x9A7C8A);
     hour.hills[1] = rgb(0x7E6468);
     hour.hills[2] = rgb(0x705C48);
@@ -75,6 +82,12 @@ Hour morning() {
     hour.cloud = rgb(0xFFF4DC);
     hour.shade = rgb(0x94B0CC);
     hour.disc = 6;
+    hour.clouds = {
+        {-14, 2.9f, 22, 5.6f, .2f, 0},     {9, 3.7f, 12, 2.1f, -.3f, .12f},  {24, 3.1f, 8, 1.2f, .3f, .3f},
+        {48, 3.2f, 19, 4.4f, -.3f, .05f},  {70, 3.6f, 11, 2, .2f, .12f},     {96, 3, 20, 4.6f, .3f, .05f},
+        {126, 3.4f, 14, 2.4f, -.2f, .12f}, {167, 2.9f, 24, 5.8f, -.3f, 0},   {191, 3.6f, 11, 2, .3f, .15f},
+        {222, 3.1f, 20, 4.6f, .3f, .05f},  {254, 2.8f, 11, 1.5f, -.2f, .3f}, {310, 2.9f, 22, 5, .3f, .05f},
+        {332, 3.6f, 9, 1.7f, 0, .2f}};
     hour.hills[0] = rgb(0x86A6C2);
     hour.hills[1] = rgb(0x72908E);
     hour.hills[2] = rgb(0x587050);

@@ -20,6 +20,7 @@ struct Hour {
     vec3 hills[3];      // from far to near
     float disc;         // how high one sees the sun itself, in degrees
     std::vector<Cumulus> clouds;
+    float streaks;    // how thick the thin ones high above them are, in degrees
     vec3 cool, warm;  // how dark and bright things are toned
 };
 // "evening", "dusk" or "morning".

@@ -48,9 +48,9 @@ public:
         for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
-    // The near hills, what stands far off in each eighth of the horizon, and the air. The game draws only
-    // those in view, in this order.
-    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(10);
+    // What stands in each eighth of the horizon, and the air. The game draws only those in view, in this
+    // order.
+    std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
     // More of its picture is for what is near the horizon.
     void air() {
@@ -61,7 +61,7 @@ public:
                 _air.at(x, y) = vec4(airAt(way((x + .5f) / _air.width * 360, elevation)), 1);
         }
         constexpr int columns = 32;
-        const float elevations[]{-8, -4, 0, 2, 4, 7, 11, 17, 26, 40, 60, 90};
+        const float elevations[]{-4, 0, 3, 6, 10, 16, 27, 50, 90};
         ModelFile::Mesh& mesh = meshes.back();
         const uint16_t first = mesh.vertices.size();
         for (size_t i = 0; i < std::size(elevations); ++i) {
@@ -179,7 +179,7 @@ public:
                    middle = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
         const float peak = cloud.peak, second = peak + (peak > 0 ? -.8f : .8f);
         std::vector<Lump> lumps;
-        const int bodies = std::max(3.f, std::round(2.4f * cloud.wide / cloud.high));
+        const int bodies = std::clamp(2.4f * cloud.wide / cloud.high + .5f, 3.f, 12.f);
         for (int i = 0; i < bodies; ++i) {
             const float x = (i + .5f + dice(-.2f, .2f)) / bodies * 2 - 1,
                         tower = std::max(std::exp(-6 * (x - peak) * (x - peak)),
@@ -189,16 +189,16 @@ public:
                         wide = std::max(half / bodies * 1.5f, top * .42f);
             const vec3 size(wide, top * .5f, wide),
                 body = middle + right * (x * half * .9f) + vec3(0, top * .42f, 0);
-            lumps.push_back({body, size, top > 1.5f * degree});
+            lumps.push_back({body, size, top > 1.1f * degree});
             for (int k = 2 + 3 * tower; k >= 0; --k) {
                 const float turn = glm::radians(dice(-15, 195)), out = dice(.2f, 1);
                 const vec3 off = right * (std::cos(turn) * out) + vec3(0, std::sin(turn) * out, 0) -
                                  back * std::sqrt(1 - out * out * .98f);
                 const float r = std::min(wide, top * .5f) * dice(.5f, .78f);
-                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .72f * degree});
+                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .8f * degree});
             }
         }
-        const vec3 sun = glm::normalize(vec3(_sun.x, .3f, _sun.z));
+        const vec3 sun = glm::normalize(vec3(_sun.x, (_hour.disc - 4) * .15f, _sun.z));
         const float before = std::pow(std::max(0.f, glm::dot(back, sun)), 2.f);
         ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
             for (vec3* p : {&a, &b, &c}) p->y = std::max(p->y, middle.y);
@@ -237,7 +237,7 @@ public:
     // A thin one, high above the others: bright in the middle, and gone at its rim.
     void streak(float turn, float elevation, float wide, float thick, uint32_t seed) {
         Dice dice(seed);
-        constexpr int Steps = 6;
+        constexpr int Steps = 5;
         vec3 spine[Steps + 1], over[Steps + 1], under[Steps + 1];
         for (int i = 0; i <= Steps; ++i) {
             const float x = float(i) / Steps, full = std::sin(x * glm::pi<float>()) * dice(.6f, 1.2f) * thick;
@@ -289,10 +289,10 @@ public:
             if (glm::dot(normal, glm::normalize(at)) > .1f || isHidden(lumps, at + normal * .02f * degree))
                 return;
             const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
-            const vec3 color = glm::mix(rgb(0x3A3438), rgb(0x957E70), lit);
+            const vec3 color = glm::mix(rgb(0x352F35), rgb(0x86706A), lit);
             const auto seen = [&](vec3 p) {
                 return blend(color, airAt(glm::normalize(p)),
-                             std::min(1.f, .1f + .6f * p.y / (degree * height)));
+                             std::min(1.f, .08f + .45f * p.y / (degree * height)));
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
@@ -378,7 +378,7 @@ private:
     static bool isHidden(const std::vector<Lump>& lumps, vec3 at) {
         for (const vec3& eye :
              {vec3(0, 6, 0), vec3(100, 6, 0), vec3(-100, 6, 0), vec3(0, 6, 100), vec3(0, 6, -100)}) {
-            if (thickness(lumps, at, glm::normalize(eye - at), .78f) <= 0) return false;
+            if (thickness(lumps, at, glm::normalize(eye - at), .84f) <= 0) return false;
         }
         return true;
     }
@@ -395,7 +395,7 @@ private:
         }
         const vec3 middle = (a + b + c) / 3.f;
         const float turn = std::atan2(-middle.x, -middle.z) / glm::two_pi<float>() + .5f;
-        ModelFile::Mesh& mesh = meshes[glm::length(middle) < 360 ? 0 : 1 + std::min(7, int(turn * 8))];
+        ModelFile::Mesh& mesh = meshes[std::min(7, int(turn * 8))];
         const std::pair<vec3, vec2> corners[]{{a, {0, 0}}, {b, {Cell - 1, 0}}, {c, {0, Cell - 1}}};
         for (const auto& [place, corner] : corners) {
             const vec2 uv = (vec2(x, y) + .5f + corner) / vec2(_land.width, _land.height);
@@ -428,15 +428,19 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.smoke(205, 8, 4);
     uint32_t seed = 20 * int(kind);
     for (const Cumulus& cloud : hour.clouds) heaven.cloud(cloud, ++seed);
-    for (int i = 0; i < 9; ++i) {  // each with a shorter one above and one below
+    for (int i = 0; i < 9; ++i) {  // each with a shorter one below it
         const float up = 6.3f + .7f * std::sin(i * 2.3f);
-        heaven.streak(i * 40 + 11, up, 26, .42f, ++seed);
-        heaven.streak(i * 40 + 17, up + .55f, 15, .28f, ++seed);
-        heaven.streak(i * 40 + 3, up - .5f, 11, .2f, ++seed);
+        heaven.streak(i * 40 + 11, up, 26, hour.streaks, ++seed);
+        heaven.streak(i * 40 + 17, up - 1.3f * hour.streaks, 17, .66f * hour.streaks, ++seed);
     }
     heaven.sun();
     heaven.putNearFirst();
-    for (ModelFile::Mesh& mesh : heaven.meshes) mesh.takeColors(land);
+    for (ModelFile::Mesh& mesh : heaven.meshes) {
+        mesh.takeColors(land);
+        // Round numbers make the file half as large.
+        for (auto& vertex : mesh.vertices) vertex.position = glm::round(vertex.position * 16.f) / 16.f;
+        for (vec4& color : mesh.colors) color = glm::round(color * 256.f) / 256.f;
+    }
     heaven.air();
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};

@@ -79,11 +79,11 @@ Hour morning() {
     hour.middle = rgb(0x8CC4DC);
     hour.top = rgb(0x4A94C4);
     hour.glow = rgb(0xFFF2C4);
-    hour.cloud = rgb(0xFFF4DC);
-    hour.shade = rgb(0x94B0CC);
+    hour.cloud = rgb(0xF4E8D4);
+    hour.shade = rgb(0x8C9CC4);
     hour.disc = 6;
     hour.clouds = {
-        {-14, 2.9f, 22, 5.6f, .2f, 0},     {9, 3.7f, 12, 2.1f, -.3f, .12f},  {24, 3.1f, 8, 1.2f, .3f, .3f},
+        {-19, 2.7f, 27, 5.8f, -.1f, 0},    {9, 3.7f, 12, 2.1f, -.3f, .12f},  {24, 3.1f, 8, 1.2f, .3f, .3f},
         {48, 3.2f, 19, 4.4f, -.3f, .05f},  {70, 3.6f, 11, 2, .2f, .12f},     {96, 3, 20, 4.6f, .3f, .05f},
         {126, 3.4f, 14, 2.4f, -.2f, .12f}, {167, 2.9f, 24, 5.8f, -.3f, 0},   {191, 3.6f, 11, 2, .3f, .15f},
         {222, 3.1f, 20, 4.6f, .3f, .05f},  {254, 2.8f, 11, 1.5f, -.2f, .3f}, {310, 2.9f, 22, 5, .3f, .05f},

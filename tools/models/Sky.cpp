@@ -25,11 +25,12 @@ vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
-// Through how much of the lumps a ray goes, if they are this large.
-float thickness(const std::vector<Lump>& lumps, vec3 from, vec3 way, float radius) {
+// Through how much of the lumps a ray goes, if they are this large. Their facets cut off more of coarse ones.
+float thickness(const std::vector<Lump>& lumps, vec3 from, vec3 way, float share) {
     float sum = 0;
     for (const Lump& lump : lumps) {
         const vec3 o = (from - lump.at) / lump.size, d = way / lump.size;
+        const float radius = lump.fine ? share : share * .8f;
         const float a = glm::dot(d, d), b = glm::dot(o, d),
                     root = b * b - a * (glm::dot(o, o) - radius * radius);
         if (root > 0) sum += std::max(0.f, std::sqrt(root) - b) / a - std::max(0.f, -b - std::sqrt(root)) / a;
@@ -187,15 +188,15 @@ public:
                         top = high * std::max(.2f + .12f * dice(), tower) *
                               (1 - .6f * std::pow(std::abs(x), 6.f)),
                         wide = std::max(half / bodies * 1.5f, top * .42f);
-            const vec3 size(wide, top * .5f, wide),
-                body = middle + right * (x * half * .9f) + vec3(0, top * .42f, 0);
+            const vec3 size(wide, top * .68f, wide),
+                body = middle + right * (x * half * .9f) + vec3(0, top * .32f, 0);
             lumps.push_back({body, size, top > 1.1f * degree});
-            for (int k = 2 + 3 * tower; k >= 0; --k) {
+            for (int k = 1 + 3.5f * tower; k >= 0; --k) {
                 const float turn = glm::radians(dice(-15, 195)), out = dice(.2f, 1);
                 const vec3 off = right * (std::cos(turn) * out) + vec3(0, std::sin(turn) * out, 0) -
                                  back * std::sqrt(1 - out * out * .98f);
                 const float r = std::min(wide, top * .5f) * dice(.5f, .78f);
-                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .8f * degree});
+                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .78f * degree});
             }
         }
         const vec3 sun = glm::normalize(vec3(_sun.x, (_hour.disc - 4) * .15f, _sun.z));
@@ -214,17 +215,17 @@ public:
                 return;
             const vec3 from = at + normal * .1f * degree;
             const float through =
-                            .75f * std::exp(-.55f * thickness(lumps, from, sun, .95f) / degree) +
-                            .25f * std::exp(-1.2f * thickness(lumps, from, vec3(0, 1, 0), .95f) / degree),
+                            .68f * std::exp(-.55f * thickness(lumps, from, sun, .95f) / degree) +
+                            .32f * std::exp(-1.2f * thickness(lumps, from, vec3(0, 1, 0), .95f) / degree),
                         up = (at.y - middle.y) / high;
             // As round as its lump, with a hint of the facet.
             const vec3 round = glm::normalize(glm::normalize((at - lump.at) / lump.size) + .7f * normal);
             const float lit =
-                through * (.35f + .65f * glm::smoothstep(-.3f, .7f, glm::dot(round, sun)) + .5f * before) +
-                .1f * round.y + .12f * up + dice(-.03f, .03f);
+                through * (.35f + .65f * glm::smoothstep(-.4f, 1.f, glm::dot(round, sun)) + .5f * before) +
+                .22f * round.y + .12f * up + dice(-.03f, .03f);
             const vec3 ramp[]{_hour.shade, glm::mix(_hour.shade, _hour.cloud, .4f), _hour.cloud,
                               glm::mix(_hour.cloud, vec3(1), .45f)};
-            const float step = std::clamp(lit * 3.1f, 0.f, 2.999f);
+            const float step = 2.999f * (1 - std::exp(-1.75f * std::max(0.f, lit)));
             const vec3 color = glm::mix(ramp[int(step)], ramp[int(step) + 1], step - int(step));
             const auto seen = [&](vec3 p) {
                 const float soft = 1 - glm::smoothstep(0.f, .3f, (p.y - middle.y) / high);
@@ -378,7 +379,7 @@ private:
     static bool isHidden(const std::vector<Lump>& lumps, vec3 at) {
         for (const vec3& eye :
              {vec3(0, 6, 0), vec3(100, 6, 0), vec3(-100, 6, 0), vec3(0, 6, 100), vec3(0, 6, -100)}) {
-            if (thickness(lumps, at, glm::normalize(eye - at), .84f) <= 0) return false;
+            if (thickness(lumps, at, glm::normalize(eye - at), .8f) <= 0) return false;
         }
         return true;
     }

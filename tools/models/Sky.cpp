@@ -143,14 +143,15 @@ public:
     // Trees along the ridge of the hills made last, here and there.
     void forest(vec3 color, uint32_t seed) {
         Dice dice(seed);
-        for (float turn = 0; turn < 360; turn += dice(.2f, .6f)) {
+        for (float turn = 0; turn < 360; turn += dice(.15f, .5f)) {
             const float grown = std::sin(glm::radians(turn * 7)) + std::sin(glm::radians(turn * 17 + 40));
-            if (grown < .25f) continue;
+            if (grown < .75f) continue;
             const vec3 foot = onRidge(turn) * .995f, right = way(turn + 90, 0);
-            const float high = dice(3, 7.5f) * std::min(1.f, .4f + grown), wide = high * dice(.25f, .45f);
+            const float high = dice(3, 7.5f) * std::min(1.f, 2.2f * grown - 1.2f),
+                        wide = high * dice(.25f, .45f);
             const vec3 top = foot + vec3(0, high, 0), near = foot - way(turn, 0) * wide - vec3(0, 2, 0);
-            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, 0);
-            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, 0);
+            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, .16f);
+            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, .16f);
         }
     }
 
@@ -219,17 +220,17 @@ public:
                             .32f * std::exp(-1.2f * thickness(lumps, from, vec3(0, 1, 0), .95f) / degree),
                         up = (at.y - middle.y) / high;
             // As round as its lump, with a hint of the facet.
-            const vec3 round = glm::normalize(glm::normalize((at - lump.at) / lump.size) + .7f * normal);
+            const vec3 round = glm::normalize(glm::normalize((at - lump.at) / lump.size) + .35f * normal);
             const float lit =
                 through * (.35f + .65f * glm::smoothstep(-.4f, 1.f, glm::dot(round, sun)) + .5f * before) +
-                .22f * round.y + .12f * up + dice(-.03f, .03f);
+                .22f * round.y + .12f * up - .3f * (1 - glm::smoothstep(.08f, .4f, up)) + dice(-.015f, .015f);
             const vec3 ramp[]{_hour.shade, glm::mix(_hour.shade, _hour.cloud, .4f), _hour.cloud,
                               glm::mix(_hour.cloud, vec3(1), .45f)};
             const float step = 2.999f * (1 - std::exp(-1.75f * std::max(0.f, lit)));
             const vec3 color = glm::mix(ramp[int(step)], ramp[int(step) + 1], step - int(step));
             const auto seen = [&](vec3 p) {
-                const float soft = 1 - glm::smoothstep(0.f, .3f, (p.y - middle.y) / high);
-                return blend(color, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .55f * soft));
+                const float soft = 1 - glm::smoothstep(0.f, .22f, (p.y - middle.y) / high);
+                return blend(color, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .4f * soft));
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
@@ -285,15 +286,16 @@ public:
             const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
             lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), up > .5f});
         }
-        ::heap(lumps, 1, 1, dice, [&](const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal) {
+        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
             const vec3 at = (a + b + c) / 3.f;
             if (glm::dot(normal, glm::normalize(at)) > .1f || isHidden(lumps, at + normal * .02f * degree))
                 return;
-            const float lit = glm::smoothstep(-.1f, .8f, glm::dot(normal, _sun) + .15f * normal.y);
-            const vec3 color = glm::mix(rgb(0x352F35), rgb(0x86706A), lit);
+            const vec3 round = glm::normalize(glm::normalize(at - lump.at) + .5f * normal);
+            const float lit = glm::smoothstep(-.1f, 1.f, glm::dot(round, _sun) + .15f * round.y);
+            const vec3 color = glm::mix(rgb(0x322D34), rgb(0x6E5F60), lit);
             const auto seen = [&](vec3 p) {
                 return blend(color, airAt(glm::normalize(p)),
-                             std::min(1.f, .08f + .45f * p.y / (degree * height)));
+                             .7f * glm::smoothstep(.25f, 1.15f, p.y / (degree * height)));
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
@@ -417,7 +419,7 @@ private:
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
     heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .06f, 31);
-    heaven.forest(hour.hills[2] * .6f, 5);
+    heaven.forest(hour.hills[2] * .74f, 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);

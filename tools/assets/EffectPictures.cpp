@@ -178,7 +178,7 @@ Ink flash(vec2 p) {
 
 // The first moment of an explosion: white-hot shards, each with a lit and a shaded face, in a short glow.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(1, .6f, .16f), vec3(1, .78f, .34f), vec3(1, .93f, .64f),
+    static constexpr std::array Tones{vec3(1, .52f, .12f), vec3(1, .73f, .28f), vec3(1, .91f, .56f),
                                       vec3(1, 1, .94f)};
     constexpr int Shards = 15;
     const float r = glm::length(p), angle = std::atan2(p.y, p.x);
@@ -191,11 +191,11 @@ Ink star(vec2 p) {
         const float in = wide * (1 - seen.x / length) - std::abs(seen.y);
         if (in <= inside) continue;
         inside = in;
-        heat = 1.2f - 1.05f * seen.x / length - (seen.y > 0 ? 0 : .34f);
+        heat = 1.1f - 1.25f * seen.x / length - (seen.y > 0 ? 0 : .34f);
     }
-    const float core = step(.26f, .16f, r), glow = .5f * step(.8f, .1f, r);
+    const float core = step(.17f, .09f, r), glow = .4f * step(.8f, .1f, r);
     const float shard = std::max(step(0, .02f, inside), core);
-    return {glm::mix(vec3(1, .8f, .42f), tone(Tones, heat + core), shard), std::max(shard, glow)};
+    return {glm::mix(vec3(1, .6f, .2f), tone(Tones, heat + core), shard), std::max(shard, glow)};
 }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.

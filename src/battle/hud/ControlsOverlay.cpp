@@ -55,8 +55,6 @@ public:
         }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
-        // Who has seen them has them in the corner of his eye.
-        _prompts->setAlpha(std::clamp(1 - (_hud.world().frameSync.gameElapsedSecs() - 3) / 6, 0.7, 1.0));
     }
 
     static const ScreenLayout Layout;

@@ -34,10 +34,10 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 
 namespace {
 
-constexpr Glow NameGlow{0x27250e, 0.9, 2, 2, 8}, GemGlow{0x3c381c, 1, 4, 4, 16},
+constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
-// Dark red letters sink into their dark outline. A thin light of their own keeps them apart.
-constexpr Glow RedEdge{0xFF6448, 1, 1.5, 1.5, 3};
+// Dark red letters sink into a dark ground: where they matter, a pale rim parts them from it.
+constexpr Glow RedRim{0xEFE3CC, 1, 2, 2, 6};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -66,8 +66,7 @@ void Plate::build() {
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
-    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
-        _nameText->setInnerFilters({RedEdge});
+    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id)) _hasRim = false;
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -174,10 +173,15 @@ void Plate::place(double dt) {
     const double step = visible() ? getAdaptY(isWreck ? 800 : 250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
-    // In a crowd the eye must find its target first, and who is far away last.
+    // In a crowd the eye must find its target first.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
-    setWeight(isWreck ? 0 : std::lerp(0.72 + 0.2 * near, 1.0, _open), isWreck ? 0 : _open);
+    setWeight(isWreck ? 0 : 1, isWreck ? 0 : _open);
+    if (_hasRim && *_hasRim != isTarget()) {
+        _hasRim = isTarget();
+        _nameText->setInnerFilters(isTarget() ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
+        _nameText->setNeedUpdatePrimitive(true);
+    }
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x - std::round((1 - _open) * flagShare()), _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
@@ -259,7 +263,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     addChild(number);
     const std::string word =
         hit == Plain ? "" : LTString(hit == Critical ? "FIELD_CRITICAL_FINDER" : "FIELD_CRITICAL_NOFINDER");
-    number->setInnerFilters({RedEdge});
+    number->setInnerFilters({RedRim});
     number->setOutline(DamageGlow);
     number->setText(
         LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));
@@ -273,7 +277,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     number->setAlignPointY(getAdaptY(y) * scaleY());
     // It strikes large, and has been read before there is much else to see. The scale moves its place, too:
     // so that is set first.
-    constexpr double Small = 0.7, StrikeSecs = 0.08, ReadSecs = 0.65;
+    constexpr double Small = 0.7, StrikeSecs = 0.05, ReadSecs = 0.65;
     juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})->onComplete =
         Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
     juggler().tween(number.get(), StrikeSecs, {{"scaleX", Small * scaleX()}, {"scaleY", Small * scaleY()}});

@@ -81,6 +81,7 @@ protected:
 private:
     struct Announcement {
         LTPieces text;
+        bool isRed;
         int64_t dueMs;
     };
     struct ScoreImage {
@@ -100,7 +101,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
-    void tell(const LTPieces& line);
+    void tell(const LTPieces& line, bool isRed);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner

@@ -67,16 +67,18 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
     // presses again need not read it twice.
     constexpr int64_t Shot = 250;
-    if (!isRefusal) return _announcements.push_back({std::move(line), frameClock() + Shot});
+    const bool isRed = colour == "COLOR_RED";
+    if (!isRefusal) return _announcements.push_back({std::move(line), isRed, frameClock() + Shot});
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        tell(line);
+        tell(line, isRed);
     }
 }
 
-void HUD::tell(const LTPieces& line) {
+void HUD::tell(const LTPieces& line, bool isRed) {
     _specialText->addText(line);
+    hud::setRim(*announcement(), isRed);
     _plateShown.reset();
 }
 
@@ -97,7 +99,7 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text);
+        tell(_announcements.front().text, _announcements.front().isRed);
         _announcements.pop_front();
     }
 }

@@ -25,6 +25,10 @@ std::string percent(double value) {
     return LTNumber(text);
 }
 
+void setRim(UIText& text, bool isRed) {
+    text.setOutline(isRed ? std::optional(Glow{0xEFE3CC, 1, 2, 2, 6}) : std::nullopt);
+}
+
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {
     const auto view = layout.make();
     view->addToParent(&parent);

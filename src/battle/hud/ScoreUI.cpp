@@ -228,6 +228,7 @@ void ScoreUI::showRanking() {
     const Title title = _world.hasTeams() ? showTeams() : titleAlone();
     if (!hud::changed(_shownTitle, title)) return;
     _title->showIn(std::string(title.colour), LTString(std::string(title.key)));
+    hud::setRim(*_title, title.colour == "COLOR_RED");
     _resultIcon->setVisible(!title.icon.empty());
     if (!title.icon.empty()) _resultIcon->setFileName("hud/" + std::string(title.icon));
 }

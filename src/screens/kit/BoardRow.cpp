@@ -87,11 +87,9 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (look == LandListed) {  // its purple is too dark for a row
-        const auto tag = find<UIImage2D>("famous");
-        tag->setVisible(HallOfFame::current().isHOFArmy(legion.id));
-        tag->setXmlWidth(_name->textWidth() + 16);
-    }
+    // Its purple is too dark for a row.
+    if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id))
+        _name->setOutline(Glow{.rgb = 0xCAA8FD, .alpha = 1, .blurX = 3, .blurY = 3, .strength = 16});
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

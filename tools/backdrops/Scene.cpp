@@ -224,6 +224,33 @@ void banners(Photo& photo, Dice&) {
     }
 }
 
+// --- The hall in which the player's tanks stand ---
+
+// A lamp hangs over each bay, and yellow lines mark them on the floor.
+void hall(Photo& photo, Dice&) {
+    const Sight at(photo);
+    const float ground = at(0, 640).z;
+    const mat4 put = glm::translate(mat4(1), vec3(5, 0, ground));
+    photo.add(hangarWalls(), put, [](const Atlas::Spot& spot) {
+        return Photo::Surface{linear(hangarColor(spot)), .5f * hangarGlow(spot), .1f};
+    });
+    Solid floor, lamps;
+    floor.sheet({24, 24}, 8, soil);
+    constexpr float Bay = 3.1f;
+    photo.add(floor, put, [](const Atlas::Spot& spot) {
+        const float side = std::abs(std::remainder(spot.at.y + Bay / 2, Bay));
+        if (side < .05f) return Photo::Surface{linear(rgb(0xD8A020)), vec3(0), .4f};
+        return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), 1};
+    });
+    for (int bay = -3; bay <= 3; ++bay) {
+        const vec3 lamp(-1.5f, bay * Bay, ground + 5.2f);
+        lamps.turn({{-.02, .34}, {.12, .14}, {.24, .07}}, lamp, 2, darkOlive, 16);
+        lamps.turn({{-.04, .26}, {-.03, .26}}, lamp, 2, warm, 14);
+        photo.lamps.push_back({lamp - vec3(0, 0, .2f), .2f, vec3(1.1f, .74f, .38f), 95});
+    }
+    photo.add(lamps, mat4(1), plain);
+}
+
 // --- An aisle of the depot ---
 
 // A shelf's goods from `from` to `to`, with their fronts at x = 0.
@@ -556,8 +583,8 @@ private:
 
 void build(Photo& photo, const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
-    static const std::map<std::string, Build> places{
-        {"shelf", shelf}, {"banners", banners}, {"aisle", aisle}, {"ridge", ridge}, {"bench", bench}};
+    static const std::map<std::string, Build> places{{"shelf", shelf}, {"banners", banners}, {"aisle", aisle},
+                                                     {"ridge", ridge}, {"bench", bench},     {"hall", hall}};
     const Json& camera = plan["camera"];
     photo.eye = triple(camera["at"]);
     photo.look = triple(camera["to"]);

@@ -181,6 +181,7 @@ public:
                    middle = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
         const float peak = cloud.peak, second = peak + (peak > 0 ? -.8f : .8f);
         std::vector<Lump> lumps;
+        std::vector<vec3> core;  // what one sees through the gaps between the lumps
         const int bodies = std::clamp(2.4f * cloud.wide / cloud.high + .5f, 3.f, 12.f);
         for (int i = 0; i < bodies; ++i) {
             const float x = (i + .5f + dice(-.2f, .2f)) / bodies * 2 - 1,
@@ -192,6 +193,7 @@ public:
             const vec3 size(wide, top * .68f, wide),
                 body = middle + right * (x * half * .9f) + vec3(0, top * .32f, 0);
             lumps.push_back({body, size, top > 1.1f * degree});
+            core.push_back(middle + right * (x * half * .9f) + vec3(0, top * .42f, 0));
             for (int k = 1 + 3.5f * tower; k >= 0; --k) {
                 const float turn = glm::radians(dice(-15, 195)), out = dice(.2f, 1);
                 const vec3 off = right * (std::cos(turn) * out) + vec3(0, std::sin(turn) * out, 0) -
@@ -234,6 +236,14 @@ public:
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
+        for (size_t i = 1; i < core.size(); ++i) {
+            const vec3 a = core[i - 1], b = core[i], c(a.x, middle.y, a.z), d(b.x, middle.y, b.z);
+            const auto seen = [&](vec3 p) {
+                return blend(_hour.shade, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .2f));
+            };
+            facet(a, b, c, -back, {seen(a), seen(b), seen(c)});
+            facet(b, c, d, -back, {seen(b), seen(c), seen(d)});
+        }
     }
 
     // A thin one, high above the others: bright in the middle, and gone at its rim.

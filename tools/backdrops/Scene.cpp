@@ -643,10 +643,11 @@ Texture paintHead(const Json& plan) {
     const vec2 from(part[0].number(), part[1].number()), size(part[2].number(), part[3].number());
     photo.degrees = glm::degrees(2 * std::atan(std::tan(glm::radians(photo.degrees) / 2) * size.y / Units.y));
     photo.shift = (Units / 2.f - from - size / 2.f) / size.y;
-    const float fade = part[4].number();  // a part of its width
+    const float words = part[4].number();  // a part of its width; the place is dim behind them
     Texture picture = photo.take(int(size.x * Sharp), int(size.y * Sharp), Fine);
     develop(picture);
     for (size_t i = 0; i < picture.pixels.size(); ++i)
-        picture.pixels[i].a = glm::smoothstep(0.f, fade, float(i % picture.width) / picture.width);
+        picture.pixels[i].a = glm::mix(
+            .16f, 1.f, glm::smoothstep(words, words + .14f, float(i % picture.width) / picture.width));
     return picture;
 }

@@ -26,6 +26,6 @@ std::string MirroredTankShader::position(Build& b) {
 
 std::string MirroredTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    return Build::fill("vec4({}.rgb * {}, {})", {color, b.vary(1, "1.5 + .5 * normal.y"),
-                                                 b.vary(1, "clamp(.22 + .1 * world.y, 0., .22)")});
+    return Build::fill("vec4({}.rgb * {}, {})", {color, b.vary(1, ".5 + .2 * normal.y"),
+                                                 b.vary(1, "clamp(.34 + .42 * world.y, 0., .34)")});
 }

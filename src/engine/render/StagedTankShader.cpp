@@ -11,16 +11,15 @@ std::string exposure(Build& b) {
     const auto skin =
         b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    return b.vary(1, "1.18 / (.36 + 5. * dot(mean, vec3(.33)))");
+    return b.vary(1, "1.08 / (.36 + 5. * dot(mean, vec3(.33)))");
 }
 
 }  // namespace
 
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    b.vs(
-        "vec3 aside = normalize(vec3(eye.z, 0, -eye.x)), key = normalize(vec3(0, 1, 0) + .6 * aside + .3 * "
-        "eye);");
+    b.vs("vec3 right = normalize(vec3(-eye.z, 0, eye.x));");
+    b.vs("vec3 key = normalize(vec3(0, 1, 0) + .6 * right + .3 * eye);");
     std::string look, sky, lamp;
     if (b.mesh.propertyExists(BasicMapProperties::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
@@ -41,21 +40,23 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
          lamp);
-    b.fs(
-        "vec3 light = mix(vec3(.42, .37, .34), vec3(.38, .44, .54), .5 * high + .5) + vec3(1.12, 1.08, 1.02) "
-        "* facing + vec3(2.35, 2.08, 1.66) * lit * lit;");
+    b.fs("vec3 light = mix(vec3(.34, .30, .28), vec3(.34, .40, .50), .5 * high + .5);");
+    b.fs("light += vec3(.95, .92, .88) * facing + vec3(2.5, 2.16, 1.7) * lit * lit;");
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
-    const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
+    const auto above = b.vary(
+        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), mix(.55, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
     b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    b.fs("light *= {};", exposure(b));
+    // The running gear lies in the hull's shade.
+    b.fs("light *= {} * {}.z;", exposure(b), above);
     b.fs("{}.rgb = {}.rgb * light + vec3(.42, .68, .95) * rim + vec3(1.5, 1.3, 1.) * (shine * relief.a);",
          color, color);
     // As on film, white paint keeps its forms in the brightest light, and every paint its colour.
-    b.fs("vec3 most = .8 * ({}.rgb + max({}.r, max({}.g, {}.b))), film = 1. + most * (.5 + .17 * most);",
+    b.fs("vec3 most = .4 * {}.rgb + 1.2 * max({}.r, max({}.g, {}.b)), film = 1. + most * (.5 + .17 * most);",
          color, color, color, color);
     b.fs("{}.rgb *= 1.6 * film / (1. + most * film);", color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.15);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -7,10 +7,6 @@ namespace {
 
 using Recipe = void (*)(const std::string& name, const Json& plan, const Ship& ship);
 
-void makeMap(const std::string& name, const Json& plan, const Ship& ship) {
-    (plan["stage"].boolean() ? makeHangar : makeField)(name, plan, ship);
-}
-
 Ship shipTo(Output& out) {
     return [&](const std::string& name, Span bytes) {
         if (!name.ends_with(".png")) return out.ship(name, bytes);
@@ -26,13 +22,12 @@ void make(Recipe recipe, const Source& source, Output& out) {
 }  // namespace
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
-ASSETS(maps, "models/maps", ".json") { make(makeMap, sources[0], out); }
+ASSETS(maps, "models/maps", ".json") { make(makeField, sources[0], out); }
 // The lists of maps take their pictures from an atlas, the reward for a new level shows a small one.
 ASSETS_TOGETHER(cards, "models/maps", ".json") {
     PngFiles cards;
     for (const Source& source : sources) {
         const Json plan = readJson(source);
-        if (plan["stage"].boolean()) continue;
         const std::string name = "Map_" + numberText(plan["id"].number());
         cards.emplace_back(name, mapCard(plan, 640, 360).png());
         Image strip(332, 130);  // of the card's middle
@@ -46,7 +41,6 @@ ASSETS_TOGETHER(cards, "models/maps", ".json") {
 // The battle page shows it on the map's card.
 ASSETS(mapcards, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
-    if (plan["stage"].boolean()) return;
     out.ship("assets/ui2d/matching/Map_" + numberText(plan["id"].number()) + ".png",
              mapCard(plan, 925, 384).png());
 }

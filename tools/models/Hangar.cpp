@@ -6,7 +6,6 @@
 #include "Film.h"
 #include "Hangar.h"
 #include "HangarCorners.h"
-#include "Recipes.h"
 
 namespace {
 
@@ -15,7 +14,6 @@ const Paint sheeting{rgb(0x52626E)}, rib{rgb(0x3A454E)}, plinth{rgb(0x7C7E78)}, 
     locker{rgb(0x47687A)}, slat{rgb(0x737A72)}, dark{rgb(0x26292B)}, hazard{rgb(0xD0791F)},
     tube{rgb(0xFFF0D2)}, concrete{rgb(0x45484B)}, evening{rgb(0x86A5C4)};
 
-// The camera circles at 20 m at most, so nothing stands nearer than that.
 constexpr float Half = 22, Eaves = 5;
 constexpr float Pitch = 5.5f, LampHeight = 2.9f;  // a tube hangs between every two columns
 
@@ -99,159 +97,6 @@ Solid side(Dice& dice, Wall wall) {
         s.box({0, .08f}, {from, to}, {z, z + .46f}, z == low ? hazard : slat, 0);
     if (wall == Wall::Door) s.box({0, .02f}, {from, to}, {0, low}, evening, 0);
     return s;
-}
-
-// The evening falls in through the door, low and aslant, and softer the further it comes. From 0 to 1.
-float doorLight(vec2 at) {
-    const float deep = Half - at.y, soft = .12f + .13f * deep, x = at.x - .3f * deep;
-    if (deep < 0) return 0;
-    return glm::smoothstep(DoorFrom - soft, DoorFrom + soft, x) *
-           glm::smoothstep(DoorTo + soft, DoorTo - soft, x) * glm::smoothstep(11.5f, 5.5f, deep) *
-           (1 - .04f * deep);
-}
-
-// Linear. One warm lamp hangs over the bay and draws its circle on the floor. Round it lies the blue of the
-// evening, and tubes shine on the walls.
-vec3 light(const Atlas::Spot& spot, const vec3& lamp) {
-    const vec3 dusk(.18f, .33f, .60f);
-    const float open = spot.whole.x > 0 ? spot.light.x / spot.whole.x : 1, up = std::max(0.f, spot.normal.z);
-    const vec3 toLamp = vec3(0, 0, 9) - spot.at;
-    const float away = glm::length(toLamp), turned = std::max(0.f, glm::dot(spot.normal, toLamp) / away);
-    const float ring = 9 * glm::length(vec2(toLamp)) / std::max(.1f, toLamp.z);  // where it reaches the floor
-
-    const float thing =
-        glm::smoothstep(.05f, .2f, spot.at.z);  // what stands about is seen in the lamp's last light
-    vec3 sum =
-        dusk * (.1f + (.36f + .2f * thing) * open) * (1 - .85f * glm::smoothstep(2.2f, 5.f, spot.at.z));
-    sum += lamp * turned *
-           (7.4f * glm::smoothstep(7.4f, 4.6f, ring) * 81.f / (81 + away * away) + 1.1f * thing * open);
-    sum += dusk * 3.2f * doorLight(vec2(spot.at)) * (.25f + .75f * up) * open *
-           glm::smoothstep(3.f, 1.f, spot.at.z);
-    for (const vec2 at : {glm::abs(vec2(spot.at)), glm::abs(vec2(spot.at.y, spot.at.x))}) {
-        // The nearest tube counts for all of its row.
-        const float along = std::abs(std::fmod(at.y, Pitch) - Pitch / 2);
-        const vec3 way(at.x - Half + .5f, std::max(0.f, along - 1.2f), spot.at.z - LampHeight);
-        const float near = glm::length(way);
-        sum += vec3(2.3f, 1.75f, 1.15f) * (.3f + .7f * open) * (.9f + 1.2f * up) / (1 + 1.3f * near * near);
-    }
-    return sum;
-}
-
-// What stands round the tank stays behind it: greyer, and in the hall's cold air.
-vec3 faded(vec3 color) {
-    const float grey = glm::dot(color, vec3(.3f, .59f, .11f));
-    return glm::mix(glm::mix(color, vec3(grey), .25f), rgb(0x22323F), .25f);
-}
-
-// Light in the air and on the polished floor, as soft pictures: `low` and `high` are their edges in metres,
-// to the right and up. Each adds its colour to what lies behind, of which as much goes as its alpha says.
-struct Glow {
-    const char* mesh;
-    vec2 low, high;
-    vec4 (*light)(vec2 at);
-};
-float soft(float off, float inner, float outer) { return glm::smoothstep(outer, inner, std::abs(off)); }
-
-constexpr Glow Glows[]{
-    // What the eye spreads round a tube, and the haze below it that it shines through.
-    {"glow",
-     {-3.1f, -2.8f},
-     {3.1f, 1.1f},
-     [](vec2 at) {
-         const float away = glm::length(glm::max(glm::abs(at) - vec2(1.3f, 0), 0.f));
-         return vec4(tube.color, .3f) * soft(away, .3f, 1.1f) * .42f / (1 + 14 * away * away);
-     }},
-    {"glow",
-     {-3.1f, -2.8f},
-     {3.1f, 1.1f},
-     [](vec2 at) {
-         const float below = -at.y / 2.8f, wide = 1.4f + 1.6f * std::max(0.f, below);
-         return vec4(tube.color, .6f) * .2f * soft(at.x / wide, .2f, 1) * glm::smoothstep(-.1f, .15f, below) *
-                glm::smoothstep(1.f, .1f, below);
-     }},
-    // The floor mirrors a tube and the door, drawn out towards the eye, and the dark of a tank's foot.
-    {"gleam",
-     {-3, -9},
-     {3, 0},
-     [](vec2 at) {
-         const float deep = -at.y / 9;
-         return vec4(1, .72f, .42f, 0) * .09f * soft(at.x, 0, .7f + 2.1f * deep) *
-                glm::smoothstep(0.f, .3f, deep) * glm::smoothstep(1.f, .25f, deep);
-     }},
-    {"gleam",
-     {-8, -10},
-     {8, 0},
-     [](vec2 at) {
-         const float deep = -at.y / 10;
-         return vec4(.34f, .52f, .78f, 0) * .42f * soft(at.x, 4.4f - 2.4f * deep, 5.6f + 2.3f * deep) *
-                glm::smoothstep(1.f, .1f, deep) * glm::smoothstep(0.f, .1f, deep);
-     }},
-    {"gleam",
-     {-3.8f, -1},
-     {3.8f, 0},
-     [](vec2 at) {
-         return vec4(.03f, .028f, .02f, .62f) * soft(at.x, 1.6f, 3.7f) * std::pow(1 + at.y, 1.6f);
-     }},
-    // The lamp's light in the air behind the tank.
-    {"cone", {-7, 0}, {7, 9}, [](vec2 at) {
-         const float half = .3f + .66f * (9 - at.y), high = at.y / 9;
-         return vec4(1, .74f, .45f, .3f) * soft(at.x / half, .7f, 1) * (.015f + .17f * high * high) *
-                glm::smoothstep(.2f, 2.8f, at.y);
-     }}};
-constexpr int GlowSize = 128;
-
-Texture glow() {
-    Texture pictures(int(std::size(Glows)) * GlowSize, GlowSize);
-    for (int y = 0; y < pictures.height; ++y) {
-        for (int x = 0; x < pictures.width; ++x) {
-            const Glow& glow = Glows[x / GlowSize];
-            pictures.at(x, y) = glow.light(
-                glm::mix(glow.low, glow.high, vec2(x % GlowSize + .5f, y + .5f) / float(GlowSize)));
-        }
-    }
-    return pictures;
-}
-
-// Its light round each place, by the picture's number; `across` is to the right there.
-void addGlow(std::vector<ModelFile::Mesh>& meshes, int number, vec3 at, vec3 across) {
-    const Glow& glow = Glows[number];
-    auto mesh = std::ranges::find(meshes, glow.mesh, &ModelFile::Mesh::name);
-    if (mesh == meshes.end()) {
-        meshes.push_back({glow.mesh});
-        mesh = meshes.end() - 1;
-        mesh->culling = QXChunk::TRIANGLE_CULLING_NONE;
-    }
-    const uint16_t first = mesh->vertices.size();
-    for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)}) {
-        const vec2 off = glm::mix(glow.low, glow.high, corner);
-        // Half a pixel of the neighbour stays out.
-        const vec2 uv = glm::mix(vec2(.5f), vec2(GlowSize - .5f), corner) / float(GlowSize);
-        mesh->vertices.push_back({at + across * off.x + vec3(0, off.y, 0),
-                                  glm::cross(across, vec3(0, 1, 0)),
-                                  {(number + uv.x) / std::size(Glows), uv.y},
-                                  vec2(0)});
-    }
-    for (const int corner : {0, 1, 2, 0, 2, 3}) mesh->indices.push_back(first + corner);
-}
-
-std::vector<ModelFile::Mesh> glows() {
-    std::vector<ModelFile::Mesh> meshes;
-    for (int i = 0; i < 4; ++i) {
-        const float turn = i * glm::half_pi<float>();
-        const vec3 out(std::sin(turn), 0, -std::cos(turn)), across(out.z, 0, -out.x);
-        const Wall wall = i == 3 ? Wall::Door : Wall::Plain;
-        for (int tube = 0; tube < 8; ++tube) {
-            const vec3 at = across * ((tube - 3.5f) * Pitch), lamp(0, LampHeight, 0);
-            if (isOpen(wall, tube)) continue;
-            addGlow(meshes, 0, at + out * (Half - .45f) + lamp, across);
-            addGlow(meshes, 1, at + out * (Half - 1.4f) + lamp, across);
-            addGlow(meshes, 2, at + out * (Half - .2f), across);
-        }
-        if (wall == Wall::Door) addGlow(meshes, 3, out * Half + across * (DoorFrom + DoorTo) / 2.f, across);
-    }
-    for (const float side : {-1.7f, 1.7f}) addGlow(meshes, 4, vec3(side, 0, 0), vec3(0, 0, 1));
-    addGlow(meshes, 5, vec3(0, 0, 3.6f), vec3(1, 0, 0));
-    return meshes;
 }
 
 vec3 stripes(float along) { return glm::fract(along) < .5f ? hazard.color : dark.color; }
@@ -338,50 +183,4 @@ vec3 hangarFloor(vec2 p, float soft) {
     if (outside(q - vec2(0, 6.6f), {3, .22f}) < 0) color *= .62f + .25f * std::sin(p.x * 31);  // drains
     paint(stripes(p.x + p.y) * .85f, line(outside(p, {4.42f, 2.9f}), .09f));
     return color;
-}
-
-void makeHangar(const std::string& name, const Json& plan, const Ship& ship) {
-    const Solid walls = hangarWalls();
-    Solid bay, around;
-    bay.sheet({8, 8}, 4, concrete);
-    around.sheet({Half + .5f, Half + .5f}, 5, concrete);
-    std::erase_if(around.faces, [](const Face& face) {
-        return std::ranges::all_of(face.points,
-                                   [](const vec3& p) { return std::max(std::abs(p.x), std::abs(p.y)) < 6; });
-    });
-    // The fine piece lies a hand's breadth higher, which nobody sees from above.
-    for (Face& face : around.faces) {
-        for (vec3& point : face.points) point.z = -.02f;
-    }
-
-    const auto sky = skyLight(80, [](vec3 from) { return vec3(from.z > 0); });
-    const vec3 lamp = linear(rgb(std::stoul(plan["lamp"].text(), nullptr, 16)));
-    const auto painted = [&](const Atlas::Spot& spot) {
-        if (&spot.paint == &tube) return vec4(tube.color, 1);
-        if (&spot.paint == &evening) return vec4(hangarColor(spot), 1);
-        const vec3 color = &spot.paint == &concrete ? hangarFloor(vec2(spot.at), spot.at.z < 0 ? .06f : .025f)
-                                                    : faded(hangarColor(spot));
-        return vec4(film(linear(color * underTank(vec2(spot.at))) * light(spot, lamp)), 1);
-    };
-    // What lies further away may be out of focus.
-    const Atlas hall({&walls}, 1024, sky), outer({&around}, 1024, sky, {&walls}),
-        middle({&bay}, 1024, sky, {&walls});
-    ModelFile model;
-    const std::string models = "assets/model/scene/" + name + "/",
-                      textures = "assets/texture/scene/" + name + "/";
-    for (const auto& [atlas, part] : {std::pair(&hall, "walls"), {&outer, "floor"}, {&middle, "bay"}}) {
-        model.meshes.push_back(atlas->mesh(0, part));
-        model.meshes.back().material = model.materials.size();
-        model.materials.push_back({part, {{QXChunk::HIERARCHY_DIFFUSE, part + std::string(".png")}}});
-        ship(textures + part + ".atf", atlas->paint(painted).png());
-    }
-    for (const ModelFile::Mesh& mesh : glows()) {
-        model.meshes.push_back(mesh);
-        model.meshes.back().material = model.materials.size();
-        model.materials.push_back({mesh.name, {{QXChunk::HIERARCHY_DIFFUSE, "glow.png"}}});
-    }
-    ship(textures + "glow.atf", glow().png(true));
-    ship(models + name + ".QXM", model.write());
-    ship(models + name + ".xml",
-         span("<map><fog colorR=\"11\" colorG=\"14\" colorB=\"16\" start=\"30\" distance=\"160\"/></map>\n"));
 }

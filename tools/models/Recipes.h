@@ -14,8 +14,6 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship);
 void makeField(const std::string& name, const Json& plan, const Ship& ship);
 // A view of it for the lists of maps.
 Texture mapCard(const Json& plan, int width, int height);
-// The lobby's stage: a hangar round the parked tank.
-void makeHangar(const std::string& name, const Json& plan, const Ship& ship);
 // Anything small, put together from a few plain parts. The name says its folder, too.
 void makeThing(const std::string& name, const Json& plan, const Ship& ship);
 // A soft spot of light or shadow, as a texture alone.

@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "runtime/display/Image.h"
+#include "tests/fixture/Tour.h"
+
+namespace {
+
+double shareOfOneColor(const Image& picture) {
+    std::unordered_map<uint32_t, int> counts;
+    int most = 0;
+    for (int y = 0; y < picture.height(); ++y) {
+        for (int x = 0; x < picture.width(); ++x) most = std::max(most, ++counts[picture.at(x, y)]);
+    }
+    return double(most) / picture.width() / picture.height();
+}
+
+// The order in which tank and hall are drawn has once left phones with a tank on bare white. In a hall no two
+// places are quite alike, and the plates before it have each a colour of its own.
+TEST(HangarPicture, HasTheHallBehindTheTankOnEveryDevice) {
+    for (const char* name :
+         {"garage", "garage-wide-phone", "exterior-notched-phone", "upgrades-notched-phone"}) {
+        const auto stop = std::ranges::find(Stop::all(), name, &Stop::name);
+        ASSERT_NE(stop, Stop::all().end()) << name;
+        GameSetup setup = (*stop)->setupIn("en");
+        setup.drawn = true;
+        Game game(setup);
+        (*stop)->visit(game);
+        EXPECT_LT(shareOfOneColor(game.image()), .2) << name;
+    }
+}
+
+}  // namespace

@@ -547,42 +547,103 @@ vec3 bent(const Atlas::Spot& spot) {
     return {glm::dot(way, spot.along), glm::dot(way, glm::cross(spot.along, n)), glm::dot(way, n)};
 }
 
-// As one sees it in lists: from the front, above its shadow.
-Texture snapshot(const std::vector<ModelFile::Mesh>& tank, const Texture& skin, const Texture& relief) {
-    const vec3 from(-7.4f, 4.1f, 12.2f), to(-.02f, 1.1f, 1.15f);
-    // A long gun would leave the picture at the left, so the camera turns after it, and opens its angle where
-    // the rear would then leave at the right.
-    constexpr float Rim = .272f;  // the tangent of how far aside a tank may reach
-    const mat4 view = glm::lookAtLH(from, to, vec3(0, 1, 0));
-    float toLeft = 0, toRight = 0;
-    for (const ModelFile::Mesh& mesh : tank) {
-        for (const ModelFile::Vertex& vertex : mesh.vertices) {
-            const vec3 seen = transformPoint(view * mesh.transform, vertex.position);
-            toLeft = std::max(toLeft, -seen.x / seen.z);
-            toRight = std::max(toRight, seen.x / seen.z);
+// As one sees it in lists: from the front, above its shadow, in the hangar's light.
+class Studio {
+public:
+    explicit Studio(const std::vector<ModelFile::Mesh>& tank) : _tank(tank) {
+        // The angle opens, and the camera turns after a long gun, until the tank just fills the picture.
+        const mat4 view = glm::lookAtLH(From, To, vec3(0, 1, 0));
+        constexpr float Aerials = 2.95f;  // begin here, and may be cut off
+        vec2 low(0), high(0);
+        for (const ModelFile::Mesh& mesh : tank) {
+            for (const ModelFile::Vertex& vertex : mesh.vertices) {
+                if (vertex.position.y > Aerials) continue;
+                const vec3 seen = transformPoint(view * mesh.transform, vertex.position);
+                low = glm::min(low, vec2(seen) / seen.z), high = glm::max(high, vec2(seen) / seen.z);
+            }
         }
+        const vec2 half = .51f * (high - low), middle = (low + high) / 2.f * glm::distance(From, To);
+        _degrees = glm::degrees(2 * std::atan(std::max(half.x * Tall / Wide, half.y)));
+        const vec3 right = glm::normalize(glm::cross(vec3(0, 1, 0), To - From)),
+                   up = glm::normalize(glm::cross(To - From, right));
+        _to = To + right * middle.x + up * middle.y;
     }
-    const float wider = std::max(1.f, (toLeft + toRight) / (2 * Rim));
-    const float overhang = std::max(0.f, toLeft - Rim * wider);
-    const vec3 left = glm::normalize(glm::cross(to - from, vec3(0, 1, 0)));
-    Snapshot photo(532, 300, from, to + left * overhang * glm::distance(from, to), 18.4f * wider);
-    ModelFile::Mesh floor;
-    for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
-        floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
-    floor.indices = {0, 1, 2, 0, 2, 3};
-    photo.add(floor, [](const Snapshot::Spot& spot) {
-        const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.45f, .6f), vec2(0)) / vec2(.55f, .4f);
-        const float near = std::max(0.f, 1 - glm::length(out));
-        return vec4(rgb(0x0B0E10), .7f * near * near);
-    });
-    for (const ModelFile::Mesh& mesh : tank) {
-        photo.add(mesh, [&](const Snapshot::Spot& spot) {
-            constexpr float Flash = 1.35f;
-            return lobbyLight(Flash * sample(skin, spot.uv), sample(relief, spot.uv).a, spot);
+
+    Texture photo(const Texture& skin, const Texture& relief) const {
+        Snapshot photo(Wide, Tall, From, _to, _degrees);
+        ModelFile::Mesh floor;
+        for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
+            floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
+        floor.indices = {0, 1, 2, 0, 2, 3};
+        photo.add(floor, [](const Snapshot::Spot& spot) {
+            const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.45f, .6f), vec2(0)) / vec2(.55f, .4f);
+            const float near = std::max(0.f, 1 - glm::length(out));
+            return vec4(rgb(0x0B0E10), .7f * near * near);
+        });
+        const float exposure = exposureOf(skin);
+        return take(photo, [&](const Snapshot::Spot& spot) {
+            constexpr vec3 Headlight(1.22f, 1.38f, 2.91f);
+            if (glm::distance(vec3(std::abs(spot.at.x), spot.at.y, spot.at.z), Headlight) < .085f)
+                return vec3(1, .98f, .92f);
+            return lit(vec3(sample(skin, spot.uv)), sample(relief, spot.uv).a, exposure, spot);
         });
     }
-    return photo.picture();
-}
+
+    // What a pattern needs to be painted on the photo: above, where on the patterns' texture each spot lies
+    // and how much of it is covered there; below, a third of what the light makes of the paint.
+    Texture map(const Texture& skin) const {
+        Snapshot places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
+        const float exposure = exposureOf(skin);
+        Texture map(Wide, 2 * Tall);
+        const Texture above =
+            take(places, [&](const Snapshot::Spot& spot) { return vec3(spot.uv, sample(skin, spot.uv).a); });
+        const Texture below = take(lights, [&](const Snapshot::Spot& spot) {
+            constexpr float Usual = .42f;
+            return lit(vec3(Usual), .15f, exposure, spot) / Usual / 3.f;
+        });
+        std::ranges::copy(above.pixels, map.pixels.begin());
+        std::ranges::copy(below.pixels, map.pixels.begin() + above.pixels.size());
+        return map;
+    }
+
+private:
+    static constexpr int Wide = 532, Tall = 300;
+    static constexpr vec3 From{-6.4f, 4.1f, 12.7f}, To{-.02f, 1.16f, 1.05f};
+
+    Texture take(Snapshot& photo, const std::function<vec3(const Snapshot::Spot&)>& color) const {
+        for (const ModelFile::Mesh& mesh : _tank)
+            photo.add(mesh, [&](const Snapshot::Spot& spot) { return vec4(color(spot), 1); });
+        return photo.picture();
+    }
+
+    static float exposureOf(const Texture& skin) {
+        vec4 mean(0);
+        for (const vec4& pixel : skin.pixels) mean += pixel / float(skin.pixels.size());
+        return 1.05f / (.36f + 5 * (mean.x + mean.y + mean.z) / 3);
+    }
+
+    // As StagedTankShader does it.
+    static vec3 lit(vec3 color, float gloss, float exposure, const Snapshot::Spot& spot) {
+        const vec3 up(0, 1, 0), eye = spot.eye, aside = glm::normalize(vec3(eye.z, 0, -eye.x)),
+                                key = glm::normalize(up + .6f * aside + .3f * eye);
+        const float facing = std::clamp(glm::dot(spot.normal, eye), 0.f, 1.f), high = spot.normal.y,
+                    bright = std::max(0.f, glm::dot(spot.normal, key));
+        const vec3 light = glm::mix(vec3(.22f, .21f, .21f), vec3(.26f, .34f, .46f), .5f * high + .5f) +
+                           vec3(.62f, .62f, .62f) * facing +
+                           vec3(2.7f, 2.45f, 2.1f) * bright * bright * bright;
+        const float rim =
+            std::clamp(4 * (eye.y * high - facing) + .06f, 0.f, 1.f) * std::clamp(spot.at.y - .9f, 0.f, 1.f);
+        const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(eye + key))), 8.f);
+        color = color * light * exposure + vec3(.42f, .68f, .95f) * rim + vec3(1.5f, 1.3f, 1) * shine * gloss;
+        const vec3 most = .8f * (color + std::max({color.x, color.y, color.z})),
+                   film = 1.f + most * (.5f + .17f * most);
+        return color * 1.6f * film / (1.f + most * film);
+    }
+
+    const std::vector<ModelFile::Mesh>& _tank;
+    float _degrees;
+    vec3 _to;
+};
 
 // What tanks are put together from. All of them share these pieces, and with them their places on a texture,
 // so that a pattern runs over each as if it had been painted there.
@@ -659,8 +720,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
         color = glm::mix(color, (behind ? 1.35f : 1.1f) * rgb(0xD8DCDC),
                          .95f * white(isNumbered ? number : "", turret, spot));
         if (behind && p.x < -3.1f) {  // the tail light on the armour round it
-            const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .26f;
-            color += vec3(.75f, .09f, .03f) * std::exp(-4 * near * near);
+            const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
+            color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
         }
     } else if (&spot.paint == &links) {
         color = spot.edge || spot.normal.z > .9f ? rgb(0x383B3F) : color;
@@ -764,7 +825,9 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
 
     const std::vector both{lower, above};
     const std::string id = std::to_string(int(plan["id"].number()));
-    Texture picture = snapshot(both, skin, relief);
+    const Studio studio(both);
+    Texture picture = studio.photo(skin, relief);
+    ship("assets/ui/icon/tank/TankMap_" + id + ".png", studio.map(skin).png());
     ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
     // A legion's page in the hall of fame counts three tanks, and knows their photos by numbers of its own.
     if (const Json& number = plan["fame_photo"]; !number.isNull())
@@ -775,6 +838,6 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
         shipSkin("skin_" + skinId, other, coat(look));
-        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", snapshot(both, other, relief).png(true));
+        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", studio.photo(other, relief).png(true));
     }
 }

@@ -12,6 +12,7 @@
 #include "net/messages/LandWarMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TankPhoto.h"
 
 class FightReadyTankList : public Scroll2DListUI {
 public:
@@ -20,7 +21,7 @@ public:
         setName("tank_" + std::to_string(model_id));
         _name->show(replaceFirst(TankManager::getTankName(model_id), "\n", " "));
         _tier->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
-        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+        lightBay(*this, model_id);
     }
     static const ScreenLayout Layout;
 
@@ -28,6 +29,7 @@ public:
         const bool inUse = data_id == OwnedTanks::defaultTankId();
         _item->setEnabled(!inUse && !isAsked);
         _check->setVisible(inUse);
+        if (const auto tank = OwnedTanks::tankOfModel(data_id)) showTank(*_photo, *tank);
         setIsLockTank();
     }
     bool isAsked = false;  // the hall has still to say whether it may be put in use

@@ -28,6 +28,7 @@
 #include "screens/kit/InformationUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
+#include "screens/kit/TankPhoto.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "world/TankInfoManager.h"
@@ -91,8 +92,12 @@ public:
         setName("garage_button_" + Labels::addZero(static_cast<int64_t>(place) + 1));
         Layout.build(*this);
         const bool comingSoon = SaleRules::islockedTank(row.sale_in);
-        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
-                            (comingSoon ? "_Lock" : ""));
+        lightBay(*this, row.model_id);
+        if (const auto tank = OwnedTanks::tankOfModel(row.model_id); tank && !comingSoon)
+            showTank(*_photo, *tank);
+        else
+            _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(row.model_id) +
+                                (comingSoon ? "_Lock" : ""));
         _title->show(titleOf(row));
         _tier->show(TankGroupManager::getTierText(row.group_id));
     }

@@ -12,6 +12,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/ShowRows.h"
+#include "screens/kit/TankPhoto.h"
 
 struct Bay {
     const uint32_t model_id;  // of its tank; 0 in a free one
@@ -22,7 +23,7 @@ public:
     explicit ShowRoomTank(uint32_t model_id) : Bay{model_id} {
         Layout.build(*this);
         _name->show(replaceFirst(TankManager::getTankName(model_id), "\n", " "));
-        _photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+        lightBay(*this, model_id);
         _tier->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
     }
 
@@ -30,6 +31,7 @@ public:
         const auto tank = OwnedTanks::tankOfModel(model_id);
         if (!tank) return;
         setFocused(tank->is_default());
+        showTank(*_photo, *tank);
         const UpgradePercentInfo state = tank->getTankUpgradeValues();
         hasFinishedUpgrade = state.upgradeCompletedCount > 0;
         _finished->setVisible(hasFinishedUpgrade);

@@ -12,6 +12,7 @@
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TankPhoto.h"
 #include "screens/matching/BattleLegionTeamUI.h"
 #include "screens/matching/BattleListItem.h"
 #include "screens/matching/BattleUI.h"
@@ -93,7 +94,12 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
     x -= TankGap;
-    put("tank", true, pictureUrl("/ui/icon/tank/TankPhoto_" + std::to_string(tank.model_id)));
+    put("tank", true, "");
+    const auto slot = _list->children()["tank"];
+    const auto photo = slot->find<UIImage2D>("tech_icon");
+    slot->find("tech_icon_null")->setVisible(false);
+    photo->setVisible(true);
+    showTank(*photo, tank);
 }
 
 void BattleListEquipItem::setTechList(const TankData& tank) {

@@ -201,6 +201,30 @@ TEST_F(Home, TheShowRoomPutsATankToUse) {
     EXPECT_EQ(lobby().world()->lastTank(), OwnedTanks::defaultTankId());
 }
 
+TEST_F(Home, TheShowRoomShowsATankInThePatternThatItWears) {
+    const Ref<TankData> tank = OwnedTanks::defaultTank();
+    ASSERT_EQ(tank->defaultPatternID(), 5) << "the green one";
+    const auto green = [] {
+        std::string card = "tank_button_0";
+        for (char& place = card.back(); !dynamic_cast<UIButton2D&>(*Hands::view(card)).isFocused();) ++place;
+        const UIView& photo = *Hands::view(card + "/tank_photo");
+        const Image picture = *photo.getResourceOwner(dynamic_cast<const UIImage2D&>(photo).imagename());
+        double sum = 0;
+        for (int i = 0; i < picture.width() * picture.height(); ++i) {
+            const uint8_t* pixel = picture.pixels() + 4 * i;
+            sum += pixel[1] - (pixel[0] + pixel[2]) / 2.;
+        }
+        return sum / picture.width() / picture.height();
+    };
+    game.press("showroom_button");
+    game.see("tank_button_1");
+    game.wait(1000);
+    const double worn = green();
+    tank->setTankShow(TANK_SHOW_TYPE::PATTERN, false);
+    game.wait(1000);
+    EXPECT_GT(worn, 2 * green());
+}
+
 TEST_F(Home, ATankThatIsGainedMeanwhileTakesAFreeBayOfTheShowRoom) {
     constexpr uint32_t Apus = 7;
     game.press("showroom_button");

@@ -6,6 +6,7 @@
 #include "net/messages/BattleResultMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/results/GameResultLegionUI.h"
+#include "screens/results/GoldLeaf.h"
 #include "screens/results/ResultButtons.h"
 
 const ScreenLayout GameResultTabUI::Layout{
@@ -33,6 +34,10 @@ void GameResultTabUI::onBuilt() {
     _outcome->setFileName("result/Result_" + outcome.picture + "_Icon");
     find<UIImage2D>("outcome_light")->setFileName("result/Light_" + outcome.picture);
     find<UIText>("outcome")->showIn(outcome.color, LTString(outcome.word));
+    if (result == BATTLE_RESULT_TYPE::WIN) {
+        find("gold")->setVisible(true);
+        find("gold_leaf")->group2D()->add(make<GoldLeaf>(true));
+    }
     Ref<XMO_Land_Final_Battle_Element> own, rival;
     for (const auto& legion : _resultPackage->land_final_infos)
         (legion->army_id == Corps::id() ? own : rival) = legion;

@@ -36,7 +36,7 @@ namespace {
 
 constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
-// Dark red letters sink into a dark ground: where they matter, a pale rim parts them from it.
+// Dark red letters sink into whatever is behind them: a pale rim parts them from it.
 constexpr Glow RedRim{0xEFE3CC, 1, 2, 2, 6};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
@@ -66,7 +66,8 @@ void Plate::build() {
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
-    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id)) _hasRim = false;
+    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
+        _nameText->setInnerFilters({RedRim});
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -177,11 +178,6 @@ void Plate::place(double dt) {
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
     setWeight(isWreck ? 0 : 1, isWreck ? 0 : _open);
-    if (_hasRim && *_hasRim != isTarget()) {
-        _hasRim = isTarget();
-        _nameText->setInnerFilters(isTarget() ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
-        _nameText->setNeedUpdatePrimitive(true);
-    }
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x - std::round((1 - _open) * flagShare()), _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);

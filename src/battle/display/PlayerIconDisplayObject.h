@@ -63,6 +63,5 @@ private:
     double _open = 0;                         // 1 over whom the player aims at: only he has a flag
     std::pair<double, double> _weight{1, 1};  // alpha of its name, and of its flag
     double _targetSecs = 0;
-    std::optional<bool> _hasRim;  // its name, in red letters
     uint32_t _lastLayer = 50;
 };

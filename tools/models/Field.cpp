@@ -484,7 +484,7 @@ private:
         });
     }
 
-    // Where grass ends, it reaches over the bare ground in tongues, sharper than the texture could show them.
+    // Where grass ends, a tongue of it here and there reaches over the bare ground, and fades into that.
     std::vector<ModelFile::Mesh> fringe(const std::vector<ModelFile::Mesh>& floor) const {
         // Where the texture shows a place: it lies square to the map, but perhaps turned.
         const auto& mesh =
@@ -524,14 +524,15 @@ private:
             for (int k = 0; k < 5; ++k)
                 (_ground.isGreen(spot(cell) + way * (in + out) / 2.f) ? in : out) = (in + out) / 2;
             const vec2 edge = spot(cell) + way * in, aside(-way.y, way.x);
-            const float half = dice(.2f, .4f), reach = dice(.12f, .5f);
+            if (dice() < .5f) continue;
+            const float half = dice(.15f, .45f), reach = .15f + dice(0, 1) * dice();
             if (meshes.empty() || meshes.back().vertices.size() > 60000)
                 meshes.push_back({"small plants", {}, {}, OfPlants, QXChunk::TRIANGLE_CULLING_NONE});
             auto& [name, vertices, indices, material, culling, transform, colors] = meshes.back();
-            const vec2 uv = corner(0).uv + turn * (edge - way * .4f - first);
-            for (const vec2 at : {edge - way * .25f - aside * half, edge - way * .25f + aside * half,
-                                  edge + way * reach + aside * dice(-.3f, .3f)}) {
+            const vec2 tip = edge + way * reach + aside * dice(-.4f, .4f);
+            for (const vec2 at : {edge - way * .4f - aside * half, edge - way * .4f + aside * half, tip}) {
                 indices.push_back(vertices.size());
+                const vec2 uv = corner(0).uv + turn * ((at == tip ? tip : edge - way * .6f) - first);
                 vertices.push_back({{at.x, .03f, at.y}, {0, 1, 0}, uv, vec2(0)});
             }
         }

@@ -153,9 +153,10 @@ vec3 Ground::color(vec2 p, float trodden) const {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
         if (out > 5) continue;
-        // The grass stands thick and dark round whatever it has not overgrown.
-        const auto lay = [&](vec3 paint, float edge, float soft, float verge = 0) {
-            color *= 1 - verge * ramp(edge, soft + 1.1f, soft) * ramp(color.g - color.r, -.03f, .02f);
+        // The grass is worn thin round whatever it has not overgrown, here more, there less.
+        const auto lay = [&](vec3 paint, float edge, float soft, float worn = 0) {
+            const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
+            color = glm::mix(color, rgb(0x8E7A50), thin * ramp(color.g - color.r, -.03f, .02f));
             color = glm::mix(paint, color, ramp(edge, 0, soft));
         };
         switch (stroke.kind) {
@@ -165,13 +166,13 @@ vec3 Ground::color(vec2 p, float trodden) const {
                             mane = ramp(off + .5f * (swell - .5f), .5f, .2f) * ramp(swell, .3f, .6f);
                 const vec3 sand = glm::mix(rgb(0x9E865E), rgb(0x866E4C), .8f * rut) * (.97f + .06f * swell);
                 lay(glm::mix(sand, rgb(0x8C8A50), .7f * mane), out - .3f * patch - .8f * (swell - .5f), .25f,
-                    .09f);
+                    .5f);
                 break;
             }
             case Kind::Gravel:
                 lay(glm::mix(rgb(0x866E4C), rgb(0x97805A),
                              ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .44f, .54f)),
-                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .09f);
+                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
                 break;
             case Kind::Furrows: {
                 const float row = part(off / .95f + .12f * (swell - .5f));
@@ -180,11 +181,11 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 // What they have sown comes up here and there.
                 const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
                                     ramp(std::abs(row - .5f), .3f, .42f);
-                lay(glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .15f);
+                lay(glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .5f);
                 break;
             }
             case Kind::Salt: {
-                lay(rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .15f);  // the dyke round a pan
+                lay(rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .3f);  // the dyke round a pan
                 // Dry, it breaks into plates, each of a tone of its own.
                 const float wet = ramp(puddles(p), -.9f, -.1f);
                 const Plate plate = plateAt(p / 4.6f);
@@ -193,7 +194,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Ford:
-                lay(rgb(0x9F946E), out - 2.2f - .5f * patch, 1, .15f);
+                lay(rgb(0x9F946E), out - 2.2f - .5f * patch, 1, .3f);
                 lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
                     out - .4f * patch, .5f);
                 break;
@@ -209,7 +210,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 const float tone =
                     part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
                 const bool joint = part(slab.x) < .04f || part(slab.y) < .04f;
-                lay(rgb(0x807A72) * (joint ? .84f : .94f + .1f * tone), out, .15f, .06f);
+                lay(rgb(0x807A72) * (joint ? .84f : .94f + .1f * tone), out, .15f, .3f);
                 if (out < 0) isSoft = false, isPaved = true;
                 break;
             }

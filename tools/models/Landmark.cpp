@@ -6,7 +6,7 @@
 
 namespace {
 
-const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x2B2B2A)}, brass{rgb(0xB08A3C)},
+const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
     brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x7F786A)},
     slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)};
 
@@ -99,10 +99,10 @@ Solid mast() {
 Solid litter(Dice& dice) {
     Solid s;
     const float kind = dice();
-    if (kind < .68f) {
+    if (kind < .72f) {
         const float size = dice(.12f, .32f);
         s.turn({{-.02, size}, {size * .55, size * .55}}, vec3(0), 2, stone, 5);
-    } else if (kind < .84f) {
+    } else if (kind < .88f) {
         for (int i = 0; i < 2; ++i) {
             Solid one;
             one.box({-dice(.7f, 1.3f), dice(.7f, 1.3f)}, {-.11f, .11f}, {0, .06f}, plank, 0);

@@ -28,7 +28,7 @@ TEST(HangarPicture, HasTheHallBehindTheTankOnEveryDevice) {
         setup.drawn = true;
         Game game(setup);
         (*stop)->visit(game);
-        EXPECT_LT(shareOfOneColor(game.image()), .2) << name;
+        EXPECT_LT(shareOfOneColor(game.image()), .15) << name;
     }
 }
 

@@ -159,24 +159,21 @@ void GameResultUI::placeButtons() {
 }
 
 void GameResultUI::setWinLostInfo() {
-    const auto shine = [this](const Mood& mood) {
-        _lamp = mood.lamp;
-        const auto room = find<UIImage2D>("outcome_room");
-        room->setFileName(mood.room);
-        room->setVisible(true);
-    };
     if (!hasMiddleColumn(*resultPackage)) {
         _center->setVisible(false);
         _line->setVisible(true);
         const bool isFund = resultPackage->battle_type == FREE_FAK_FUND_TYPE;
         const bool found = (isFund ? resultPackage->pick_fund : resultPackage->pick_money) > 0;
         find("found")->setVisible(found);
-        if (found) shine(Victory);
+        if (found) _lamp = Victory.lamp;
         find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }
     const Mood& mood = moodOf(BattleManager::instance()->getWinner(*resultPackage));
-    shine(mood);
+    _lamp = mood.lamp;
+    const auto room = find<UIImage2D>("outcome_room");
+    room->setFileName(mood.room);
+    room->setVisible(true);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
     const auto light = find<UIImage2D>("outcome_light");

@@ -14,7 +14,6 @@ std::string MirroredTankShader::position(Build& b) {
                camera = b.scene.getParameter("cameraPosition", 3);
     b.vs("vec3 world = ({} * vec4({}, 1.)).xyz * vec3(1, -1, 1);", localToWorld,
          b.attribute(VertexComponent::XYZ));
-    b.vs("vec3 normal = normalize(mat3({}) * {});", localToWorld, b.attribute(VertexComponent::NORMAL));
     b.vs("vec3 low = min(world, vec3(1e9, -.001, 1e9)), floor = mix({}, low, {}.y / ({}.y - low.y));", camera,
          camera, camera);
     b.vs("vec4 seen = {} * vec4(world, 1.), near = {} * vec4(floor, 1.);", toScreen, toScreen);

@@ -10,11 +10,11 @@
 
 namespace {
 
-const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x95644A)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x557F86), .2f}, orange{rgb(0xB8703A), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x8F4F38)},
+const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
+    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x6E5A50)},
     slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0x8E8A7E)},
     masonry{rgb(0x9C9482)}, turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)},
-    shutter{rgb(0x4F7368)}, redGate{rgb(0x98584A)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},
+    shutter{rgb(0x4F7368)}, brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},
     oldPanel{rgb(0x8F8A7E)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
@@ -94,7 +94,7 @@ Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
 }
 
 Cover container(bool blue, int stack, bool plain) {
-    const Paint& paint = blue ? teal : orange;
+    const Paint& paint = blue ? teal : drab;
     Cover cover;
     for (int level = 0; level < stack; ++level) {
         Solid one;
@@ -138,7 +138,7 @@ Cover sandbags(int length, bool plain, Dice& dice) {
                     {.36f - in, .2f - in, z},
                     {in - .36f, .2f - in, z}};
         };
-        skin(bag, {ring(0, 0), ring(0, .12f), ring(.07f, .24f)}, sack);
+        skin(bag, {ring(0, 0), ring(.05f, .24f)}, sack);
     } else {
         bag.box({-.36f, .36f}, {-.2f, .2f}, {0, .24f}, sack, .09f);
     }
@@ -172,7 +172,7 @@ Cover lowWall(float length) {
 Cover house(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
     const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
-                &gate = &walls == &plaster ? redGate : blueGate;
+                &gate = &walls == &plaster ? brownGate : blueGate;
     Solid s;
     // The walls reach into the roof, which has no underside.
     const auto gable = [&](float x) -> Ring {
@@ -297,7 +297,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
         if (upright) courses(.7f, .36f, .84f, .18f);
         color = glm::mix(whole, color, share);
     };
-    if (paint == &teal || paint == &orange) {
+    if (paint == &teal || paint == &drab) {
         const bool isEnd = half.x < 2;
         if (std::min(rim.x, std::min(rim.y, foot)) < .13f) {
             color *= 1.16f;  // the frame catches the light
@@ -319,7 +319,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
             if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .26f);
         }
         const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .22f * glm::smoothstep(.8f, 0.f, foot);
-        cover(0x8A5C44, .6f * glm::smoothstep(.68f, .74f, worn));
+        cover(0x70604F, .6f * glm::smoothstep(.68f, .74f, worn));
     } else if (upright && paint == &masonry) {
         courses(1.1f, .48f, .84f, .12f);
         if (half.y < 1 && rim.y < .14f) color *= 1.2f;
@@ -329,12 +329,12 @@ vec3 coverColor(const Atlas::Spot& spot) {
         if (half.y > 1.5f) {
             if (rim.x < .13f) color *= 1.14f;
             // Whitewash below the cap, slits for the stairs, and a door.
-            if (rim.y < 1.5f) cover(rim.y > 1.2f ? 0x9A5546 : 0xCFC6B2, .75f);
+            if (rim.y < 1.5f) cover(rim.y > 1.2f ? 0x5E6A70 : 0xCFC6B2, .75f);
             const float floor = part((p.z + 1.1f * (side & 3)) / 4.4f) * 4.4f;
             if (side % 2 == 0 && rim.y > 1.8f && foot > 2.6f && floor < 1.3f && std::abs(on.x) < .34f)
                 color = std::abs(on.x) > .2f || floor < .16f ? rgb(0xC6BCA6) : rgb(0x3C4450);
             if (side == 3 && foot < 2.3f && std::abs(on.x) < .6f)
-                color = std::abs(on.x) > .46f || foot > 2.15f ? rgb(0xC6BCA6) : redGate.color;
+                color = std::abs(on.x) > .46f || foot > 2.15f ? rgb(0xC6BCA6) : brownGate.color;
         } else {
             color = rgb(0xC4BAA4);
         }
@@ -349,9 +349,18 @@ vec3 coverColor(const Atlas::Spot& spot) {
         } else if (rim.x < (part(p.z / 1.1f) < .5f ? .7f : .45f)) {
             cover(0xA89C88, .7f);  // corner stones
         } else {
-            unplaster(glm::smoothstep(.68f, .73f, bare));
+            unplaster(glm::smoothstep(.62f, .67f, bare));
         }
-    } else if (paint == &redGate || paint == &blueGate) {
+        // Deep shade hangs below the eaves, which climb to the ridge over a gable.
+        const float eaves = half.x < 5 ? rim.y - .62f * std::abs(on.x) : rim.y;
+        color *= glm::mix(vec3(.52f, .5f, .56f), vec3(1.04f, 1, .95f), glm::smoothstep(.1f, 1.5f, eaves));
+    } else if (paint == &pane && half.x > .3f) {
+        // Somebody is at home here and there; all others mirror the sky.
+        const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
+        color = chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .3f
+                    ? rgb(0xFFC070) * 1.7f
+                    : glm::mix(color, rgb(0x8098A4), .6f * glm::smoothstep(-.3f, .6f, on.y + .5f * on.x));
+    } else if (paint == &brownGate || paint == &blueGate) {
         color *= part(on.x / .5f) < .12f ? .8f : .95f + .12f * chance(std::floor(on.x / .5f), 1);
         const float brace = std::abs(on.y - 1.1f * (std::abs(on.x) - .75f) / .6f);
         if (std::min(rim.x, rim.y) < .17f || std::abs(on.x) < .07f)
@@ -390,15 +399,15 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
         const float tone = chance(bed, 0);
         if (upright)
-            color *=
-                glm::mix(vec3(.88f, .8f, .8f), vec3(1.06f, 1.02f, .96f), tone) * (rim.y < .25f ? 1.14f : 1);
+            color *= glm::mix(vec3(.84f, .84f, .88f), vec3(1.05f, 1.04f, 1.02f), tone) *
+                     (rim.y < .25f ? 1.14f : 1);
         else  // grass has settled on the ledges
             cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }
     if (spot.edge) color *= 1.12f;
     // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Built{&concrete, &stone,   &plaster,  &timber, &masonry, &turret,
-                               &shelled,  &redGate, &blueGate, &panel,  &oldPanel};
+    constexpr std::array Built{&concrete, &stone,     &plaster,  &timber, &masonry, &turret,
+                               &shelled,  &brownGate, &blueGate, &panel,  &oldPanel};
     const bool isBuilt = std::ranges::find(Built, paint) != Built.end();
     if (!upright || (!isBuilt && paint != &rock)) return color;
     if (isBuilt && half.y > 1)

@@ -237,7 +237,7 @@ private:
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
         // Grass that is higher than the rest grows where the ground changes, and leaves its big shapes alone.
-        for (int i = 0, tries = 0; i < 650 && tries < 20000; ++tries) {
+        for (int i = 0, tries = 0; i < 450 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             if (tries % 200 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
@@ -426,7 +426,7 @@ private:
             .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
         return glm::mix(glm::mix(lit(color, light), vec4(rgb(0x7F8C94), 1), wet), vec4(rgb(0xC4C8C4), 1),
-                        .7f * rim);
+                        .4f * rim);
     }
 
     Texture paintBank() {

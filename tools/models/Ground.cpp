@@ -36,10 +36,11 @@ float lumps(vec2 p, uint32_t seed) {
     return glm::mix(glm::mix(chance(c, seed), chance(c + glm::ivec2(1, 0), seed), t.x),
                     glm::mix(chance(c + glm::ivec2(0, 1), seed), chance(c + 1, seed), t.x), t.y);
 }
-// The plate of dried mud at a place, each about a metre wide: how far its joint is, and its tone from 0 to 1.
+// A piece of what covers the ground: how far its joint is, and its tone from 0 to 1.
 struct Plate {
     float joint, tone;
 };
+// Of dried mud or a broken slab, each about a metre wide.
 Plate plateAt(vec2 p) {
     const glm::ivec2 home(glm::floor(p));
     float near = 9, next = 9, tone = 0;
@@ -53,18 +54,76 @@ Plate plateAt(vec2 p) {
     }
     return {next - near, tone};
 }
+// Laid in rows, no joint of which meets that of the next.
+Plate slabAt(vec2 p, vec2 size) {
+    p /= size;
+    const float row = std::floor(p.y);
+    p.x += chance({row, 0}, 21);
+    const vec2 in = glm::min(glm::fract(p), 1.f - glm::fract(p)) * size;
+    return {std::min(in.x, in.y), chance(glm::ivec2(glm::floor(p)), 22)};
+}
+
+// Stone has few tones, which lie together in broad patches.
+vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
+    return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
+}
+// A slab of concrete that ends so far inside the edge of its place; some are broken.
+vec3 concrete(vec2 p, const Plate& slab, float inside) {
+    vec3 color = stone(.65f * slab.tone + .35f * lumps(p / 12.f, 23), 0x625F5F, 0x787370, 0x948A7C);
+    if (part(slab.tone * 7) < .22f) {
+        const Plate piece = plateAt(p / 3.1f);
+        color *= (.95f + .08f * piece.tone) * (1 - .3f * ramp(piece.joint, .045f, .015f));
+    }
+    color *= 1 - .38f * ramp(slab.joint, .13f, .05f);
+    const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .62f, .78f);
+    // More yellow than green, so that no tufts are planted along each joint.
+    return glm::mix(color, rgb(0x64603E), weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
+}
+vec3 setts(vec2 p) {
+    const Plate sett = slabAt(p, {1.5f, 1});
+    const float patch = lumps(p / 4.f, 25), worn = lumps(p / 3.f, 26);
+    return stone(patch + .35f * (sett.tone - .5f), 0x656363, 0x74706B, 0x847C71) *
+           (1 - .3f * worn * ramp(sett.joint, .12f, .04f));
+}
+// As it has split, with grit in its hollows.
+vec3 bareRock(vec2 p) {
+    const vec2 bent = p + 1.5f * vec2(lumps(p / 3.1f, 7), lumps(p / 1.3f, 8));
+    const Plate ledge = plateAt(bent / vec2(9, 6.5f));
+    const float grit = .6f * lumps(bent / 10.f, 28) + .4f * lumps(bent / 4.f, 27);
+    return glm::mix(
+        stone(ledge.tone, 0x6F7176, 0x7F7E80, 0x8E8A86) * (1 - .3f * ramp(ledge.joint, .035f, .012f)),
+        rgb(0x867C70), .9f * ramp(grit, .5f, .56f));
+}
+
+// Wheels draw no corners.
+std::vector<vec2> rounded(const std::vector<vec2>& line) {
+    std::vector<vec2> round{line.front()};
+    for (size_t i = 1; i < line.size(); ++i) {
+        const vec2 a = line[i - 1], b = line[i];
+        if (i > 1) round.push_back(glm::mix(a, b, .25f));
+        if (i + 1 < line.size()) round.push_back(glm::mix(a, b, .75f));
+    }
+    round.push_back(line.back());
+    return round;
+}
 
 }  // namespace
 
 Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
     static const std::map<std::string, Kind> kinds{
-        {"road", Kind::Road}, {"gravel", Kind::Gravel}, {"salt", Kind::Salt},    {"furrows", Kind::Furrows},
-        {"ford", Kind::Ford}, {"water", Kind::Water},   {"paving", Kind::Paving}};
+        {"road", Kind::Road},       {"gravel", Kind::Gravel}, {"quarry", Kind::Quarry},
+        {"furrows", Kind::Furrows}, {"salt", Kind::Salt},     {"ford", Kind::Ford},
+        {"water", Kind::Water},     {"paving", Kind::Paving}, {"setts", Kind::Setts},
+        {"rails", Kind::Rails},     {"white", Kind::White},   {"yellow", Kind::Yellow},
+        {"tracks", Kind::Tracks}};
     for (const Json& recipe : strokes.array()) {
         for (const float team : {1.f, -1.f}) {
             Stroke stroke{kinds.at(recipe["kind"].text()), float(recipe["width"].number() / 2), {}};
-            for (const Json& point : recipe["line"].array()) {
-                const vec2 at = stroke.line.emplace_back(team * vec2(point[0].number(), point[1].number()));
+            for (const Json& point : recipe["line"].array())
+                stroke.line.push_back(team * vec2(point[0].number(), point[1].number()));
+            if (stroke.kind == Kind::Road || stroke.kind == Kind::Rails || stroke.kind == Kind::Tracks)
+                stroke.line = rounded(rounded(stroke.line));
+            for (const vec2& at : stroke.line) {
                 stroke.low = glm::min(stroke.low, at - stroke.half - 6.f);
                 stroke.high = glm::max(stroke.high, at + stroke.half + 6.f);
             }
@@ -73,11 +132,6 @@ Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
     }
     Dice dice(11);
     for (int i = 0; i < 4; ++i) {
-        const vec2 middle = vec2(dice.direction()) * 130.f;
-        _drives.push_back({middle, dice(50, 170)});
-        _drives.push_back({-middle, _drives.back().radius});
-    }
-    for (int i = 0; i < 4; ++i) {
         const vec2 middle(dice(-70, 70), dice(-90, -12));
         if (toWater(middle) < 8) continue;
         _craters.push_back({middle, dice(1.1f, 2.1f)});
@@ -85,18 +139,18 @@ Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
     }
 }
 
-// Those who were here before: how deep their tracks are at a place, 0 to 1.
+// How deep the tracks are at a place, 0 to 1.
 float Ground::driven(vec2 p) const {
     float deep = 0;
-    for (const Round& drive : _drives) {
-        const float off = std::abs(glm::distance(p, drive.middle) - drive.radius);
-        if (off > 1.8f) continue;
-        const vec2 from = p - drive.middle;
-        const float way = std::atan2(from.y, from.x) * drive.radius,
-                    there = ramp(lumps({way / 14, drive.radius}, 3), .3f, .6f);
-        deep = std::max(deep, there * ramp(std::abs(off - 1.35f), .4f, .2f));
+    for (const Stroke& stroke : _strokes) {
+        if (stroke.kind != Kind::Tracks || p != glm::clamp(p, stroke.low, stroke.high)) continue;
+        const auto [out, off, along] = place(stroke, p);
+        if (out > 0) continue;
+        const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f),
+                    cleat = .75f + .25f * ramp(std::abs(part(along / .62f) - .5f), .15f, .3f);
+        deep = std::max(deep, there * cleat * ramp(std::abs(off - stroke.half + .35f), .34f, .2f));
     }
-    return deep / 2;
+    return deep;
 }
 
 // How much brighter the low sun makes what leans towards it, and whatever is thrown up round a crater.
@@ -118,7 +172,8 @@ float Ground::relief(vec2 p, float tracks) const {
 // What people have laid out, and deep water, end square; all else ends round.
 Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     const bool square = stroke.kind == Kind::Furrows || stroke.kind == Kind::Salt ||
-                        stroke.kind == Kind::Water || stroke.kind == Kind::Paving;
+                        stroke.kind == Kind::Water || stroke.kind == Kind::Paving ||
+                        stroke.kind == Kind::Setts;
     Place best;
     float way = 0;
     for (size_t i = 1; i < stroke.line.size(); ++i) {
@@ -141,13 +196,14 @@ vec3 Ground::color(vec2 p, float trodden) const {
     const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // Meadows of three kinds, with bare earth where the grass is thin.
-    const float kind = .62f * lumps(p / 13.f, 6) + .38f * lumps(p / 5.5f, 16) + ragged;
+    const float kind = .72f * lumps(p / 17.f, 6) + .28f * lumps(p / 6.f, 16) + ragged;
     vec3 color = glm::mix(rgb(0x5B7440), rgb(0x7B8A48), ramp(kind, .4f, .44f));
     color = glm::mix(color, rgb(0xA09A58), ramp(kind, .59f, .63f));
-    const float bare = .6f * lumps(p / 9.f, 9) + .4f * lumps(p / 4.2f, 19) + ragged;
+    const float bare = .7f * lumps(p / 14.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, rgb(0x647040), .25f * trodden * ramp(bare, .61f, .66f));
     color = glm::mix(color, rgb(0x94774E), .9f * trodden * ramp(bare, .665f, .685f));
-    const float busy = 1 - .75f * calm(p), tracks = busy * driven(p);
+    const float busy = 1 - .75f * calm(p);
+    float tracks = driven(p);
     bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
@@ -164,7 +220,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 // Grass comes up between the wheels.
                 const float rut = ramp(std::abs(off - 1.35f), .6f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .5f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = glm::mix(rgb(0x9E865E), rgb(0x866E4C), .8f * rut) * (.97f + .06f * swell);
+                const vec3 sand = glm::mix(rgb(0x978667), rgb(0x7C6C52), .8f * rut) * (.97f + .06f * swell);
                 lay(glm::mix(sand, rgb(0x8C8A50), .7f * mane), out - .3f * patch - .8f * (swell - .5f), .25f,
                     .5f);
                 break;
@@ -194,7 +250,9 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Ford:
-                lay(rgb(0x9F946E), out - 2.2f - .5f * patch, 1, .3f);
+                tracks *= ramp(out, -1, 0);
+                lay(rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
+                lay(rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
                 lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
                     out - .4f * patch, .5f);
                 break;
@@ -206,18 +264,46 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Paving: {
-                const vec2 slab(p.x / 3 + part(.5f * std::floor(p.y / 3)), p.y / 3);
-                const float tone =
-                    part(std::sin(std::floor(slab.x) * 12.9f + std::floor(slab.y) * 7.3f) * 43.7f);
-                const bool joint = part(slab.x) < .04f || part(slab.y) < .04f;
-                lay(rgb(0x807A72) * (joint ? .84f : .94f + .1f * tone), out, .15f, .3f);
-                if (out < 0) isSoft = false, isPaved = true;
+                // Frost and roots have taken some from the edge, slab by slab.
+                const Plate slab = slabAt(p, {6.6f, 5.4f});
+                const float edge = out + 2.8f * slab.tone + 1.5f * (swell - .5f) + .5f * (wave - .5f);
+                lay(rgb(0x6C5F4E), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
+                lay(concrete(p, slab, -edge), edge, .08f);
+                if (edge < 0) isSoft = false, isPaved = true;
                 break;
             }
+            case Kind::Setts: {
+                const float edge = out + 2.4f * (swell - .3f) + .5f * (wave - .5f);
+                lay(setts(p), edge, .1f, .6f);
+                if (edge < 0) isSoft = false, isPaved = true;
+                break;
+            }
+            case Kind::Quarry:
+                lay(bareRock(p), out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
+                break;
+            case Kind::Rails: {
+                const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
+                            rail = std::abs(off - .62f * stroke.half);
+                if (std::abs(part(along / 1.1f) - .5f) < .17f)
+                    color = glm::mix(color, rgb(0x4E443C), .85f * sleeper);
+                color = glm::mix(color, rgb(0x3E3C3E), .7f * ramp(rail, .24f, .14f));
+                color = glm::mix(color, rgb(0xA8A29C), .9f * ramp(rail, .1f, .05f));
+                break;
+            }
+            case Kind::White:
+            case Kind::Yellow:
+                if (isPaved) {
+                    const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .7f, .5f);
+                    color = glm::mix(color, rgb(stroke.kind == Kind::White ? 0xC4BEB0 : 0xB8924A),
+                                     .8f * left * ramp(out, .06f, -.06f));
+                }
+                break;
+            case Kind::Tracks:
+                break;
         }
     }
     if (isPaved)  // oil and rubber
-        color *= (1 - .14f * ramp(lumps(p / 3.4f, 13), .74f, .84f)) * (1 - .25f * tracks);
+        color *= (1 - .24f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) * (1 - .26f * tracks);
     if (!isSoft) return color;
     color = glm::mix(color, color * vec3(.8f, .74f, .68f), .6f * tracks);
     for (const Round& crater : _craters) {
@@ -234,10 +320,10 @@ vec3 Ground::color(vec2 p, float trodden) const {
 float Ground::mirror(vec2 p) const {
     float share = 0;
     for (const Stroke& stroke : _strokes) {
-        if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
+        if (stroke.kind >= Kind::Rails || p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const float out = place(stroke, p).out;
-        if (stroke.kind == Kind::Salt) {
-            share = std::max(share, .95f * ramp(puddles(p), 0, .3f) * ramp(out, -.8f, -1.2f));
+        if (stroke.kind == Kind::Salt || stroke.kind == Kind::Paving || stroke.kind == Kind::Setts) {
+            if (out < 0) share = .95f * ramp(puddles(p), 0, .3f) * ramp(out, -.8f, -1.2f);
         } else if (stroke.kind == Kind::Ford) {
             share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
         } else if (stroke.kind == Kind::Water) {
@@ -252,9 +338,9 @@ float Ground::mirror(vec2 p) const {
 float Ground::calm(vec2 p) const {
     float calm = 0;
     for (const Stroke& stroke : _strokes) {
-        if ((stroke.kind != Kind::Salt && stroke.kind != Kind::Gravel) ||
-            p != glm::clamp(p, stroke.low, stroke.high))
-            continue;
+        const bool isOpen = stroke.kind == Kind::Salt || stroke.kind == Kind::Gravel ||
+                            stroke.kind == Kind::Quarry || stroke.kind == Kind::Paving;
+        if (!isOpen || p != glm::clamp(p, stroke.low, stroke.high)) continue;
         calm = std::max(calm, ramp(-place(stroke, p).out / stroke.half, .3f, .55f));
     }
     return calm;

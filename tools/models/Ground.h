@@ -5,15 +5,16 @@
 #include "runtime/base/Json.h"
 
 // The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
-// places with a "width" and a "kind": road, gravel, furrows, salt, ford, water or paving. Places are the
-// recipe's, and each stroke lies there for both teams.
+// places with a "width" and a "kind": road, gravel, quarry, furrows, salt, ford, water, paving or setts, and
+// what lies on them: rails, white and yellow paint on paving, and tracks of those who were here before.
+// Places are the recipe's, and each stroke lies there for both teams.
 class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // and the way to the sun
 
     vec3 color(vec2 at, float trodden = 1) const;  // from 0, where the grass is whole
     float mirror(vec2 at) const;                   // how much of the sky one sees in it
-    float calm(vec2 at) const;                     // 1 in the middle of salt and gravel, where people fight
+    float calm(vec2 at) const;                     // 1 in the middle of open ground, where people fight
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
     bool isRim(vec2 at) const;                     // of what is green, a step from something else
@@ -22,7 +23,21 @@ public:
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
 
 private:
-    enum class Kind { Road, Gravel, Furrows, Salt, Ford, Water, Paving };
+    enum class Kind {
+        Road,
+        Gravel,
+        Quarry,
+        Furrows,
+        Salt,
+        Ford,
+        Water,
+        Paving,
+        Setts,
+        Rails,  // from here on, what lies on all this
+        White,
+        Yellow,
+        Tracks
+    };
     struct Stroke {
         Kind kind;
         float half;  // of its width
@@ -42,6 +57,6 @@ private:
     static Place place(const Stroke& stroke, vec2 at);
 
     std::vector<Stroke> _strokes;
-    std::vector<Round> _drives, _craters;
+    std::vector<Round> _craters;
     const vec2 _sun;
 };

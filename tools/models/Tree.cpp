@@ -140,5 +140,5 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
             {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
              vec3(size, size, radius * dice(.32f, .38f)), true});
     }
-    crown(plants, lumps, .3f, 2, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, 1, Foliage::Shrub, dice);
 }

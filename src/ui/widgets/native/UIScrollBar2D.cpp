@@ -10,18 +10,14 @@
 namespace {
 const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
 
-// Where the list goes on it fades out, so it shows that there is more. The last of it comes whole.
-void fadeEnds(Shape& mask, const Scroller& scroller) {
-    constexpr double Length = 20;  // units
-    const bool sideways = scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
-    const double before = sideways ? scroller.getAntiAdaptX(scroller.horizontalScrollPosition())
-                                   : scroller.getAntiAdaptY(scroller.verticalScrollPosition()),
-                 after = sideways ? scroller.getAntiAdaptX(scroller.maxHorizontalScrollPosition()) - before
-                                  : scroller.getAntiAdaptY(scroller.maxVerticalScrollPosition()) - before;
-    auto& fading = static_cast<FadingMask&>(mask);
-    fading.start = std::clamp(before, 0.0, Length);
-    fading.end = std::clamp(after, 0.0, Length);
-    fading.sideways = sideways;
+// How much of a row lies on the lesser side of an edge that cuts it, or 0.
+double cutAt(double edge, const UIView& rows, bool sideways) {
+    for (const auto& row : rows.children()) {
+        const Box& place = row->rect();
+        const double from = sideways ? place.x : place.y, to = from + (sideways ? place.width : place.height);
+        if (row->visible() && from < edge && edge < to) return std::min(edge - from, to - edge);
+    }
+    return 0;
 }
 }  // namespace
 
@@ -176,7 +172,24 @@ void UIScrollBar2D::update(double dt) {
     // The window's own edges need no fade beside them.
     const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
                              getAntiAdaptX(width()) >= UIWindow::instance()->windowSize().x - 1;
-    if (mask() && !fillsWindow) fadeEnds(*mask(), _scroller);
+    if (mask() && !fillsWindow) fadeEnds();
+}
+
+// Where the list goes on, the row that its edge cuts fades out. Whole ones stay clear.
+void UIScrollBar2D::fadeEnds() {
+    constexpr double Longest = 40;  // units
+    auto& fading = static_cast<FadingMask&>(*mask());
+    const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    const Box seen = fading.drawnBounds();
+    const double start = sideways ? -_content->x() : -_content->y(),
+                 end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
+    const auto lengthAt = [&](double edge) {
+        const double cut = cutAt(edge, *_content, sideways);
+        return std::min(sideways ? getAntiAdaptX(cut) : getAntiAdaptY(cut), Longest);
+    };
+    fading.sideways = sideways;
+    fading.start = lengthAt(start);
+    fading.end = lengthAt(end);
 }
 
 namespace {

@@ -53,6 +53,7 @@ private:
     glm::dvec2 beyondRange() const;  // of a locked range; 0 inside
     void hold();
     void hideFarRows();
+    void fadeEnds();
 
     Ref<UIViewContainer2D> _content;
     Scroller _scroller;

@@ -42,6 +42,7 @@ public:
         _finished->setVisible(claimed);
         _reward->setVisible(!claimed);
         _obtain->setVisible(level.state == ACHIEVEMENT_STATE::CAN_GET);
+        _plate->setFileName(_obtain->visible() ? "kit/Row_Ready" : "kit/Row_Dark");
         _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
         _money->setText(
             Good(uint32_t(level.rewardType), 0, level.rewardValue, Good::HOURS).text("ALIGN_LEFT"));
@@ -62,6 +63,7 @@ private:
     Ref<UIMask2D> _totalStars, _currentStars, _bar;
     Ref<UIText> _name, _tips, _money, _point, _value;
     Ref<UIView> _finished, _reward, _obtain, _progress;
+    Ref<UIImage2D> _plate;
 };
 
 const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
@@ -76,7 +78,8 @@ const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
                                               {"finish_text", &AchievementListUI::_finished},
                                               {"reward", &AchievementListUI::_reward},
                                               {"obtain_button", &AchievementListUI::_obtain},
-                                              {"progress", &AchievementListUI::_progress}}};
+                                              {"progress", &AchievementListUI::_progress},
+                                              {"plate", &AchievementListUI::_plate}}};
 
 const ScreenLayout AchievementUI::Layout{XMLResources::ACHIEVEMENT,
                                          {{"num_text", &AchievementUI::_points},

@@ -126,6 +126,7 @@ public:
         const uint32_t unit = timed ? Minute : 1;
         _figures->show(LTNumber(progress() / unit) + "/" + LTNumber(_quest->target / unit));
         _reward->setVisible(done);
+        _plate->setFileName(done ? "kit/Row_Ready" : "kit/Row");
         _jump->setVisible(!done && !timed && mission() != Mission::LOGIN);
         _todo->setVisible(!done && !_jump->visible());
         setReward();
@@ -158,6 +159,7 @@ private:
     Ref<XMO_Daily_Quest> _quest;
     Ref<UIText> _title, _figures, _rewards;
     Ref<UIView> _reward, _jump, _todo;
+    Ref<UIImage2D> _plate;
     Ref<UIMask2D> _bar;
     GrowingBar _growing;
 };
@@ -169,6 +171,7 @@ const ScreenLayout DailyQuestListUI::Layout{XMLResources::DAILY_QUEST_LIST,
                                              {"reward", &DailyQuestListUI::_reward},
                                              {"jump", &DailyQuestListUI::_jump},
                                              {"todo", &DailyQuestListUI::_todo},
+                                             {"plate", &DailyQuestListUI::_plate},
                                              {"progress/mask", &DailyQuestListUI::_bar}}};
 
 const ScreenLayout DailyQuestUI::Layout{BoxTrackUI::Layout,

@@ -74,6 +74,7 @@ public:
 
 private:
     void showReward() {
+        find<UIImage2D>("stand")->setFileName(reward.stand());
         const auto icon = find<RewardView>(reward.type == COMPOSED_PATTERN ? "look" : "icon");
         icon->setVisible(true);
         icon->show(reward);

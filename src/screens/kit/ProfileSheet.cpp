@@ -11,6 +11,7 @@
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "screens/kit/TankPhoto.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "ui/core/UIViewFactory.h"
@@ -97,10 +98,12 @@ void ProfileSheet::setNum(Ref<XMO_State_Data> record, Whose whose, int64_t since
         setVipIcon(VipManager::instance()->vip_level(), VipManager::instance()->leftTime() > 0);
     else
         setVipIcon(data.vip_level, data.vip_left_sec > 0);
-    if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model))
+    if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model)) {
+        lightBay(*this, data.tank_model);
         find<UIText>("tank_value_text")
             ->show(LTString("STATISTICS_TANK_POWER") + LTString("COLON") +
                    LTNumber(data.combat_effectiveness));
+    }
     setPersonalInfo(data);
     setCups(data);
     setTotals(data);

@@ -1,8 +1,10 @@
 #include "screens/settings/OptionViewItemUserInfo.h"
 
 #include "data/PlayerCodes.h"
+#include "data/TankData.h"
 #include "data/rows/PlayerRows.h"
 #include "game/player/GameTables.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
@@ -10,6 +12,7 @@
 #include "platform/GameCenterIOS.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TankPhoto.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
@@ -95,7 +98,12 @@ void OptionViewItemUserInfo::setDefault() {
     if (!canLink && !roles().hasGameCenterAccount()) closeGap(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();
     find("devices")->setVisible(canLink && isAlone);
-    find("own_device")->setVisible(!canLink && isAlone);
+    const auto device = find("own_device");
+    device->setVisible(!canLink && isAlone);
+    if (const auto tank = OwnedTanks::defaultTank(); tank && device->visible()) {
+        lightBay(*device, tank->model_id);
+        showTank(*device->find<UIImage2D>("tank_photo"), *tank);
+    }
 }
 
 void OptionViewItemUserInfo::showAccountButtons() {

@@ -4,5 +4,3 @@
 
 // The place in which a page of lists is read: out of focus and dark, so that it is felt and not looked at.
 Texture paintScene(const Json& plan);
-// The part of it that heads a list, in full light. Its left end is dim, since words stand there.
-Texture paintHead(const Json& plan);

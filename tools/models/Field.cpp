@@ -174,7 +174,10 @@ public:
         const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
         _model.meshes.resize(_model.meshes.size() - 3);
         for (ModelFile::Mesh& mesh : _model.meshes) {
-            if (mesh.material == OfPlants) mesh.takeColors(greens());
+            if (mesh.material != OfPlants) continue;
+            mesh.takeColors(greens());
+            for (size_t i = 0; i < mesh.colors.size(); ++i)
+                mesh.colors[i] = vec4(outside(vec3(mesh.colors[i]), mesh.vertices[i].position), 1);
         }
         for (ModelFile::Mesh& mesh : fringe(floor)) {
             mesh.takeColors(ground);
@@ -219,6 +222,7 @@ public:
                 const Texture& paint = paints[std::min<int>(mesh.material, OfGround)];
                 photo.add(mesh, [&](const Snapshot::Spot& spot) {
                     vec3 color(sample(paint, spot.uv));
+                    if (mesh.material == OfPlants) color = outside(color, spot.at);
                     const float far = glm::distance(eye, spot.at);
                     if (mesh.material >= OfGround)  // the blades are too small to be seen from afar
                         color *= glm::mix(2.f * vec3(sample(floor[mesh.material - OfGround], spot.st)),
@@ -257,7 +261,7 @@ private:
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
             if (at.z < 3 || (!row && _dice() > _plan["wooded"].number())) continue;
-            grow(_plants, row ? Tree::Poplar : Tree::Broad, at, _dice(7, 12) + 3 * row, 0, false, _dice);
+            grow(_plants, row ? Tree::Poplar : Tree::Far, at, _dice(7, 12) + 3 * row, 0, _dice);
         }
         _shade = _plants.shadow;
 
@@ -328,7 +332,7 @@ private:
     // hung below that would hide the battle behind a tree.
     void tree(const Json& item, vec2 at, float, bool) {
         const Tree kind = item[3].text() == "burnt" ? Tree::Burnt : Tree::Broad;
-        grow(_plants, kind, {ours(at), 0}, item[2].number(), 9.2f, true, _dice);
+        grow(_plants, kind, {ours(at), 0}, item[2].number(), 9.2f, _dice);
         _layout.disc("#0000FF", at, .45f);
     }
 
@@ -362,8 +366,17 @@ private:
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = spot.light + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            return lit(coverColor(spot), light * glm::mix(.48f, .68f, corner));
+            return outside(spot, lit(coverColor(spot), light * glm::mix(.48f, .68f, corner)));
         });
+    }
+
+    // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.
+    vec3 outside(vec3 color, vec3 at) const {
+        const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
+        return hazy(_hour, color, at, .5f - .5f * std::exp(-std::max(0.f, out) / 22));
+    }
+    vec4 outside(const Atlas::Spot& spot, vec4 color) const {
+        return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), 1);
     }
 
     vec4 lit(vec3 color, vec3 light) const { return toned(film(linear(color) * light)); }
@@ -434,8 +447,8 @@ private:
         _model.meshes.push_back(atlas.mesh(0, "bank"));
         _model.meshes.back().material = OfBank;
         return atlas.paint([this](const Atlas::Spot& spot) {
-            return &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
-                                        : soil(spot, spot.light, 0);
+            return outside(spot, &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
+                                                      : soil(spot, spot.light, 0));
         });
     }
 

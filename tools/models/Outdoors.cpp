@@ -7,32 +7,29 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {2.9f, 2, 1.15f},
-            .low = {.56f, .5f, .78f},
-            .high = {.3f, .42f, .94f},
+            .sunshine = {3.2f, 2.15f, 1.15f},
+            .low = {.46f, .4f, .66f},
+            .high = {.22f, .32f, .76f},
             .below = {.36f, .27f, .2f},
-            .haze = rgb(0xC2A78C),
-            .horizon = rgb(0xFFD283),
-            .pale = rgb(0xFBC384),
-            .middle = rgb(0xDCBBA2),
-            .top = rgb(0x7C9CBC),
-            .glow = rgb(0xFFD88C),
-            .cloud = rgb(0xFFD6A0),
-            .shade = rgb(0x8E86A4),
+            .haze = rgb(0xE0BE9C),
+            .horizon = rgb(0xFFD888),
+            .lee = rgb(0xC6B2C8),
+            .pale = rgb(0xFFC688),
+            .middle = rgb(0xD4B0B0),
+            .top = rgb(0x6484BC),
+            .glow = rgb(0xFFD070),
+            .cloud = rgb(0xFFE4B4),
+            .shade = rgb(0xC09CA8),
             .hills = {rgb(0xA598B4), rgb(0x8C8C80), rgb(0x75703F)},
             .disc = 5.2f,
-            .clouds = {{-13, 2.6f, 27, 5.8f, -.25f, 0},
-                       {7, 2.7f, 9, 1.5f, .3f, .3f},
-                       {25, 2.8f, 15, 3, -.3f, .08f},
-                       {46, 3, 20, 4.4f, .3f, .05f},
-                       {74, 2.8f, 11, 1.5f, -.3f, .3f},
-                       {122, 3, 22, 4, -.4f, 0},
-                       {166, 2.6f, 28, 5.8f, .25f, 0},
-                       {189, 2.7f, 9, 1.4f, 0, .3f},
-                       {207, 2.8f, 14, 2.9f, .3f, .08f},
-                       {228, 3, 23, 5, -.3f, 0},
-                       {262, 2.8f, 13, 1.6f, .3f, .3f},
-                       {304, 2.8f, 26, 5.4f, .2f, 0}},
+            .clouds = {{-14, 2.4f, 32, 6.4f, -.3f, 0},
+                       {24, 2.6f, 17, 2.8f, .3f, .15f},
+                       {62, 2.6f, 26, 4.6f, -.3f, .05f},
+                       {122, 2.6f, 26, 4.6f, -.4f, .05f},
+                       {166, 2.4f, 32, 6.4f, .3f, 0},
+                       {204, 2.6f, 17, 2.8f, -.3f, .15f},
+                       {242, 2.6f, 26, 4.6f, .3f, .05f},
+                       {302, 2.6f, 28, 5.4f, .2f, 0}},
             .streaks = .45f,
             .cool = {.92f, .95f, 1.36f},
             .warm = {1.2f, 1, .62f}};
@@ -44,20 +41,20 @@ Hour dusk() {
     hour.sunshine = {3, 1.8f, 1};
     hour.low = {.74f, .6f, .94f};
     hour.high = {.42f, .46f, 1.04f};
-    hour.haze = rgb(0xB98F80);
+    hour.haze = rgb(0xD08C7C);
     hour.horizon = rgb(0xFF9C50);
+    hour.lee = rgb(0x9C6488);
     hour.pale = rgb(0xEE7C5C);
     hour.middle = rgb(0xA85A78);
     hour.top = rgb(0x4A3A70);
     hour.glow = rgb(0xFFB860);
     hour.cloud = rgb(0xFF9A66);
-    hour.shade = rgb(0x6A4A70);
+    hour.shade = rgb(0x94506C);
     hour.disc = 4;
-    hour.clouds = {{-17, 2.4f, 30, 6.8f, .2f, 0},     {10, 2.8f, 12, 2.2f, .3f, .15f},
-                   {50, 2.8f, 21, 4.4f, -.4f, .05f},  {76, 2.7f, 11, 1.7f, 0, .25f},
-                   {128, 2.8f, 19, 3.6f, .3f, .05f},  {168, 2.4f, 31, 6.6f, -.3f, 0},
-                   {195, 2.8f, 11, 1.8f, 0, .25f},    {232, 2.8f, 23, 5.2f, .3f, .05f},
-                   {264, 2.7f, 12, 1.8f, -.2f, .25f}, {303, 2.6f, 29, 6, -.3f, 0}};
+    hour.clouds = {{-17, 2.2f, 34, 6.6f, .3f, 0},    {24, 2.6f, 20, 2.6f, -.3f, .15f},
+                   {62, 2.6f, 26, 4.2f, -.4f, .05f}, {128, 2.6f, 22, 3.6f, .3f, .05f},
+                   {168, 2.2f, 34, 6.6f, -.3f, 0},   {206, 2.6f, 20, 2.6f, .3f, .15f},
+                   {244, 2.6f, 26, 5, .3f, .05f},    {303, 2.4f, 30, 5.6f, -.3f, 0}};
     hour.streaks = .85f;
     hour.hills[0] = rgb(0x9A7C8A);
     hour.hills[1] = rgb(0x7E6468);
@@ -75,21 +72,20 @@ Hour morning() {
     hour.low = {.54f, .54f, .86f};
     hour.high = {.34f, .44f, 1.02f};
     hour.below = {.3f, .27f, .2f};
-    hour.haze = rgb(0xB4C0B4);
+    hour.haze = rgb(0xC4D2CE);
     hour.horizon = rgb(0xF4F0D2);
+    hour.lee = rgb(0xB4CCD8);
     hour.pale = rgb(0xCBE4E0);
     hour.middle = rgb(0x8CC4DC);
     hour.top = rgb(0x4A94C4);
     hour.glow = rgb(0xFFF2C4);
     hour.cloud = rgb(0xF4E8D4);
-    hour.shade = rgb(0x8C9CC4);
+    hour.shade = rgb(0xA4B8D0);
     hour.disc = 6;
-    hour.clouds = {
-        {-19, 2.7f, 27, 5.8f, -.1f, 0},    {9, 3.4f, 14, 2.7f, -.3f, .1f},   {24, 3.1f, 8, 1.2f, .3f, .3f},
-        {48, 3.2f, 19, 4.4f, -.3f, .05f},  {70, 3.6f, 11, 2, .2f, .12f},     {96, 3, 20, 4.6f, .3f, .05f},
-        {126, 3.4f, 14, 2.4f, -.2f, .12f}, {167, 2.9f, 24, 5.8f, -.3f, 0},   {191, 3.6f, 11, 2, .3f, .15f},
-        {222, 3.1f, 20, 4.6f, .3f, .05f},  {254, 2.8f, 11, 1.5f, -.2f, .3f}, {310, 2.9f, 22, 5, .3f, .05f},
-        {332, 3.6f, 9, 1.7f, 0, .2f}};
+    hour.clouds = {{-20, 2.6f, 30, 6.2f, -.2f, 0}, {16, 3.2f, 16, 2.8f, -.3f, .15f},
+                   {52, 3, 24, 4.8f, -.3f, .05f},  {98, 2.8f, 24, 4.6f, .3f, .05f},
+                   {166, 2.6f, 30, 6.2f, -.3f, 0}, {200, 3.2f, 16, 2.8f, .3f, .15f},
+                   {238, 3, 24, 4.8f, .3f, .05f},  {310, 2.8f, 26, 5, .3f, .05f}};
     hour.hills[0] = rgb(0x86A6C2);
     hour.hills[1] = rgb(0x72908E);
     hour.hills[2] = rgb(0x587050);

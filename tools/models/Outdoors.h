@@ -14,8 +14,8 @@ struct Hour {
     vec3 sunshine;  // its light, and that of the sky at the horizon and above, and from the ground
     vec3 low, high, below;
     vec3 haze;
-    // Of the sky, upwards, and round the sun.
-    vec3 horizon, pale, middle, top, glow;
+    // Of the sky: the horizon's side towards the sun and the other one, upwards, and round the sun.
+    vec3 horizon, lee, pale, middle, top, glow;
     vec3 cloud, shade;  // its lit side and the other
     vec3 hills[3];      // from far to near
     float disc;         // how high one sees the sun itself, in degrees
@@ -25,6 +25,11 @@ struct Hour {
 };
 // "evening", "dusk" or "morning".
 const Hour& hourNamed(const std::string& name);
+
+// The sky's colour where `way` leads, and what is left of a thing's own when the air before it takes a share.
+// Here, as in models, x is to the right, y up and z forward.
+vec3 airAt(const Hour& hour, vec3 way);
+vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share);
 
 inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};

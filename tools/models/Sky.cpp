@@ -38,14 +38,13 @@ float thickness(const std::vector<Lump>& lumps, vec3 from, vec3 way, float share
     return sum;
 }
 
+// Where one sees the sun.
+vec3 disc(const Hour& hour) { return way(glm::degrees(std::atan2(-hour.sun.y, hour.sun.x)), hour.disc); }
+
 class Heaven {
 public:
     Heaven(Texture& air, Texture& land, const Hour& hour)
-        : _air(air),
-          _land(land),
-          _hour(hour),
-          _sun(-hour.sun.y, hour.sun.z, hour.sun.x),
-          _disc(way(glm::degrees(std::atan2(_sun.x, _sun.z)), hour.disc)) {
+        : _air(air), _land(land), _hour(hour), _sun(-hour.sun.y, hour.sun.z, hour.sun.x), _disc(disc(hour)) {
         for (ModelFile::Mesh& mesh : meshes) mesh.name = "sky";
     }
 
@@ -134,7 +133,7 @@ public:
                 slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), haze);
             }
             quad(a.crest, b.crest, a.middle, b.middle, haze);
-            quad(a.middle, b.middle, a.foot, b.foot, haze + .2f);
+            quad(a.middle, b.middle, a.foot, b.foot, haze);
         }
         _ridge.clear();
         for (const Rib& rib : ribs) _ridge.push_back(rib.crest);
@@ -150,8 +149,8 @@ public:
             const float high = dice(3, 7.5f) * std::min(1.f, 2.2f * grown - 1.2f),
                         wide = high * dice(.25f, .45f);
             const vec3 top = foot + vec3(0, high, 0), near = foot - way(turn, 0) * wide - vec3(0, 2, 0);
-            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, .16f);
-            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, .16f);
+            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, .5f);
+            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, .5f);
         }
     }
 
@@ -171,79 +170,54 @@ public:
         for (int i = 0; i < 3; ++i) house(turn - 1.2f + i * 1.4f, 3, {1.2f, 24 - 3.f * i, 0}, wall, roof);
     }
 
-    // Domes that grow out of each other over one flat base, in degrees. `far` is how much of it the air
-    // between swallows.
+    // Domes piled on each other: one lit top, one shaded belly, and a foot that is lost in the haze. `far` is
+    // how much of it the air between swallows.
     void cloud(const Cumulus& cloud, uint32_t seed) {
         Dice dice(seed);
         const float degree = Away * glm::radians(1.f), half = cloud.wide * degree / 2,
                     high = cloud.high * degree;
         const vec3 right = way(cloud.turn + 90, 0), back = way(cloud.turn, 0),
-                   middle = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
-        const float peak = cloud.peak, second = peak + (peak > 0 ? -.8f : .8f);
+                   foot = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
         std::vector<Lump> lumps;
-        std::vector<vec3> core;  // what one sees through the gaps between the lumps
-        const int bodies = std::clamp(2.4f * cloud.wide / cloud.high + .5f, 3.f, 12.f);
-        for (int i = 0; i < bodies; ++i) {
-            const float x = (i + .5f + dice(-.2f, .2f)) / bodies * 2 - 1,
-                        tower = std::max(std::exp(-6 * (x - peak) * (x - peak)),
-                                         .62f * std::exp(-9 * (x - second) * (x - second))),
-                        top = high * std::max(.2f + .12f * dice(), tower) *
-                              (1 - .6f * std::pow(std::abs(x), 6.f)),
-                        wide = std::max(half / bodies * 1.5f, top * .42f);
-            const vec3 size(wide, top * .68f, wide),
-                body = middle + right * (x * half * .9f) + vec3(0, top * .32f, 0);
-            lumps.push_back({body, size, top > 1.1f * degree});
-            core.push_back(middle + right * (x * half * .9f) + vec3(0, top * .42f, 0));
-            for (int k = 1 + 3.5f * tower; k >= 0; --k) {
-                const float turn = glm::radians(dice(-15, 195)), out = dice(.2f, 1);
-                const vec3 off = right * (std::cos(turn) * out) + vec3(0, std::sin(turn) * out, 0) -
-                                 back * std::sqrt(1 - out * out * .98f);
-                const float r = std::min(wide, top * .5f) * dice(.5f, .78f);
-                lumps.push_back({body + off * size * .82f, vec3(r * 1.15f, r, r * 1.15f), r > .78f * degree});
+        constexpr int Rows = 3;
+        for (int row = 0; row < Rows; ++row) {
+            const float up = float(row) / Rows, size = high * (.36f - .1f * up),
+                        reach = half * (1 - 1.1f * up);
+            const int count = std::max(1.f, reach / size / 1.1f);
+            for (int i = 0; i < count; ++i) {
+                const float x = (i + .5f + dice(-.25f, .25f)) / count * 2 - 1, r = size * dice(.75f, 1.2f);
+                lumps.push_back({foot + right * (cloud.peak * half * up + x * (reach - size)) +
+                                     vec3(0, high * (.12f + .8f * up) * dice(.85f, 1.1f), 0),
+                                 vec3(1.35f * r, r, r), r > degree});
             }
         }
-        const vec3 sun = glm::normalize(vec3(_sun.x, (_hour.disc - 4) * .15f, _sun.z));
-        const float before = std::pow(std::max(0.f, glm::dot(back, sun)), 2.f);
-        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-            for (vec3* p : {&a, &b, &c}) p->y = std::max(p->y, middle.y);
-            const vec3 at = (a + b + c) / 3.f;
-            if (std::max({a.y, b.y, c.y}) < middle.y + .1f) {
-                normal = vec3(0, -1, 0);
-            } else {
-                normal = glm::normalize(glm::cross(b - a, c - a));
-                if (glm::dot(normal, at - lump.at) < 0) normal = -normal;
+        // How high it reaches over a place of its foot.
+        const auto top = [&](vec3 p) {
+            float top = 0;
+            for (const Lump& lump : lumps) {
+                const float off = glm::dot(p - lump.at, right) / lump.size.x;
+                if (std::abs(off) < 1)
+                    top = std::max(top, lump.at.y - foot.y + lump.size.y * std::sqrt(1 - off * off));
             }
-            if (glm::dot(normal, glm::normalize(at)) > .1f || glm::length(glm::cross(b - a, c - a)) < .5f ||
-                isHidden(lumps, at + normal * .02f * degree))
+            return std::max(top, .2f * high);
+        };
+        const vec3 sun = glm::normalize(vec3(_sun.x, .5f, _sun.z));
+        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+            const vec3 middle = (a + b + c) / 3.f;
+            if (std::max({a.y, b.y, c.y}) < foot.y || glm::dot(normal, glm::normalize(middle)) > .1f ||
+                isHidden(lumps, middle + normal * .02f * degree))
                 return;
-            const vec3 from = at + normal * .1f * degree;
-            const float through =
-                            .68f * std::exp(-.55f * thickness(lumps, from, sun, .95f) / degree) +
-                            .32f * std::exp(-1.2f * thickness(lumps, from, vec3(0, 1, 0), .95f) / degree),
-                        up = (at.y - middle.y) / high;
-            // As round as its lump, with a hint of the facet.
-            const vec3 round = glm::normalize(glm::normalize((at - lump.at) / lump.size) + .35f * normal);
-            const float lit =
-                through * (.35f + .65f * glm::smoothstep(-.4f, 1.f, glm::dot(round, sun)) + .5f * before) +
-                .22f * round.y + .12f * up - .3f * (1 - glm::smoothstep(.08f, .4f, up)) + dice(-.015f, .015f);
-            const vec3 ramp[]{_hour.shade, glm::mix(_hour.shade, _hour.cloud, .4f), _hour.cloud,
-                              glm::mix(_hour.cloud, vec3(1), .45f)};
-            const float step = 2.999f * (1 - std::exp(-1.75f * std::max(0.f, lit)));
-            const vec3 color = glm::mix(ramp[int(step)], ramp[int(step) + 1], step - int(step));
+            for (vec3* p : {&a, &b, &c}) p->y = std::max(p->y, foot.y);
             const auto seen = [&](vec3 p) {
-                const float soft = 1 - glm::smoothstep(0.f, .22f, (p.y - middle.y) / high);
-                return blend(color, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .4f * soft));
+                // As round as its lump, with a hint of the facet.
+                const vec3 round = glm::normalize(glm::normalize((p - lump.at) / lump.size) + .3f * normal);
+                const float up = (p.y - foot.y) / top(p), lit = up + .3f * glm::dot(round, sun);
+                return blend(glm::mix(_hour.shade, _hour.cloud, glm::smoothstep(.4f, 1.15f, lit)),
+                             airAt(glm::normalize(p)),
+                             glm::mix(1.f, cloud.far, glm::smoothstep(0.f, .6f, up)));
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
-        for (size_t i = 1; i < core.size(); ++i) {
-            const vec3 a = core[i - 1], b = core[i], c(a.x, middle.y, a.z), d(b.x, middle.y, b.z);
-            const auto seen = [&](vec3 p) {
-                return blend(_hour.shade, airAt(glm::normalize(p)), std::min(1.f, cloud.far + .2f));
-            };
-            facet(a, b, c, -back, {seen(a), seen(b), seen(c)});
-            facet(b, c, d, -back, {seen(b), seen(c), seen(d)});
-        }
     }
 
     // A thin one, high above the others: bright in the middle, and gone at its rim.
@@ -290,11 +264,11 @@ public:
         const float far = 430, degree = far * glm::radians(1.f);
         const vec3 foot = way(turn, 0) * far, right = way(turn + 90, 0);
         std::vector<Lump> lumps;
-        for (float up = 0; up < 1; up += .034f) {
-            const float size = degree * (.3f + 1.2f * std::pow(up, .8f)) * dice(.7f, 1.15f) *
+        for (float up = 0; up < 1; up += .055f) {
+            const float size = degree * (.35f + 1.4f * std::pow(up, .8f)) * dice(.8f, 1.15f) *
                                std::min(1.f, 3.2f - 2.6f * up);
             const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
-            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), up > .5f});
+            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), false});
         }
         ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
             const vec3 at = (a + b + c) / 3.f;
@@ -305,37 +279,14 @@ public:
             const vec3 color = glm::mix(rgb(0x322D34), rgb(0x6E5F60), lit);
             const auto seen = [&](vec3 p) {
                 return blend(color, airAt(glm::normalize(p)),
-                             .7f * glm::smoothstep(.25f, 1.15f, p.y / (degree * height)));
+                             .42f + .45f * glm::smoothstep(.25f, 1.1f, p.y / (degree * height)));
             };
             facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
         });
     }
 
 private:
-    vec3 airAt(vec3 way) const {
-        const float near = glm::dot(way, _disc),
-                    elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
-        const std::pair<float, vec3> steps[]{{1.5f, _hour.horizon},
-                                             {3.6f, _hour.pale},
-                                             {6.2f, _hour.middle},
-                                             {10.5f, _hour.top},
-                                             {60, _hour.top * .6f}};
-        vec3 color = steps[0].second;
-        for (size_t i = 1; i < std::size(steps); ++i)
-            color = blend(color, steps[i].second,
-                          glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first),
-                                     0.f, 1.f));
-        // One half of the horizon is warmer than the other, and rays fan out from the sun.
-        const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f)));
-        const vec3 right = glm::normalize(glm::cross(vec3(0, 1, 0), _disc)), up = glm::cross(_disc, right);
-        const float fan = std::atan2(glm::dot(way, up), glm::dot(way, right));
-        const float ray = glm::smoothstep(
-            -.2f, 1.f, std::sin(fan * 9 + 1) * std::sin(fan * 14 + 2.2f) + .4f * std::sin(fan * 5));
-        const float glow = .5f * std::pow(.5f + .5f * near, 2.5f) * std::exp(-std::max(0.f, elevation) / 22) +
-                           .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f) +
-                           .3f * ray * std::exp(-off / 24) * (1 - std::exp(-off / 4));
-        return blend(color, _hour.glow, std::min(1.f, glow));
-    }
+    vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
 
     vec3 onRidge(float turn) const {
         const auto turnOf = [](vec3 p) {
@@ -361,8 +312,8 @@ private:
                    corner = left + right * .38f + to * size.x * .3f, end = left + right,
                    walls = up + vec3(0, Buried, 0);
         const auto side = [&](vec3 a, vec3 b, vec3 high, vec3 color) {
-            slope(a, b, a + high, color, .1f);
-            slope(b, a + high, b + high, color, .1f);
+            slope(a, b, a + high, color, .4f);
+            slope(b, a + high, b + high, color, .4f);
         };
         side(left, corner, walls, wall);
         side(corner, end, walls, wall);
@@ -370,9 +321,9 @@ private:
         const bool isSpire = size.z > size.x;
         const vec3 top = (left + corner) / 2.f + walls + vec3(0, size.z, 0),
                    tip = foot + up + vec3(0, size.z, 0);
-        slope(left + walls, corner + walls, isSpire ? tip : top, isSpire ? roof : wall, .1f);
-        slope(corner + walls, end + walls, isSpire ? tip : top, roof, .1f);
-        if (!isSpire) slope(end + walls, top, top + end - corner, roof, .1f);
+        slope(left + walls, corner + walls, isSpire ? tip : top, isSpire ? roof : wall, .4f);
+        slope(corner + walls, end + walls, isSpire ? tip : top, roof, .4f);
+        if (!isSpire) slope(end + walls, top, top + end - corner, roof, .4f);
     }
 
     void slope(vec3 a, vec3 b, vec3 c, vec3 color, float mist) {
@@ -382,9 +333,12 @@ private:
         const float lit = glm::dot(normal, _sun);
         color = glm::mix(color * vec3(.76f, .85f, 1), glm::mix(color * 1.15f, _hour.glow, .36f),
                          glm::smoothstep(0.f, .5f, lit));
-        const vec3 far = (a + b + c) / 3.f;
-        color = blend(color, airAt(glm::normalize(vec3(far.x, .07f * glm::length(far), far.z))), mist);
-        facet(a, b, c, normal, {color, color, color});
+        // It lies thickest in the valleys.
+        const auto seen = [&](vec3 p) {
+            const float low = 1 - glm::smoothstep(-.01f, .06f, p.y / glm::length(p));
+            return hazy(_hour, color, p, glm::mix(mist, 1.f, .6f * low));
+        };
+        facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
     }
 
     // Whether other lumps stand before it, wherever on the map one is.
@@ -426,16 +380,40 @@ private:
 
 }  // namespace
 
+vec3 airAt(const Hour& hour, vec3 way) {
+    const float near = glm::dot(way, disc(hour)),
+                elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
+    const std::pair<float, vec3> steps[]{
+        {.5f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
+        {4, hour.pale},
+        {8, hour.middle},
+        {15, hour.top},
+        {60, hour.top * .6f}};
+    vec3 color = steps[0].second;
+    for (size_t i = 1; i < std::size(steps); ++i)
+        color = blend(
+            color, steps[i].second,
+            glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first), 0.f, 1.f));
+    const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f))),
+                glow = .5f * std::pow(.5f + .5f * near, 2.5f) * std::exp(-std::max(0.f, elevation) / 22) +
+                       .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f);
+    return blend(color, hour.glow, std::min(1.f, glow));
+}
+
+vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
+    return blend(color, airAt(hour, glm::normalize(vec3(at.x, .04f * glm::length(at), at.z))), share);
+}
+
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
-    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .06f, 31);
+    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .45f, 31);
     heaven.forest(hour.hills[2] * .74f, 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);
     heaven.works(272);
-    heaven.hills(kind, 560, 34, 16, hour.hills[1], .16f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .22f, 13,
+    heaven.hills(kind, 560, 34, 16, hour.hills[1], .62f, 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .74f, 13,
                  kind == Hills::Peaks);
     heaven.smoke(20, 9, 3);
     heaven.smoke(205, 8, 4);

@@ -57,7 +57,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
     });
 }
 
-void broad(Foliage& plants, vec3 at, float height, float clear, bool fine, Dice& dice) {
+void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     const float wide = .3f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
                 top = low + 1.7f * wide;
     const auto aside = [&](float angle, float off, float up) {
@@ -67,30 +67,39 @@ void broad(Foliage& plants, vec3 at, float height, float clear, bool fine, Dice&
                left = aside(0, .5f * wide, low + .4f * wide),
                right = aside(2.8f, .55f * wide, low + .5f * wide);
     const float foot = .015f * top + .04f;
-    const int sides = fine ? 6 : 4;
     const vec3 root = at + vec3(0, 0, .5f),
                bend = glm::mix(root, fork, .5f) + vec3(dice(-.015f, .015f), dice(-.015f, .015f), 0) * top;
-    limb(plants, at - vec3(0, 0, .3f), root, foot * 1.7f, foot, sides, Foliage::Bark);
-    limb(plants, root, bend, foot, foot * .84f, sides, Foliage::Bark);
-    limb(plants, bend, fork, foot * .84f, foot * .7f, sides, Foliage::Bark);
+    limb(plants, at - vec3(0, 0, .3f), root, foot * 1.7f, foot, 6, Foliage::Bark);
+    limb(plants, root, bend, foot, foot * .84f, 6, Foliage::Bark);
+    limb(plants, bend, fork, foot * .84f, foot * .7f, 6, Foliage::Bark);
     limb(plants, fork, left, foot * .62f, foot * .3f, 4, Foliage::Bark);
     limb(plants, fork, right, foot * .55f, foot * .3f, 4, Foliage::Bark);
-    std::vector<Lump> lumps{
-        {aside(.4f, .12f * wide, low + .95f * wide), vec3(.95f, .95f, .75f) * wide, fine},
-        {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, fine},
-        {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, fine}};
-    if (fine)
-        lumps.push_back({aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, true});
-    crown(plants, lumps, .75f, fine ? 1 : 2, Foliage::Crown, dice);
+    crown(plants,
+          {{aside(.4f, .12f * wide, low + .95f * wide), vec3(.95f, .95f, .75f) * wide, true},
+           {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, true},
+           {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, true},
+           {aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, true}},
+          .75f, 1, Foliage::Crown, dice);
+}
+
+void far(Foliage& plants, vec3 at, float height, Dice& dice) {
+    const float wide = .32f * height, turn = dice(0, 6.28f);
+    const vec3 aside = vec3(std::cos(turn), std::sin(turn), 0) * wide;
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .6f * height), .2f, .1f, 3, Foliage::Bark);
+    crown(plants,
+          {{at + .1f * aside + vec3(0, 0, .68f * height), vec3(.95f, .95f, .8f) * wide, false},
+           {at + .8f * aside + vec3(0, 0, .55f * height), vec3(.75f, .75f, .55f) * wide, false},
+           {at - .8f * aside + vec3(0, 0, .58f * height), vec3(.7f, .7f, .5f) * wide, false}},
+          .75f, 0, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .2f * height), .2f, .15f, 4, Foliage::Bark);
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .2f * height), .2f, .15f, 3, Foliage::Bark);
     const vec3 thick(.095f * height, .095f * height, .3f * height);
     crown(plants,
-          {{at + vec3(0, 0, .42f * height), thick, true},
+          {{at + vec3(0, 0, .42f * height), thick, false},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
-          2, 1, Foliage::Crown, dice);
+          2, 0, Foliage::Crown, dice);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -120,10 +129,12 @@ void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
 
 }  // namespace
 
-void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, bool fine, Dice& dice) {
+void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& dice) {
     switch (kind) {
         case Tree::Broad:
-            return broad(plants, at, height, clear, fine, dice);
+            return broad(plants, at, height, clear, dice);
+        case Tree::Far:
+            return far(plants, at, height, dice);
         case Tree::Poplar:
             return poplar(plants, at, height, dice);
         case Tree::Burnt:

@@ -25,17 +25,15 @@ vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
-// Through how much of the lumps a ray goes, if they are this large. Their facets cut off more of coarse ones.
-float thickness(const std::vector<Lump>& lumps, vec3 from, vec3 way, float share) {
-    float sum = 0;
-    for (const Lump& lump : lumps) {
+// Their facets cut off more of coarse ones.
+bool meets(const std::vector<Lump>& lumps, vec3 from, vec3 way) {
+    return std::ranges::any_of(lumps, [&](const Lump& lump) {
         const vec3 o = (from - lump.at) / lump.size, d = way / lump.size;
-        const float radius = lump.fine ? share : share * .8f;
+        const float radius = lump.fine ? .8f : .64f;
         const float a = glm::dot(d, d), b = glm::dot(o, d),
                     root = b * b - a * (glm::dot(o, o) - radius * radius);
-        if (root > 0) sum += std::max(0.f, std::sqrt(root) - b) / a - std::max(0.f, -b - std::sqrt(root)) / a;
-    }
-    return sum;
+        return root > 0 && std::sqrt(root) > b;
+    });
 }
 
 // Where one sees the sun.
@@ -60,8 +58,8 @@ public:
             for (int x = 0; x < _air.width; ++x)
                 _air.at(x, y) = vec4(airAt(way((x + .5f) / _air.width * 360, elevation)), 1);
         }
-        constexpr int columns = 32;
-        const float elevations[]{-4, 0, 3, 6, 10, 16, 27, 50, 90};
+        constexpr int columns = 24;
+        const float elevations[]{-2, 3, 8, 15, 30, 90};
         ModelFile::Mesh& mesh = meshes.back();
         const uint16_t first = mesh.vertices.size();
         for (size_t i = 0; i < std::size(elevations); ++i) {
@@ -264,7 +262,7 @@ public:
         const float far = 430, degree = far * glm::radians(1.f);
         const vec3 foot = way(turn, 0) * far, right = way(turn + 90, 0);
         std::vector<Lump> lumps;
-        for (float up = 0; up < 1; up += .055f) {
+        for (float up = 0; up < 1; up += .065f) {
             const float size = degree * (.35f + 1.4f * std::pow(up, .8f)) * dice(.8f, 1.15f) *
                                std::min(1.f, 3.2f - 2.6f * up);
             const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
@@ -274,7 +272,7 @@ public:
             const vec3 at = (a + b + c) / 3.f;
             if (glm::dot(normal, glm::normalize(at)) > .1f || isHidden(lumps, at + normal * .02f * degree))
                 return;
-            const vec3 round = glm::normalize(glm::normalize(at - lump.at) + .5f * normal);
+            const vec3 round = glm::normalize(glm::normalize(at - lump.at) + .2f * normal);
             const float lit = glm::smoothstep(-.1f, 1.f, glm::dot(round, _sun) + .15f * round.y);
             const vec3 color = glm::mix(rgb(0x322D34), rgb(0x6E5F60), lit);
             const auto seen = [&](vec3 p) {
@@ -345,7 +343,7 @@ private:
     static bool isHidden(const std::vector<Lump>& lumps, vec3 at) {
         for (const vec3& eye :
              {vec3(0, 6, 0), vec3(100, 6, 0), vec3(-100, 6, 0), vec3(0, 6, 100), vec3(0, 6, -100)}) {
-            if (thickness(lumps, at, glm::normalize(eye - at), .8f) <= 0) return false;
+            if (!meets(lumps, at, glm::normalize(eye - at))) return false;
         }
         return true;
     }
@@ -395,13 +393,13 @@ vec3 airAt(const Hour& hour, vec3 way) {
             color, steps[i].second,
             glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first), 0.f, 1.f));
     const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f))),
-                glow = .5f * std::pow(.5f + .5f * near, 2.5f) * std::exp(-std::max(0.f, elevation) / 22) +
+                glow = .75f * std::pow(.5f + .5f * near, 2.f) * std::exp(-std::max(0.f, elevation) / 22) +
                        .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f);
     return blend(color, hour.glow, std::min(1.f, glow));
 }
 
 vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
-    return blend(color, airAt(hour, glm::normalize(vec3(at.x, .04f * glm::length(at), at.z))), share);
+    return blend(color, airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z))), share);
 }
 
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
@@ -419,11 +417,8 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.smoke(205, 8, 4);
     uint32_t seed = 20 * int(kind);
     for (const Cumulus& cloud : hour.clouds) heaven.cloud(cloud, ++seed);
-    for (int i = 0; i < 9; ++i) {  // each with a shorter one below it
-        const float up = 6.3f + .7f * std::sin(i * 2.3f);
-        heaven.streak(i * 40 + 11, up, 26, hour.streaks, ++seed);
-        heaven.streak(i * 40 + 17, up - 1.3f * hour.streaks, 17, .66f * hour.streaks, ++seed);
-    }
+    for (int i = 0; i < 9; ++i)
+        heaven.streak(i * 40 + 11, 6.3f + .7f * std::sin(i * 2.3f), 26, hour.streaks, ++seed);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {

@@ -76,9 +76,9 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     limb(plants, fork, right, foot * .55f, foot * .3f, 4, Foliage::Bark);
     crown(plants,
           {{aside(.4f, .12f * wide, low + .95f * wide), vec3(.95f, .95f, .75f) * wide, true},
-           {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, true},
-           {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, true},
-           {aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, true}},
+           {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, false},
+           {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, false},
+           {aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, false}},
           .75f, 1, Foliage::Crown, dice);
 }
 
@@ -90,7 +90,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
           {{at + .1f * aside + vec3(0, 0, .68f * height), vec3(.95f, .95f, .8f) * wide, false},
            {at + .8f * aside + vec3(0, 0, .55f * height), vec3(.75f, .75f, .55f) * wide, false},
            {at - .8f * aside + vec3(0, 0, .58f * height), vec3(.7f, .7f, .5f) * wide, false}},
-          .75f, 0, Foliage::Crown, dice);
+          .75f, 1, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -141,7 +141,7 @@ Ink flame(vec2 p) {
     const float half = .62f * std::pow(std::sin(Pi * std::pow(y, .55f)), .9f) * (1 - .35f * y);
     const float sway = .16f * std::sin(y * 5) * y;
     const float out = std::abs(p.x - sway) / std::max(half, .01f);
-    return {.75f + .25f * step(.9f, .2f, out), step(1, .55f, out)};
+    return {.75f + .25f * step(.9f, .2f, out), step(1, .1f, out) * step(1, .6f, y)};
 }
 
 // Tongues of an open fire, white at their foot.
@@ -176,26 +176,25 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
-// The first moment of an explosion: white-hot shards, each with a lit and a shaded face, in a short glow.
+// The first moment of an explosion: a ball of white-hot gas that throws out thin light.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(1, .52f, .12f), vec3(1, .73f, .28f), vec3(1, .91f, .56f),
-                                      vec3(1, 1, .94f)};
-    constexpr int Shards = 15;
+    static constexpr std::array Tones{vec3(.95f, .38f, .07f), vec3(1, .62f, .16f), vec3(1, .86f, .42f),
+                                      vec3(1, .97f, .78f), vec3(1, 1, .95f)};
+    constexpr int Rays = 23;
     const float r = glm::length(p), angle = std::atan2(p.y, p.x);
-    float inside = 0, heat = 0;
-    for (int i = 0; i < Shards; ++i) {
-        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Shards;
+    const Cloud ball = cloud(p * 1.38f, 23, .12f);
+    float light = .6f * step(1, .3f, r);
+    for (int i = 0; i < Rays; ++i) {
+        const float turn = (float(i) + .9f * dice(i, 3, 5)) * 2 * Pi / Rays, far = dice(i, 8, 5);
         const vec2 seen = polar(std::remainder(angle - turn, 2 * Pi), r);
-        if (seen.x < 0) continue;
-        const float far = dice(i, 8, 5), length = .52f + .45f * far * far, wide = .1f + .07f * dice(i, 4, 6);
-        const float in = wide * (1 - seen.x / length) - std::abs(seen.y);
-        if (in <= inside) continue;
-        inside = in;
-        heat = 1.1f - 1.25f * seen.x / length - (seen.y > 0 ? 0 : .34f);
+        const float left = 1 - seen.x / (.66f + .33f * far * far);
+        if (seen.x > 0 && left > 0)
+            light = std::max(light, std::min(1.f, 3 * left) * step(.02f + .13f * left, 0, std::abs(seen.y)));
     }
-    const float core = step(.17f, .09f, r), glow = .4f * step(.8f, .1f, r);
-    const float shard = std::max(step(0, .02f, inside), core);
-    return {glm::mix(vec3(1, .6f, .2f), tone(Tones, heat + core), shard), std::max(shard, glow)};
+    const float inside = step(0, .12f, ball.height);
+    const vec3 outside = glm::mix(vec3(1, .55f, .14f), vec3(1, .9f, .6f), light);
+    return {glm::mix(outside, tone(Tones, .02f + .98f * ball.height - .3f * ball.depth), inside),
+            std::max(inside, light)};
 }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.

@@ -291,9 +291,8 @@ void HUD::placeLines() {
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
-    // It opens from the middle as the banners do. The words begin where it has its full strength.
-    constexpr double Ends = 150, OpenSecs = 0.15;
-    const double width = (line->textWidth() + Ends) * std::min(0.8 + 0.2 * line->showtemp / OpenSecs, 1.0);
+    constexpr double Ends = 48;
+    const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);
         plate.setAlignPointPosition({0, y + (line->height() - plate.height()) / 2});
@@ -387,7 +386,7 @@ void HUD::setBattleTypeText() {
 
 // Its band comes from beyond the glass, also beside a notch.
 void HUD::setStripEnd(double x) {
-    constexpr double Beyond = 76, End = 64;
+    constexpr double Beyond = 4, End = 14;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
     const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
     band->setAlignPointX(-from);

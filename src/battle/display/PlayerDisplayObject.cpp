@@ -32,15 +32,18 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
     return halfChord2 > 0 ? std::max(0., std::sqrt(halfChord2) - along) : 0;
 }
 
-// Friends are green and foes red, as their names and bars are. A pattern that somebody has bought only leans
-// to that.
+// Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
+// somebody has bought only leans to that.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Moss(.7, 1.05, .7), Rust(1.4, .52, .37), Steel(.62, .85, 1.3);
+    constexpr vec3 Olive(1.02, 1.08, .76), Moss(.7, 1.05, .7), Rust(1.08, .33, .25), Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
-    return vec4(isFriend                                ? Moss
+    return vec4(tank.isOwner                            ? Olive
+                : isFriend                              ? Moss
                 : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                                         : Rust,
-                tank.tankInfo.tankPatternID ? .35 : .85);
+                !tank.tankInfo.tankPatternID ? .85
+                : tank.isOwner               ? .35
+                                             : .6);
 }
 
 void showOnce(std::string_view pool, double radius, const mat4& place) {
@@ -75,8 +78,8 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
         if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
             _sunShadow = std::make_unique<SunShadow>(*model);
     }
-    if (player.isOwner) return;
     _tank->sideColor = paintOf(player);
+    if (player.isOwner) return;
     _plate = make<PlayerIconDisplayObject>(player);
     _plate->join(player.world);
 }

@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.8f, 2.24f, 1.6f, 1), InShade(1.15f, 1.25f, 1.42f, 1), InOwnShade(.84f, .94f, .95f, 1);
+const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.66f, .76f, .92f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -23,10 +23,6 @@ void findSun(Build& b) {
 // the sun and the other in its own shade, and low light falls on those sides that one hardly sees.
 bool hasOutline(Build& b) { return b.mesh.propertyExists("outlineColor"); }
 
-// The viewer's own tank is on no other's side. Its shade is a greyer one, in which green paint stays green:
-// blue is what a third team looks like.
-bool isOwn(Build& b) { return hasOutline(b) && !b.mesh.propertyExists("sideColor"); }
-
 std::string flank(Build& b) {
     if (!hasOutline(b)) return "0.";
     return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
@@ -38,13 +34,12 @@ std::string outline(Build& b, std::string_view sunny) {
     b.vs("float aside = 1. - abs(dot(normalize(normal), eye));");
     return Build::fill(
         "aside * aside * (1. - clamp(normal.y, 0., 1.)) * {} * "
-        "mix({}, vec3(1, .77, .45), {})",
-        {b.mesh.getParameter("outlineColor", 3), isOwn(b) ? "vec3(.24, .3, .28)" : "vec3(.22, .32, .47)",
-         sunny});
+        "mix(vec3(.08, .12, .18), vec3(.6, .45, .25), {})",
+        {b.mesh.getParameter("outlineColor", 3), sunny});
 }
 
 std::string sunlight(Build& b, std::string_view share) {
-    const auto shade = b.scene.getParameter("shadeColor", 3, isOwn(b) ? InOwnShade : InShade);
+    const auto shade = b.scene.getParameter("shadeColor", 3, InShade);
     return Build::fill("mix({}, {}, {})", {shade, b.scene.getParameter("sunColor", 3, InSun), share});
 }
 
@@ -123,10 +118,9 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         findSun(b);
         b.vs("vec3 bright = {};", seen("sun"));
         if (hasOutline(b)) {
-            // More than the sun on one flank, and on every cut edge a line of it.
-            b.fs("float sunny = clamp(dot(n, {}) + {}, {}, 1.6);", b.vary(3, "bright"), b.vary(1, flank(b)),
-                 isOwn(b) ? "0." : "-.25");
-            b.fs("lamp += 28. * (1. - n.z);");
+            // More than the sun on one flank, and a line of it on the cut edges there.
+            b.fs("float sunny = clamp(dot(n, {}) + {}, 0., 1.4);", b.vary(3, "bright"), b.vary(1, flank(b)));
+            b.fs("lamp += 10. * (1. - n.z) * sunny;");
         } else {
             b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
         }
@@ -158,8 +152,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright) + {}, {}, {});", flank(b),
-             hasOutline(b) && !isOwn(b) ? "-.2" : "0.", hasOutline(b) ? "1.4" : "1.");
+        b.vs("sunny = clamp(dot(up, bright) + {}, 0., {});", flank(b), hasOutline(b) ? "1.15" : "1.");
         b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");

@@ -10,11 +10,11 @@
 
 namespace {
 
-const Paint dark{rgb(0x272B2F), 0.35f}, steel{rgb(0x666C72), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x1D1F21), 0.15f}, links{rgb(0x2F3032), 0.6f}, canvas{rgb(0x33373A)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xFF2A14), 1}, rust{rgb(0x34292A), 0.2f},
-    shield{rgb(0x1A1B1E), 0.35f}, rope{rgb(0x5A5852), 0.4f}, can{rgb(0x3C4440), 0.3f},
-    bright{rgb(0x64320F), 0.3f};
+const Paint dark{rgb(0x1B1D20), 0.35f}, steel{rgb(0x34373A), 0.5f}, glass{rgb(0x2A454E), 1},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x211F19)}, lamp{rgb(0xFFF1D0), 1},
+    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x2A1B16), 0.2f},
+    shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)},
+    bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -85,8 +85,12 @@ Solid turretOf(const Paint& paint) {
            paint);
     s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
     s.box({-2.45f, -1.62f}, {-.98f, .98f}, {1.78f, 2.24f}, paint, .04f);
-    for (int i = 0; i < 3; ++i)
-        s.box({-2.3f, -1.74f}, {i * .62f - .9f, i * .62f - .34f}, {2.22f, 2.4f}, canvas, .07f);
+    // A long roll of canvas that leans over on the left, and a crate on the right.
+    s.turn({{.1, .09}, {.14, .15}, {1.22, .15}, {1.26, .09}}, {-2.2f, 0, 2.36f}, 1, canvas, 9);
+    for (const float y : {.34f, .96f})
+        s.turn({{y - .035, .16}, {y + .035, .16}}, {-2.2f, 0, 2.36f}, 1, dark, 9);
+    s.box({-2.36f, -1.9f}, {-.92f, -.36f}, {2.22f, 2.56f}, wood, .025f);
+    s.box({-2.38f, -1.88f}, {-.67f, -.61f}, {2.22f, 2.58f}, dark, 0);
     s.box({-2.45f, -2.41f}, {-.96f, .96f}, {2.37f, 2.41f}, dark, 0);
     for (const float y : {-.94f, -.3f, .3f, .94f})
         s.box({-2.44f, -2.4f}, {y - .02f, y + .02f}, {2.2f, 2.38f}, dark, 0);
@@ -97,15 +101,18 @@ Solid turretOf(const Paint& paint) {
     }
     s.box({-2.56f, -2.44f}, {-.99f, -.16f}, {1.99f, 2.04f}, dark, 0);
     for (const int side : {-1, 1}) {
-        s.box({-1.35f, -.35f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
-        s.box({-.28f, .42f}, both(side, 1.2f, 1.46f), {1.8f, 2.1f}, paint, .05f);
-        s.box({-1.15f, -.55f}, both(side, 1.44f, 1.49f), {1.88f, 2.02f}, dark, 0);
         s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
         for (int i = 0; i < 4; ++i)  // smoke
             s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
                    0, dark, 6);
-        s.turn({{2.2, .05}, {2.42, .04}, {2.44, .014}, {3.7, .008}}, {-1.55f, side * .85f, 0}, 2, dark, 4);
+        s.turn({{2.2, .06}, {2.46, .045}, {2.48, .022}, {side > 0 ? 3.3 : 4.3, .012}},
+               {-1.55f, side * .85f, 0}, 2, dark, 4);
     }
+    // A locker on the left, cans in a rack on the right.
+    s.box({-1.42f, .1f}, {1.2f, 1.56f}, {1.76f, 2.14f}, paint, .05f);
+    for (const float x : {-1.1f, -.3f}) s.box({x - .03f, x + .03f}, {1.2f, 1.58f}, {1.75f, 2.16f}, dark, 0);
+    for (const float x : {-1.3f, -.96f}) s.box({x, x + .3f}, {-1.46f, -1.24f}, {1.76f, 2.2f}, can, .04f);
+    s.box({-1.34f, -.6f}, {-1.49f, -1.2f}, {1.86f, 1.91f}, dark, 0);
 
     // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
     const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
@@ -196,7 +203,7 @@ void luggage(Solid& s) {
     // The tow cable hangs loosely from one hook to the other.
     std::vector<vec3> loop;
     for (int i = 0; i <= 12; ++i) {
-        const float t = i / 12.f, slack = 4 * t * (1 - t);
+        const float t = i / 12.f, slack = 6.75f * t * t * (1 - t);  // lowest on the left
         loop.emplace_back(-3.2f - .12f * slack, glm::mix(-1.14f, 1.14f, t),
                           1.06f - .1f * t - .3f * slack + .05f * std::sin(9 * t));
     }
@@ -250,10 +257,9 @@ Solid hull(const Paint& paint) {
         s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, steel, 8);
         s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
                both(side, 1.18f, 1.86f), paint, .01f);
-        s.box({-2.7f, -1.3f}, both(side, 1.36f, 1.76f), {1.58f, 1.84f}, paint, .04f);
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
-        for (const float x : {-2.3f, -1.7f, -.9f, -.5f})
-            s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, x < -1.3f ? 1.86f : 1.78f}, dark, 0);
+        for (const float x : {-.9f, -.5f})
+            s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, 1.78f}, dark, 0);
         s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, links, 5);
         // Where a cable is hooked on, and what keeps the mud off whoever follows.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
@@ -264,6 +270,11 @@ Solid hull(const Paint& paint) {
         s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
         s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
     }
+    // On one side a locker stands above the tracks, on the other lies a spare wheel.
+    s.box({-2.7f, -1.3f}, {1.36f, 1.76f}, {1.58f, 1.84f}, paint, .04f);
+    for (const float x : {-2.3f, -1.7f}) s.box({x - .03f, x + .03f}, {1.34f, 1.78f}, {1.6f, 1.86f}, dark, 0);
+    s.turn({{1.6, .36}, {1.74, .36}, {1.78, .3}, {1.74, .24}, {1.72, .1}}, {-2.4f, -1.42f, 0}, 2, rubber, 12);
+    s.box({-1.95f, -1.3f}, {-1.76f, -1.4f}, {1.58f, 1.8f}, wood, .03f);
     luggage(s);
     for (int i = 0; i < 9; ++i)
         s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
@@ -379,36 +390,33 @@ float muddy(const Atlas::Spot& spot) {
     const float splash = p.x < -2.9f ? .3f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
     const float high =
         p.z - splash + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
-    return .55f * glm::smoothstep(.8f, .45f, high);
+    return .75f * glm::smoothstep(.95f, .45f, high);
 }
 
-// Rain has washed the dirt down in streaks, and edges catch the light: that of the sun above, of the sky at
-// the sides.
+// Rain has washed the dirt down in streaks, edges are rubbed down to the metal, and rust creeps from there.
 vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (spot.edge)
-        return 1.2f * color +
-               glm::mix(vec3(.06f, .08f, .11f), vec3(.21f, .19f, .15f), std::max(0.f, spot.normal.z));
+        return glm::mix(1.15f * color, rgb(0x4C473F),
+                        .75f * glm::smoothstep(.42f, .6f, clouds(p * 5.f, 23))) +
+               vec3(.07f, .06f, .05f) * std::max(0.f, spot.normal.z);
+    color = glm::mix(color, rgb(0x33231B), .45f * glm::smoothstep(.62f, .72f, clouds(p * 4.f, 26)));
     if (std::abs(spot.normal.z) < .7f)
-        return color * (1 - .14f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
-    return color * (1 - .1f * glm::smoothstep(.5f, .65f, clouds(p * 1.2f, 25)));
+        return color * (1 - .25f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
+    return color * (1 - .15f * glm::smoothstep(.5f, .65f, clouds(p * 1.2f, 25)));
 }
 
-// What the light does to a form that is seen from afar: the turret stands on a dark line and is lighter than
+// What the light does to a form that is seen from afar: the turret stands on a dark gap and is lighter than
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (onRim(spot)) return .62f;
-    const bool side = std::abs(spot.normal.z) < .75f, behind = spot.normal.x<-.7f, above = p.z> 1.62f;
-    const float rear = behind ? 1.08f : 1;  // which one sees most, of one's own tank and of friends
-    if (above && std::abs(p.y) < 1.3f) {
-        if (!side) return 1.3f;
-        const float rim = behind && p.x < -2 ? .3f * glm::smoothstep(2.17f, 2.21f, p.z) : 0;
-        return rear * (.5f + .7f * glm::smoothstep(1.66f, 2.05f, p.z) + rim);
-    }
-    if (!side) return 1.1f;
-    const float rim = (behind ? .5f : .4f) * glm::smoothstep(1.42f, 1.54f, p.z);
-    return rear * (.5f + .4f * glm::smoothstep(.6f, 1.3f, p.z) + rim);
+    if (onRim(spot)) return .5f;
+    const bool side = std::abs(spot.normal.z) < .75f;
+    if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
+        return side ? .25f + .85f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.5f;
+    if (!side) return p.z > 1.66f ? 1 : glm::mix(.3f, 1.1f, glm::smoothstep(2.f, 3.1f, glm::length(vec2(p))));
+    if (p.z > 1.62f) return .6f;  // lockers
+    return .35f + .22f * glm::smoothstep(.6f, 1.3f, p.z) + .35f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -502,8 +510,8 @@ TankShape::Coat coat(const Json& look) {
 
 // Tanks only turn on the spot, so that what faces up is always the brightest.
 vec3 sunlit(float up) {
-    const vec3 side(.83f, .86f, .91f);
-    return up > 0 ? glm::mix(side, vec3(1.42f, 1.35f, 1.2f), up) : glm::mix(side, vec3(.5f, .52f, .6f), -up);
+    const vec3 side(.74f, .78f, .85f);
+    return up > 0 ? glm::mix(side, vec3(1.42f, 1.33f, 1.14f), up) : glm::mix(side, vec3(.4f, .43f, .5f), -up);
 }
 
 // How a groove leans at a place beside its middle: down to it from both rims.
@@ -714,24 +722,22 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
                                      : camouflage(spot.paint.color, p);
     if (spot.paint.painted) {
         color = worn(color, spot) * moulded(spot);
-        // Its driver looks at the rear, where there is little light, and most at its number.
-        const bool behind = spot.normal.x < -.9f;
-        if (p.x < -2.4f && spot.normal.x < -.15f && spot.normal.z > .35f) color *= 1.15f;
-        color = glm::mix(color, (behind ? 1.35f : 1.1f) * rgb(0xD8DCDC),
-                         .95f * white(isNumbered ? number : "", turret, spot));
-        if (behind && p.x < -3.1f) {  // the tail light on the armour round it
+        const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
+        color = glm::mix(color, rgb(0xA39C88),
+                         (.35f + .4f * flaked) * white(isNumbered ? number : "", turret, spot));
+        if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
         }
     } else if (&spot.paint == &links) {
-        color = spot.edge || spot.normal.z > .9f ? rgb(0x383B3F) : color;
+        color = spot.edge || spot.normal.z > .9f ? rgb(0x2B2A29) : color;
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
         color *= .5f;                                                             // its holes
     if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
-        color = glm::mix(color, glm::mix(rgb(0x26211E), rgb(0x423A32), std::min(1.f, p.z)), muddy(spot));
+        color = glm::mix(color, glm::mix(rgb(0x1A1612), rgb(0x3A3127), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;

@@ -70,10 +70,17 @@ void ExhibitionWorld::removeFromScene() {
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
-    // Its camera keeps its distance, so the tank grows to fill the photo. Parts of it may have come just now.
-    const mat4 size = glm::scale(mat4(1), vec3(_mode == Mode::Photo ? PHOTO_SCALE : 1));
-    _tank->place(size, size);
+    placeTank();
     _tank->updateShader();
+}
+
+// The photo's camera keeps its distance, so the tank grows to fill the photo, and poses: it shows its side,
+// and its gun is turned back to the viewer. Parts of it may have come just now.
+void ExhibitionWorld::placeTank() {
+    if (_mode != Mode::Photo) return _tank->place(mat4(1), mat4(1));
+    const vec3 up(0, 1, 0);
+    const mat4 body = glm::rotate(glm::scale(mat4(1), vec3(PHOTO_SCALE)), glm::radians(PHOTO_TURN), up);
+    _tank->place(body, glm::rotate(body, glm::radians(PHOTO_AIM), up));
 }
 
 void ExhibitionWorld::dispose() {

@@ -13,7 +13,8 @@ struct RenderTarget;
 class ExhibitionWorld : public World {
 public:
     static constexpr double BASE_HEIGHT = 0, TANK_HEIGHT = 1, BASE_DISTANCE = 18, SCALE_FACTOR = 0.5;
-    static constexpr double PHOTO_SCALE = 1.6;
+    static constexpr double PHOTO_SCALE = 1.3;
+    static constexpr float PHOTO_TURN = 20, PHOTO_AIM = -12;
     static constexpr int PHOTO_SIZE = 1024;
 
     explicit ExhibitionWorld(Ref<Scene> scene);
@@ -49,6 +50,7 @@ public:
 private:
     enum class Mode { Unvisible, Exhibition, Photo };
     bool setMode(Mode mode);  // whether it is another
+    void placeTank();
     void setLights();
     void lightTank(bool lit);
     void setOrbit(bool fixed, double minDistance, double maxDistance);

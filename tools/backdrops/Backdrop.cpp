@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "Backdrop.h"
+#include "OpenHall.h"
 #include "Photo.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
@@ -91,7 +92,10 @@ public:
     }
 
     Texture paint() {
-        _plan["hall"].boolean() ? hall() : field();
+        if (_plan["gate"].isObject())
+            addOpenHall(_photo, _plan["gate"]);
+        else
+            _plan["hall"].boolean() ? hall() : field();
         for (const Json& tank : _plan["tanks"].array()) add(tank);
         for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
         std::ranges::sort(_photo.puffs, std::greater{},
@@ -236,10 +240,8 @@ private:
         });
         Solid ground;
         ground.sheet({24, 24}, 8, soil);
-        const bool isEmpty = _plan["tanks"].array().empty();  // then one is laid on it that throws no shadow
-        _photo.add(ground, mat4(1), [isEmpty](const Atlas::Spot& spot) {
-            const float shade = isEmpty ? underTank(vec2(spot.at)) : 1;
-            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f) * shade), vec3(0), .8f};
+        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), .8f};
         });
 
         _photo.sky = [](vec3 way) { return vec3(.03f, .046f, .08f) * std::max(0.f, way.z); };
@@ -278,14 +280,22 @@ private:
 }  // namespace
 
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
-    const Texture picture = Backdrop(plan).paint();
-    const std::string file = "assets/ui/ExhibitionUI/" + name, frame = plan["frame"].text();
-    const Json size = Json::Object{{"w", picture.width}, {"h", picture.height}};
-    const Json place = Json::Object{{"x", 0}, {"y", 0}, {"w", picture.width}, {"h", picture.height}};
+    const std::vector<Json> plans = plan["pictures"].isArray() ? plan["pictures"].array() : std::vector{plan};
+    std::vector<Texture> pictures;
+    for (const Json& one : plans) pictures.push_back(Backdrop(one).paint());
+    const int width = pictures[0].width, height = pictures[0].height;
+    Texture atlas(width, 0);
+    Json::Object frames;
+    for (size_t i = 0; i < plans.size(); ++i) {  // one below the other
+        const Json place = Json::Object{{"x", 0}, {"y", int(i) * height}, {"w", width}, {"h", height}};
+        const Json size = Json::Object{{"w", width}, {"h", height}};
+        frames.emplace_back(plans[i]["frame"].text(), Json::Object{{"frame", place}, {"sourceSize", size}});
+        atlas.pixels.insert(atlas.pixels.end(), pictures[i].pixels.begin(), pictures[i].pixels.end());
+    }
+    atlas.height = height * int(plans.size());
+    const std::string file = "assets/ui/ExhibitionUI/" + name;
+    const Json size = Json::Object{{"w", width}, {"h", atlas.height}};
     ship(file + ".json",
-         span(Json(Json::Object{{"frames",
-                                 Json::Object{{frame, Json::Object{{"frame", place}, {"sourceSize", size}}}}},
-                                {"meta", Json::Object{{"size", size}}}})
-                  .write()));
-    ship(file + ".atf", picture.png());
+         span(Json(Json::Object{{"frames", frames}, {"meta", Json::Object{{"size", size}}}}).write()));
+    ship(file + ".atf", atlas.png());
 }

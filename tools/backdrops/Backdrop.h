@@ -1,5 +1,6 @@
 #pragma once
 #include "tools/models/Recipes.h"
 
-// A picture behind the bar of a loading, as an atlas of one frame.
+// What lies behind the bar of a loading or the result of a battle: an atlas with one frame, or with one for
+// each of the plan's `pictures`, which are equally large.
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship);

@@ -36,16 +36,17 @@ struct Mood {
     const char *icon, *room, *light;
     ExhibitionWorld::PhotoLamp lamp;
 };
+// The light falls in from behind the tank, and from the right.
 constexpr Mood Victory{
-    "result_icon_win", "result/Room_Win", "result/Light_Win", {{.5, -.5}, {2.6, 2.2, 1.6}, {1.2, 1.2, 1.25}}},
+    "result_icon_win", "Result_Win.png", "result/Light_Win", {{.8, .45}, {3.3, 2.6, 1.7}, {1.45, 1.38, 1.3}}},
     Draw{"result_icon_draw",
-         "result/Room_Draw",
+         "Result_Draw.png",
          "result/Light_Draw",
-         {{.5, -.5}, {1.7, 2.05, 2.5}, {.9, 1.05, 1.3}}},
+         {{.8, .45}, {1.7, 2.2, 2.8}, {.85, 1.05, 1.35}}},
     Defeat{"result_icon_lose",
-           "result/Room_Lose",
+           "Result_Lose.png",
            "result/Light_Lose",
-           {{-1.4, -.3}, {2.7, 1.6, 1}, {1.05, 1.05, 1.15}}};
+           {{.8, .45}, {3, 1.5, .75}, {.66, .62, .64}}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }
@@ -171,9 +172,7 @@ void GameResultUI::setWinLostInfo() {
     }
     const Mood& mood = moodOf(BattleManager::instance()->getWinner(*resultPackage));
     _lamp = mood.lamp;
-    const auto room = find<UIImage2D>("outcome_room");
-    room->setFileName(mood.room);
-    room->setVisible(true);
+    find<UIImage>("top_bg")->setFrame(mood.room);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
     const auto light = find<UIImage2D>("outcome_light");

@@ -633,16 +633,18 @@ private:
     // As StagedTankShader does it.
     static vec3 lit(vec3 color, float gloss, float exposure, const Snapshot::Spot& spot) {
         const vec3 up(0, 1, 0), eye = spot.eye, aside = glm::normalize(vec3(eye.z, 0, -eye.x)),
-                                key = glm::normalize(up + .6f * aside + .3f * eye);
+                                key = glm::normalize(up + aside + .2f * eye);
         const float facing = std::clamp(glm::dot(spot.normal, eye), 0.f, 1.f), high = spot.normal.y,
                     bright = std::max(0.f, glm::dot(spot.normal, key));
-        const vec3 light = glm::mix(vec3(.22f, .21f, .21f), vec3(.26f, .34f, .46f), .5f * high + .5f) +
-                           vec3(.62f, .62f, .62f) * facing +
-                           vec3(2.7f, 2.45f, 2.1f) * bright * bright * bright;
+        const float near = std::clamp(.95f + .16f * glm::dot(spot.at, aside), .3f, 1.6f) *
+                           glm::mix(.5f, 1.f, std::clamp(1.4f * spot.at.y - .4f, 0.f, 1.f));
+        const vec3 light =
+            near * (glm::mix(vec3(.10f, .11f, .13f), vec3(.17f, .24f, .34f), .5f * high + .5f) +
+                    vec3(.27f, .30f, .35f) * facing + vec3(4.4f, 3.5f, 2.5f) * bright * bright);
         const float rim =
             std::clamp(4 * (eye.y * high - facing) + .06f, 0.f, 1.f) * std::clamp(spot.at.y - .9f, 0.f, 1.f);
         const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(eye + key))), 8.f);
-        color = color * light * exposure + vec3(.42f, .68f, .95f) * rim + vec3(1.5f, 1.3f, 1) * shine * gloss;
+        color = color * light * exposure + vec3(.6f, 1, 1.4f) * rim + vec3(3.2f, 2.6f, 1.9f) * shine * gloss;
         const vec3 most = .8f * (color + std::max({color.x, color.y, color.z})),
                    film = 1.f + most * (.5f + .17f * most);
         return color * 1.6f * film / (1.f + most * film);

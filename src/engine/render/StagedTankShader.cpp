@@ -11,7 +11,7 @@ std::string exposure(Build& b) {
     const auto skin =
         b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    return b.vary(1, "1.08 / (.36 + 5. * dot(mean, vec3(.33)))");
+    return b.vary(1, "1. / (.36 + 5. * dot(mean, vec3(.33)))");
 }
 
 }  // namespace
@@ -19,7 +19,7 @@ std::string exposure(Build& b) {
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
     b.vs("vec3 right = normalize(vec3(-eye.z, 0, eye.x));");
-    b.vs("vec3 key = normalize(vec3(0, 1, 0) + .6 * right + .3 * eye);");
+    b.vs("vec3 key = normalize(vec3(0, 1, 0) + right + .2 * eye);");
     std::string look, sky, lamp;
     if (b.mesh.propertyExists(BasicMapProperties::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
@@ -40,23 +40,24 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
          lamp);
-    b.fs("vec3 light = mix(vec3(.34, .30, .28), vec3(.34, .40, .50), .5 * high + .5);");
-    b.fs("light += vec3(.95, .92, .88) * facing + vec3(2.5, 2.16, 1.7) * lit * lit;");
-    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
+    b.fs("vec3 light = mix(vec3(.10, .11, .13), vec3(.17, .24, .34), .5 * high + .5);");
+    b.fs("light += vec3(.27, .30, .35) * facing + vec3(4.4, 3.5, 2.5) * lit * lit;");
+    // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
+    b.vs("float near = clamp(.95 + .16 * dot(world, right), .3, 1.6);");
     const auto above = b.vary(
-        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), mix(.55, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
+        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), near * mix(.5, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
+    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
     b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    // The running gear lies in the hull's shade.
     b.fs("light *= {} * {}.z;", exposure(b), above);
-    b.fs("{}.rgb = {}.rgb * light + vec3(.42, .68, .95) * rim + vec3(1.5, 1.3, 1.) * (shine * relief.a);",
+    b.fs("{}.rgb = {}.rgb * light + vec3(.6, 1., 1.4) * rim + vec3(3.2, 2.6, 1.9) * (shine * relief.a);",
          color, color);
     // As on film, white paint keeps its forms in the brightest light, and every paint its colour.
     b.fs("vec3 most = .4 * {}.rgb + 1.2 * max({}.r, max({}.g, {}.b)), film = 1. + most * (.5 + .17 * most);",
          color, color, color, color);
     b.fs("{}.rgb *= 1.6 * film / (1. + most * film);", color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.15);", color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.05);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

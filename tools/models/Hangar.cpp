@@ -181,6 +181,8 @@ vec3 hangarFloor(vec2 p, float soft) {
         paint(chalk, line(q.x - q.y - x, .24f) * line(q.y, .85f));  // chevrons
     for (const float x : {0, 11}) paint(chalk, line(outside(q - vec2(x, 12), {4.4f, 2.9f}), .06f));
     if (outside(q - vec2(0, 6.6f), {3, .22f}) < 0) color *= .62f + .25f * std::sin(p.x * 31);  // drains
-    paint(stripes(p.x + p.y) * .85f, line(outside(p, {4.42f, 2.9f}), .09f));
+    const float scuffed =
+        glm::smoothstep(.1f, .55f, glm::simplex(p * 1.7f + 3.f) + .5f * glm::simplex(p * 9.f));
+    paint(stripes(p.x + p.y) * .62f, line(outside(p, {4.42f, 2.9f}), .08f) * (1 - .75f * scuffed));
     return color;
 }

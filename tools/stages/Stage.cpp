@@ -20,162 +20,181 @@ namespace {
 constexpr float Half = 11, High = 11;  // metres
 constexpr int Wide = 512, Tall = 256;  // pixels of a photo
 
+// Where photos are taken from: near and low, so that what lies behind a wall seems far away.
+constexpr float Away = 15, Eye = 2.7f;
+
 // The tanks' left headlight, which all of them have in the same place.
 constexpr vec3 Headlight{1.22f, 1.38f, 2.93f};
 
 const Paint sheeting{rgb(0x37525E), .1f}, seam{rgb(0x22323A), .1f}, pillar{rgb(0x4C5E66), .2f},
     plinth{rgb(0x3A474C), .1f}, dark{rgb(0x14191C), .1f}, yellow{rgb(0xA87A2A), .2f},
-    canvas{rgb(0x5C5A44), .05f}, leaf{rgb(0x486370), .2f}, orange{rgb(0x8A5026), .1f}, wood{rgb(0x6E5A3C)},
-    steel{rgb(0x6B777C), .4f}, bulb{vec3(22, 14, 6.5f)}, pane{vec3(.13f, .26f, .34f)}, outside{vec3(2)};
+    leaf{rgb(0x486370), .2f}, orange{rgb(0x8A5026), .1f}, steel{rgb(0x6B777C), .4f}, bulb{vec3(22, 14, 6.5f)},
+    pane{vec3(.055f, .115f, .155f)}, outside{vec3(2)};
 
 struct Light {
-    float y, z, power = 1;
+    float x, y, z, power = 1;
+};
+struct Sun {
+    vec3 at, color;
 };
 struct Scenery {
     Solid solid;
-    std::vector<Light> lamps;  // that hang before the wall
-    std::vector<std::pair<std::string, mat4>> tanks;
+    std::vector<Light> lamps;
+    std::vector<mat4> tanks;
+    std::vector<Sun> suns;
 };
 
-void post(Solid& s, float y) {
-    s.box({-.5f, 0}, {y - .28f, y + .28f}, {0, High}, pillar, .05f);
-    s.box({-.56f, 0}, {y - .36f, y + .36f}, {0, 1.1f}, orange, .05f);
+void strut(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
+    const vec3 way = glm::normalize(to - from),
+               side = half * glm::normalize(glm::cross(way, vec3(.3f, .5f, .8f))), up = glm::cross(way, side);
+    const auto ring = [&](vec3 at) {
+        return std::vector{at + side + up, at - side + up, at - side - up, at + side - up};
+    };
+    s.loft({ring(from), ring(to)}, paint);
 }
 
-// What every wall has: steel sheets between columns, a girder, and the dark under the roof.
-void wall(Solid& s, float from, float to) {
+void post(Solid& s, float x, float y) {
+    s.box({x - .5f, x}, {y - .28f, y + .28f}, {0, High}, pillar, .05f);
+    s.box({x - .56f, x}, {y - .36f, y + .36f}, {0, 1.1f}, orange, .05f);
+}
+
+// Steel sheets between columns, and a girder.
+void wall(Solid& s, float x, float from, float to) {
     for (float y = from; y < to - .01f; y += .55f) {
-        s.box({0, .3f}, {y, y + .43f}, {0, High}, sheeting, .05f);
-        s.box({.1f, .3f}, {y + .4f, y + .56f}, {0, High}, seam, 0);
+        s.box({x, x + .3f}, {y, y + .43f}, {0, High}, sheeting, .05f);
+        s.box({x + .1f, x + .3f}, {y + .4f, y + .56f}, {0, High}, seam, 0);
     }
-    s.box({-.12f, 0}, {from, to}, {0, .8f}, plinth, .04f);
-    s.box({-.35f, 0}, {from, to}, {5.6f, 6}, pillar, .05f);
+    s.box({x - .12f, x}, {from, to}, {0, .8f}, plinth, .04f);
+    s.box({x - .35f, x}, {from, to}, {5.6f, 6}, pillar, .05f);
+}
+
+// The hall goes on behind the wall, with a lamp on each side under every girder.
+constexpr float Aisle = 8.2f, Bay = 5.5f, Girder = 4.9f;
+void aisle(Scenery& view, int bays) {
+    Solid& s = view.solid;
+    wall(s, 0, -Half, -Aisle);
+    wall(s, 0, Aisle, Half);
+    for (int i = 0; i <= bays; ++i) {
+        const float x = Bay * i;
+        for (const float side : {-Aisle, Aisle}) post(s, x, side);
+        if (i == 0) continue;
+        for (const float z : {Girder, Girder + 1.3f})
+            s.box({x - .12f, x + .12f}, {-Aisle, Aisle}, {z, z + .2f}, pillar, 0);
+        for (float y = -Aisle; y < Aisle - .1f; y += Aisle / 4) {
+            strut(s, {x, y, Girder + .1f}, {x, y + Aisle / 8, Girder + 1.4f}, .07f, pillar);
+            strut(s, {x, y + Aisle / 8, Girder + 1.4f}, {x, y + Aisle / 4, Girder + .1f}, .07f, pillar);
+        }
+        for (const float y : {-4.6f, 4.6f}) view.lamps.push_back({x, y, Girder - .5f});
+    }
+    for (const float side : {-1.f, 1.f})
+        s.box({0, bays * Bay}, {side * Aisle, side * (Aisle + .3f)}, {0, High}, sheeting, 0);
+    s.box({0, bays * Bay}, {-Aisle, Aisle}, {6.6f, 6.8f}, sheeting, 0);
+    s.box({0, .2f}, {-Aisle, Aisle}, {6.6f, High}, sheeting, 0);
 }
 
 void lampShade(Solid& s, const Light& lamp) {
-    s.turn({{0, .62}, {.3, .2}, {.42, .08}}, {-1.1f, lamp.y, lamp.z}, 2, dark, 14);
-    s.turn({{-.06, .3}, {.02, .5}}, {-1.1f, lamp.y, lamp.z}, 2, bulb, 14);
-    s.box({-1.13f, -1.07f}, {lamp.y - .03f, lamp.y + .03f}, {lamp.z + .4f, High}, dark, 0);
+    s.turn({{0, .62}, {.3, .2}, {.42, .08}}, {lamp.x, lamp.y, lamp.z}, 2, dark, 14);
+    s.turn({{-.06, .3}, {.02, .5}}, {lamp.x, lamp.y, lamp.z}, 2, bulb, 14);
+    s.box({lamp.x - .03f, lamp.x + .03f}, {lamp.y - .03f, lamp.y + .03f}, {lamp.z + .4f, High}, dark, 0);
+}
+
+mat4 parked(float x, float y, float degrees) {
+    return glm::rotate(glm::translate(mat4(1), {x, y, 0}), glm::radians(degrees), vec3(0, 0, 1));
 }
 
 // --- The four walls ---
 
+// At the end of the aisle the evening, and a tank before it.
+constexpr float GateAt = 2 * Bay, GateWide = 6.6f;
 Scenery gate() {
     Scenery view;
+    aisle(view, 2);
     Solid& s = view.solid;
-    constexpr float Open = 5.6f, Top = 4.7f;
-    wall(s, -Half, -Open);
-    wall(s, Open, Half);
-    s.box({6, 6.1f}, {-16, 16}, {-2, 9}, outside, 0);
-    for (float z = Top; z < High; z += .6f) s.box({-.1f, .2f}, {-Open, Open}, {z, z + .54f}, leaf, .04f);
-    s.box({-.16f, .2f}, {-Open, Open}, {Top - .25f, Top}, yellow, .04f);
-    for (const float y : {-Open, Open}) post(s, y);
-    view.lamps = {{8.3f, 3.9f}, {-8.3f, 3.9f}};
+    for (const float side : {-1.f, 1.f})
+        s.box({GateAt, GateAt + .3f}, {side * GateWide, side * Aisle}, {0, High}, leaf, 0);
+    s.box({GateAt, GateAt + .3f}, {-GateWide, GateWide}, {4.5f, High}, leaf, 0);
+    s.box({GateAt + 8, GateAt + 8.1f}, {-24, 24}, {-4, 14}, outside, 0);
+    view.tanks = {parked(GateAt + 2, 3.6f, 120)};
+    view.suns = {{{GateAt + 6, -2, 3.4f}, {60, 30, 13}}};
     return view;
 }
 
-Scenery crane() {
-    Scenery view;
-    Solid& s = view.solid;
-    wall(s, -Half, Half);
-    for (const float y : {-5.5f, 5.5f}) post(s, y);
-    for (const float y : {-3.9f, 3.9f}) {
-        const float out = y < 0 ? -1.f : 1.f;
-        for (const float x : {-1.7f, -.5f})
-            s.loft({{{x - .16f, y + out * .9f - .17f, 0},
-                     {x + .16f, y + out * .9f - .17f, 0},
-                     {x + .16f, y + out * .9f + .17f, 0},
-                     {x - .16f, y + out * .9f + .17f, 0}},
-                    {{x - .16f, y - .17f, 3.5f},
-                     {x + .16f, y - .17f, 3.5f},
-                     {x + .16f, y + .17f, 3.5f},
-                     {x - .16f, y + .17f, 3.5f}}},
-                   yellow);
-    }
-    s.box({-1.5f, -.7f}, {-4.8f, 4.8f}, {3.4f, 3.95f}, yellow, .05f);
-    s.box({-1.4f, -.8f}, {-.6f, .6f}, {2.9f, 3.4f}, dark, .05f);
-    s.box({-1.12f, -1.08f}, {-.03f, .03f}, {2, 2.9f}, dark, 0);
-    // An engine on its hook.
-    s.box({-1.6f, -.6f}, {-1.1f, 1.1f}, {1, 1.9f}, steel, .14f);
-    for (const float y : {-.8f, -.3f, .2f, .7f})
-        s.box({-1.7f, -.5f}, {y, y + .25f}, {1.5f, 2.1f}, dark, .05f);
-    view.lamps = {{0, 4.8f, 1.5f}, {8.4f, 3.9f, .8f}, {-8.4f, 3.9f, .8f}};
-    return view;
-}
-
-// Two leaves, closed for the night.
-Scenery doors() {
-    Scenery view;
-    Solid& s = view.solid;
-    wall(s, -Half, -7);
-    wall(s, 7, Half);
-    for (const float y : {-7.f, 7.f}) post(s, y);
-    for (const float side : {-1.f, 1.f}) {
-        s.box({-.1f, .1f}, {side * .05f, side * 6.9f}, {0, High}, leaf, .05f);
-        for (float z = 0; z < High; z += 2.4f)
-            s.box({-.22f, 0}, {side * .05f, side * 6.9f}, {z, z + .22f}, pillar, .04f);
-        for (const float y : {.05f, 3.4f, 6.68f})
-            s.box({-.22f, 0}, {side * y, side * (y + .22f)}, {0, High}, pillar, .04f);
-    }
-    s.box({-.14f, 0}, {-6.9f, 6.9f}, {.25f, .62f}, yellow, .02f);
-    for (const float side : {-1.f, 1.f}) {  // braces
-        for (const float way : {-1.f, 1.f}) {
-            const float from = side * 3.45f - way * 3.1f, to = side * 3.45f + way * 3.1f;
-            s.loft({{{-.16f, from - .16f, .7f},
-                     {0, from - .16f, .7f},
-                     {0, from + .16f, .7f},
-                     {-.16f, from + .16f, .7f}},
-                    {{-.16f, to - .16f, 4.7f},
-                     {0, to - .16f, 4.7f},
-                     {0, to + .16f, 4.7f},
-                     {-.16f, to + .16f, 4.7f}}},
-                   pillar);
-        }
-    }
-    view.lamps = {{3.7f, 4.3f, 1.1f}, {-3.7f, 4.3f, 1.1f}};
-    return view;
-}
-
-// The last blue of the day behind two others that wait.
-Scenery windows() {
-    Scenery view;
-    Solid& s = view.solid;
-    wall(s, -Half, Half);
-    for (const float y : {-7.7f, -2.57f, 2.57f, 7.7f}) {
-        s.box({-.16f, 0}, {y - 2.1f, y + 2.1f}, {1.5f, 5.1f}, dark, 0);
+// Tall ones, each of three by three panes.
+void windows(Solid& s, float x, std::initializer_list<float> places) {
+    for (const float y : places) {
+        s.box({x - .16f, x}, {y - 2.1f, y + 2.1f}, {1.5f, 5.1f}, dark, 0);
         for (int i = 0; i < 3; ++i) {
             for (const float z : {1.65f, 2.8f, 3.95f})
-                s.box({-.2f, 0}, {y - 1.95f + 1.32f * i, y - .7f + 1.32f * i}, {z, z + 1}, pane, 0);
+                s.box({x - .2f, x}, {y - 1.95f + 1.32f * i, y - .7f + 1.32f * i}, {z, z + 1}, pane, 0);
         }
     }
-    for (const float y : {-5.1f, 0.f, 5.1f}) post(s, y);
-    view.tanks = {{"", glm::translate(mat4(1), {-1.6f, 5, .45f})},
-                  {"", glm::translate(mat4(1), {-1.6f, -5.4f, .45f})}};
-    view.lamps = {{0, 4.5f, .7f}};
+}
+
+// An engine hangs on it before the last blue of the day.
+Scenery crane() {
+    Scenery view;
+    aisle(view, 3);
+    Solid& s = view.solid;
+    constexpr float At = 4, End = 3 * Bay;
+    wall(s, End, -Aisle, Aisle);
+    windows(s, End, {-5.4f, 0, 5.4f});
+    view.suns = {{{End - 1, 0, 4}, {14, 27, 36}}};
+    for (const float side : {-1.f, 1.f}) {
+        for (const float x : {At - .7f, At + .7f})
+            strut(s, {x, side * 5.6f, 0}, {At, side * 4.6f, 3.7f}, .16f, yellow);
+    }
+    s.box({At - .35f, At + .35f}, {-5.4f, 5.4f}, {3.6f, 4.1f}, yellow, .05f);
+    s.box({At - .4f, At + .4f}, {-.6f, .6f}, {3, 3.6f}, dark, .05f);
+    s.box({At - .03f, At + .03f}, {-.03f, .03f}, {2, 3}, dark, 0);
+    // An engine on its hook.
+    s.box({At - .5f, At + .5f}, {-1.1f, 1.1f}, {1, 1.9f}, steel, .14f);
+    for (const float y : {-.8f, -.3f, .2f, .7f})
+        s.box({At - .6f, At + .6f}, {y, y + .25f}, {1.5f, 2.1f}, dark, .05f);
+    view.tanks = {parked(12, -4.2f, 200), parked(12, 4.2f, 160)};
     return view;
 }
 
-// Over wet ground, hills and the towers of the airfield.
+// Two leaves at its end are closed for the night.
+Scenery doors() {
+    Scenery view;
+    aisle(view, 2);
+    Solid& s = view.solid;
+    constexpr float End = 2 * Bay;
+    for (const float side : {-1.f, 1.f}) {
+        s.box({End - .1f, End + .1f}, {side * .06f, side * Aisle}, {0, High}, leaf, .05f);
+        for (const float z : {0.f, 2.4f, 4.8f})
+            s.box({End - .3f, End}, {side * .06f, side * Aisle}, {z, z + .24f}, pillar, .04f);
+        for (const float y : {.06f, 4.f, 7.9f})
+            s.box({End - .3f, End}, {side * y, side * (y + .26f)}, {0, High}, pillar, .04f);
+    }
+    s.box({End - .34f, End}, {-Aisle, Aisle}, {.3f, .7f}, yellow, .02f);
+    view.tanks = {parked(6, 4.6f, 165), parked(6.5f, -4.4f, 200)};
+    return view;
+}
+
+// Two others wait under them.
+Scenery sideWindows() {
+    Scenery view;
+    Solid& s = view.solid;
+    wall(s, 0, -Half, Half);
+    windows(s, 0, {-7.7f, -2.57f, 2.57f, 7.7f});
+    for (const float y : {-5.1f, 0.f, 5.1f}) post(s, 0, y);
+    view.tanks = {parked(-1.6f, 5, 90), parked(-1.6f, -5.4f, 90)};
+    view.lamps = {{-1.1f, 0, 4.5f, .7f}};
+    return view;
+}
+
+// Hills under the last light, seen over wet ground.
 vec3 evening(float y, float z) {
-    const auto over = [z](float line) { return glm::smoothstep(-.12f, .12f, z - line); };
-    const float sun = glm::distance(vec2(y * .55f, z), vec2(1.6f, 2));
-    vec3 color = glm::mix(vec3(1.5f, .62f, .22f), vec3(.10f, .24f, .36f), glm::smoothstep(1.6f, 4.9f, z));
-    color += vec3(2.2f, 1.2f, .5f) * std::exp(-1.1f * sun * sun);
-    const float hills = 1.5f + .35f * std::sin(.55f * y + 1) + .12f * std::sin(1.7f * y);
-    color = glm::mix(vec3(.08f, .12f, .16f), color, over(hills));
-    // The tower: its shaft, the lit cabin that leans out, and a mast.
-    const float off = std::abs(y + 4.1f);
-    const vec3 shade(.025f, .045f, .06f);
-    const auto within = [&](float half, float low, float high) {
-        return glm::smoothstep(half + .08f, half - .08f, off) * glm::smoothstep(low - .08f, low + .08f, z) *
-               glm::smoothstep(high + .08f, high - .08f, z);
-    };
-    color = glm::mix(color, shade, std::max(within(.42f, .9f, 2.7f), within(.06f, 3.4f, 4.6f)));
-    color = glm::mix(color, shade, within(.7f + .45f * (z - 2.6f), 2.6f, 3.45f));
-    color = glm::mix(color, vec3(2.2f, 1.1f, .4f), within(.62f + .45f * (z - 2.6f), 2.85f, 3.2f));
+    const auto over = [z](float line) { return glm::smoothstep(-.25f, .25f, z - line); };
+    const float sun = glm::length(vec2(.4f * (y + 2), z - 2.9f));
+    vec3 color = glm::mix(vec3(1.1f, .46f, .16f), vec3(.05f, .12f, .2f), glm::smoothstep(2.4f, 6.4f, z));
+    color += vec3(5, 2.7f, 1.1f) * std::exp(-.9f * sun * sun);
+    const float hills = 2.5f + .4f * std::sin(.35f * y + 1) + .15f * std::sin(1.1f * y);
+    color = glm::mix(vec3(.06f, .08f, .1f), color, over(hills));
     const vec3 wet =
-        glm::mix(vec3(.05f, .1f, .14f), vec3(.8f, .38f, .16f), std::exp(-.5f * (y - 2.9f) * (y - 2.9f)));
-    return .62f * glm::mix(wet, color, over(.95f));
+        glm::mix(vec3(.04f, .07f, .1f), vec3(1.2f, .6f, .25f), std::exp(-.15f * (y + 2) * (y + 2)));
+    return .7f * glm::mix(wet, color, over(1.7f));
 }
 
 Photo::Surface look(const Atlas::Spot& spot) {
@@ -207,57 +226,79 @@ void blur(Texture& picture, float reach) {
     }
 }
 
+// What lies behind a wall, and the floor up to there. The photo looks at it already.
+void furnish(Photo& photo, const Scenery& view, const TankShape& waiting) {
+    photo.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
+    photo.haze = vec3(.012f, .022f, .03f);
+    photo.clear = 50;
+    const auto light = [&](vec3 at, float radius, vec3 power, float cone) {
+        photo.lamps.push_back({at, radius, power / glm::dot(at - photo.look, at - photo.look), cone});
+    };
+    Solid solid = view.solid;
+    for (const Light& lamp : view.lamps) {
+        lampShade(solid, lamp);
+        light({lamp.x, lamp.y, lamp.z - .1f}, .2f, vec3(22, 13, 6) * lamp.power, 150);
+    }
+    for (const Sun& sun : view.suns) light(sun.at, 1, sun.color, 360);
+    light({-18, 9, 7}, 3, vec3(12, 24, 34), 360);  // the evening fills the hall from the other side
+    photo.add(solid, mat4(1), look);
+    Solid floor;
+    floor.sheet({40, 14}, 4, dark);
+    photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
+        return Photo::Surface{linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .05f)), vec3(0), 1};
+    });
+    const Photo::Look paint = [&waiting](const Atlas::Spot& spot) {
+        return Photo::Surface{linear(glm::min(waiting.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
+    };
+    for (const mat4& place : view.tanks) {
+        photo.add(waiting.body, place, paint);
+        photo.add(waiting.upper, place, paint);
+    }
+}
+
 // Linear.
-Texture photograph(const Scenery& view, const Json& plan) {
-    constexpr float Away = 26, Eye = 5;
+Texture photograph(const Scenery& view, const TankShape& waiting) {
     Photo photo;
     photo.eye = {-Away, 0, Eye};
     photo.look = {0, 0, Eye};
     photo.degrees = 2 * glm::degrees(std::atan(High / 2 / Away));
     photo.shift = {0, (High / 2 - Eye) / High};
-    photo.sky = [](vec3 way) { return vec3(.022f, .05f, .068f) * (1.2f + way.z); };
-    Solid solid = view.solid;
-    for (const Light& lamp : view.lamps) {
-        lampShade(solid, lamp);
-        photo.lamps.push_back(
-            {{-1.1f, lamp.y, lamp.z - .1f}, .2f, vec3(.11f, .064f, .028f) * lamp.power, 150});
-    }
-    // The evening that fills the hall from the other side.
-    photo.lamps.push_back({{-18, 9, 7}, 3, vec3(.10f, .19f, .25f), 360});
-    photo.add(solid, mat4(1), look);
-    Solid floor;
-    floor.sheet({20, 14}, 4, dark);
-    photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
-        return Photo::Surface{linear(hangarFloor(vec2(spot.at), .05f)), vec3(0), .6f};
-    });
-    std::vector<std::unique_ptr<TankShape>> tanks;
-    for (const auto& [kind, place] : view.tanks) {
-        const auto& tank = *tanks.emplace_back(std::make_unique<TankShape>(plan["waiting"]));
-        const Photo::Look paint = [&tank](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
-        };
-        const mat4 across = glm::rotate(place, glm::radians(90.f), vec3(0, 0, 1));
-        photo.add(tank.body, across, paint);
-        photo.add(tank.upper, across, paint);
-    }
+    furnish(photo, view, waiting);
     Texture picture = photo.take(Wide, Tall, 10);
     // Light in the air below each lamp, and haze above the floor.
     for (int y = 0; y < Tall; ++y) {
         for (int x = 0; x < Wide; ++x) {
             const vec2 at(Half - (x + .5f) * 2 * Half / Wide, High - (y + .5f) * High / Tall);
-            vec3 air = vec3(.008f, .018f, .024f) * std::exp(-.35f * at.y);
+            vec3 air = vec3(.004f, .010f, .014f) * std::exp(-.35f * at.y);
             for (const Light& lamp : view.lamps) {
-                const float below = lamp.z - at.y, wide = .45f + .62f * std::max(0.f, below);
-                const float inside = glm::smoothstep(1.f, .35f, std::abs(at.x - lamp.y) / wide);
-                air += vec3(.30f, .165f, .07f) * lamp.power * inside * glm::smoothstep(-.1f, .1f, below) /
+                const float near = Away / (Away + lamp.x);  // how large it is on the wall
+                const float below = (lamp.z - Eye) + (Eye - at.y) / near,
+                            wide = .45f + .62f * std::max(0.f, below);
+                const float inside = glm::smoothstep(1.f, .35f, std::abs(at.x / near - lamp.y) / wide);
+                air += vec3(.12f, .066f, .028f) * lamp.power * inside * glm::smoothstep(-.1f, .1f, below) /
                        (1 + 1.6f * std::max(0.f, below));
             }
-            // It melts into the floor at its foot.
-            picture.at(x, y) =
-                vec4(vec3(picture.at(x, y)) * glm::mix(.45f, 1.f, glm::smoothstep(0.f, 1.1f, at.y)) + air, 1);
+            // At its foot it melts into the floor, on which no lamp shines there.
+            picture.at(x, y) = vec4(
+                (vec3(picture.at(x, y)) + air) * glm::mix(.12f, 1.f, glm::smoothstep(0.f, 1.2f, at.y)), 1);
         }
     }
-    blur(picture, 1.6f);
+    blur(picture, 1.2f);
+    return picture;
+}
+
+// Where a tank stands on its card. Linear.
+Texture cardPhoto(const TankShape& waiting) {
+    Scenery view = gate();
+    view.tanks.clear();
+    Photo photo;
+    photo.eye = {-Half - 14, 0, 3.2f};
+    photo.look = {-Half, 0, 2.1f};
+    photo.degrees = 22;
+    furnish(photo, view, waiting);
+    photo.lamps.push_back({{-Half, 0, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
+    Texture picture = photo.take(288, 170, 16);
+    blur(picture, 1.2f);
     return picture;
 }
 
@@ -274,23 +315,22 @@ vec3 rightOf(vec3 out) { return {out.z, 0, -out.x}; }
 vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
-    vec3 sum = vec3(.016f, .052f, .076f) * (.3f + .7f * inside);
-    sum += lamp * (1.05f * glm::smoothstep(6.2f, 2.4f, away) + .05f * glm::smoothstep(11.f, 4.f, away));
+    vec3 sum = vec3(.009f, .024f, .036f) * (.3f + .7f * inside);
+    sum += lamp * (1.0f * glm::smoothstep(5.6f, 1.5f, away) + .02f * glm::smoothstep(10.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);
     sum += lamp * .5f * std::exp(-beside * beside - .3f * ahead) * glm::smoothstep(.6f, 2.2f, ahead);
     for (int i = 0; i < 4; ++i) {
         const vec3 out = outwards(i), right = rightOf(out);
         const float near = Half - at.x * out.x - at.y * out.z, side = -at.x * right.x - at.y * right.z;
         if (near < 0) continue;
-        sum *= glm::mix(.5f, 1.f, glm::smoothstep(0.f, 1.6f, near));
         for (const Light& light : views[i].lamps) {
-            const vec2 off(near - 1.1f, side - light.y);
+            const vec2 off(near + light.x, side - light.y);
             sum += lamp * light.power * .55f * std::exp(-.3f * glm::dot(off, off));
         }
         if (i == 2) {  // the evening, low through the gate
-            const float soft = .3f + .16f * near;
-            const float wide = glm::smoothstep(5.6f + soft, 5.6f - soft, std::abs(side));
-            sum += wide * std::exp(-.28f * near) * vec3(.5f, .42f, .42f);
+            const float soft = .5f + .2f * near;
+            const float wide = glm::smoothstep(4.4f + soft, 4.4f - soft, std::abs(side));
+            sum += wide * std::exp(-.2f * near) * vec3(.62f, .34f, .17f);
         }
     }
     return sum;
@@ -364,14 +404,15 @@ Texture flare() {
 void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     constexpr float Mirrored = 4.4f;  // metres of a wall that the floor still shows
     constexpr float Farthest = 26;
-    const std::array views{crane(), windows(), gate(), doors()};
+    const std::array views{crane(), sideWindows(), gate(), doors()};
+    const TankShape waiting(plan["waiting"]);
     const vec3 lamp = linear(rgb(std::stoul(plan["lamp"].text(), nullptr, 16)));
 
     Texture walls(2 * Wide, 2 * Tall), gleams(Wide, Tall);
     ModelFile::Mesh room{"walls"}, gleam{"gleam"}, light{"cone"}, lamps{"flare"};
     for (int i = 0; i < 4; ++i) {
         const vec2 corner(i % 2, i / 2);
-        Texture picture = photograph(views[i], plan);
+        Texture picture = photograph(views[i], waiting);
         Texture soft = picture;
         develop(picture);
         for (int y = 0; y < Tall; ++y)
@@ -382,10 +423,10 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
         soft = soft.halved();
         for (int y = 0; y < soft.height; ++y) {
             const float high = High * (1 - (y + .5f) / soft.height);
-            const float share = .3f * glm::smoothstep(Mirrored, .8f, high);
+            const float share = .7f * glm::smoothstep(Mirrored, .8f, high) * glm::smoothstep(0.f, .8f, high);
             for (int x = 0; x < soft.width; ++x)
                 gleams.at(corner.x * soft.width + x, corner.y * soft.height + y) =
-                    vec4(vec3(soft.at(x, y)) * share, 0);
+                    vec4(vec3(soft.at(x, y)), .8f) * share;
         }
 
         const vec3 out = outwards(i), left = out * Half - rightOf(out) * Half,
@@ -421,6 +462,14 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     add(gleam, gleams, true);
     add(light, cone(), true);
     add(lamps, flare(), true);
+    const Texture card = cardPhoto(waiting);
+    for (size_t i = 0; i < plan["tiers"].array().size(); ++i) {
+        Texture picture = card;
+        const vec3 light = 1.6f * linear(rgb(std::stoul(plan["tiers"][i].text(), nullptr, 16)));
+        for (vec4& pixel : picture.pixels) pixel = vec4(vec3(pixel) * light, 1);
+        develop(picture);
+        ship("assets/ui2d/kit/Bay_" + std::to_string(i + 1) + ".png", picture.png());
+    }
     ship(models + name + ".QXM", model.write());
     ship(models + name + ".xml",
          span("<map><fog colorR=\"11\" colorG=\"14\" colorB=\"16\" start=\"30\" distance=\"160\"/></map>\n"));

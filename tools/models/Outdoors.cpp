@@ -7,9 +7,9 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {3.2f, 2.15f, 1.15f},
-            .low = {.46f, .4f, .66f},
-            .high = {.22f, .32f, .76f},
+            .sunshine = {3.5f, 2.15f, 1},
+            .low = {.38f, .36f, .64f},
+            .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
             .haze = rgb(0xDCBCA6),
             .horizon = rgb(0xFFD888),
@@ -38,9 +38,9 @@ Hour evening() {
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {3, 1.8f, 1};
-    hour.low = {.74f, .6f, .94f};
-    hour.high = {.42f, .46f, 1.04f};
+    hour.sunshine = {3.6f, 1.85f, .85f};
+    hour.low = {.46f, .36f, .7f};
+    hour.high = {.22f, .24f, .74f};
     hour.haze = rgb(0xD08C7C);
     hour.horizon = rgb(0xFF9C50);
     hour.lee = rgb(0x9C6488);
@@ -68,13 +68,13 @@ Hour dusk() {
 Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
-    hour.sunshine = {2.9f, 2.2f, 1.35f};
-    hour.low = {.54f, .54f, .86f};
-    hour.high = {.34f, .44f, 1.02f};
+    hour.sunshine = {3.1f, 2.35f, 1.4f};
+    hour.low = {.42f, .44f, .76f};
+    hour.high = {.24f, .34f, .86f};
     hour.below = {.3f, .27f, .2f};
     hour.haze = rgb(0xC4D2CE);
-    hour.horizon = rgb(0xF4F0D2);
-    hour.lee = rgb(0xB4CCD8);
+    hour.horizon = rgb(0xF2F0D8);
+    hour.lee = rgb(0xA0C2DC);
     hour.pale = rgb(0xCBE4E0);
     hour.middle = rgb(0x8CC4DC);
     hour.top = rgb(0x4A94C4);

@@ -404,15 +404,14 @@ vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
 
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
-    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .45f, 31);
+    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .4f, 31);
     heaven.forest(hour.hills[2] * .74f, 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);
     heaven.works(272);
-    heaven.hills(kind, 560, 34, 16, hour.hills[1], .62f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .74f, 13,
-                 kind == Hills::Peaks);
+    heaven.hills(kind, 560, 34, 16, hour.hills[1], .52f, 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .6f, 13, kind == Hills::Peaks);
     heaven.smoke(20, 9, 3);
     heaven.smoke(205, 8, 4);
     uint32_t seed = 20 * int(kind);

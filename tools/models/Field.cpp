@@ -188,7 +188,7 @@ public:
         _model.meshes.insert(_model.meshes.end(), floor.begin(), floor.end());
         _ship(_models + name + ".QXM", _model.write());
 
-        Texture heaven(1024, 256), land(1024, 512);
+        Texture heaven(2048, 256), land(1024, 512);
         _ship(_models + name + "_sky.QXM", sky(heaven, land, _hour, hills()).write());
         _ship(_textures + "sky.atf", heaven.png());
         mark();
@@ -205,7 +205,7 @@ public:
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
             floor[]{nearby(1), nearby(.18f), nearby(0)};
-        Texture heaven(1024, 256), land(1024, 512);
+        Texture heaven(2048, 256), land(1024, 512);
         const ModelFile air = sky(heaven, land, _hour, hills());
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };

@@ -1,11 +1,10 @@
 #pragma once
 #include "Atlas.h"
 
-// A cloud, in degrees as one sees it: where it stands, its base, its size, where along it its highest tower
-// is
-// (-1 to 1), and how much of it the air between swallows.
+// A cloud, in degrees as one sees it: where it stands, its base, its size, and where along it its highest
+// tower is (-1 to 1).
 struct Cumulus {
-    float turn, base, wide, high, peak, far;
+    float turn, base, wide, high, peak;
 };
 
 // The time of day at which a map is fought for. Light is linear, all other colours are as one sees them.
@@ -20,7 +19,6 @@ struct Hour {
     vec3 hills[3];      // from far to near
     float disc;         // how high one sees the sun itself, in degrees
     std::vector<Cumulus> clouds;
-    float streaks;    // how thick the thin ones high above them are, in degrees
     vec3 cool, warm;  // how dark and bright things are toned
 };
 // "evening", "dusk" or "morning".

@@ -3,17 +3,17 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
-#include "Lumps.h"
+#include "Camouflage.h"
+#include "Dice.h"
 #include "ModelFile.h"
 #include "Outdoors.h"
 
-// Here, as in the model, x is to the right, y up and z forward. Whatever is round the map is made of flat
-// facets; a corner that is to be soft has the colour of the air behind it.
+// Here, as in the model, x is to the right, y up and z forward. The land round the map is made of facets;
+// clouds and smoke are painted into the air behind it.
 
 namespace {
 
 constexpr int Cell = 4;  // pixels of the picture, for the colours of a facet
-constexpr float Away = 930;
 
 vec3 way(float turn, float elevation) {  // in degrees, from the front to the right
     turn = glm::radians(turn), elevation = glm::radians(elevation);
@@ -25,19 +25,55 @@ vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
-// Their facets cut off more of coarse ones.
-bool meets(const std::vector<Lump>& lumps, vec3 from, vec3 way) {
-    return std::ranges::any_of(lumps, [&](const Lump& lump) {
-        const vec3 o = (from - lump.at) / lump.size, d = way / lump.size;
-        const float radius = lump.fine ? .8f : .64f;
-        const float a = glm::dot(d, d), b = glm::dot(o, d),
-                    root = b * b - a * (glm::dot(o, o) - radius * radius);
-        return root > 0 && std::sqrt(root) > b;
-    });
-}
-
 // Where one sees the sun.
 vec3 disc(const Hour& hour) { return way(glm::degrees(std::atan2(-hour.sun.y, hour.sun.x)), hour.disc); }
+
+// A cloud or smoke, soft and in one piece. All is in degrees as one sees it, to the right and up.
+struct Vapour {
+    float turn;
+    std::vector<std::pair<vec2, vec2>> lumps;  // their place and size
+    uint32_t seed;
+
+    // How far inside of it a place lies.
+    float depth(vec2 at) const {
+        float sum = 0;
+        for (const auto& [middle, size] : lumps) {
+            const vec2 off = (at - middle) / size;
+            sum += std::pow(std::max(0.f, 1 - glm::dot(off, off)), 2.f);
+        }
+        if (sum == 0) return 0;
+        return std::max(0.f, std::min(sum, 1.4f) + 1.5f * (clouds(vec3(at * .6f, 0), seed) - .5f) - .2f);
+    }
+};
+
+// Domes piled on each other.
+Vapour heap(const Cumulus& cloud, uint32_t seed) {
+    Dice dice(seed);
+    Vapour heap{cloud.turn, {}, seed};
+    constexpr int Rows = 3;
+    for (int row = 0; row < Rows; ++row) {
+        const float up = float(row) / Rows, size = cloud.high * (.42f - .1f * up),
+                    reach = cloud.wide / 2 * (1 - 1.1f * up);
+        const int count = std::max(1.f, reach / size);
+        for (int i = 0; i < count; ++i) {
+            const float x = (i + .5f + dice(-.25f, .25f)) / count * 2 - 1, r = size * dice(.75f, 1.25f);
+            heap.lumps.push_back({{cloud.peak * cloud.wide / 2 * up + x * (reach - size),
+                                   cloud.base + cloud.high * (.12f + .8f * up) * dice(.85f, 1.1f)},
+                                  vec2(1.5f, 1) * r});
+        }
+    }
+    return heap;
+}
+
+// Where others fight.
+Vapour smoke(float turn, float height, uint32_t seed) {
+    Dice dice(seed);
+    Vapour smoke{turn, {}, seed};
+    for (float up = 0; up < 1; up += .05f)
+        smoke.lumps.push_back(
+            {{4.5f * up * up + dice(-.2f, .2f), height * up}, vec2(.7f + 1.6f * up) * dice(.85f, 1.15f)});
+    return smoke;
+}
 
 class Heaven {
 public:
@@ -51,19 +87,28 @@ public:
     std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
     // More of its picture is for what is near the horizon.
-    void air() {
+    void air(const std::vector<Vapour>& clouds, const std::vector<Vapour>& smokes) {
+        constexpr float Span = 1 + 91 / 12.f;  // from 1 degree below it to the zenith
         const int rows = _air.height;
         for (int y = 0; y < rows; ++y) {
-            const float elevation = std::pow(1 - (y + .5f) / rows, 1 / .55f) * 98 - 8;
-            for (int x = 0; x < _air.width; ++x)
-                _air.at(x, y) = vec4(airAt(way((x + .5f) / _air.width * 360, elevation)), 1);
+            const float elevation = 12 * (std::pow(Span, 1 - (y + .5f) / rows) - 1) - 1;
+            for (int x = 0; x < _air.width; ++x) {
+                const float turn = (x + .5f) / _air.width * 360;
+                vec3 color = airAt(way(turn, elevation));
+                for (const Vapour& cloud : clouds)
+                    color = veiled(color, cloud, turn, elevation, _hour.shade, _hour.cloud);
+                for (const Vapour& smoke : smokes)
+                    color = veiled(color, smoke, turn, elevation, _hour.shade * .5f, _hour.cloud * .65f);
+                _air.at(x, y) = vec4(color, 1);
+            }
         }
         constexpr int columns = 24;
-        const float elevations[]{-2, 3, 8, 15, 30, 90};
+        const float elevations[]{-1, 2, 5, 9, 14, 22, 45, 90};
         ModelFile::Mesh& mesh = meshes.back();
         const uint16_t first = mesh.vertices.size();
         for (size_t i = 0; i < std::size(elevations); ++i) {
-            const float row = (1 - std::pow((elevations[i] + 8) / 98, .55f)) * (rows - 1) + .5f;
+            const float row =
+                (1 - std::log(1 + (elevations[i] + 1) / 12) / std::log(Span)) * (rows - 1) + .5f;
             for (int k = 0; k <= columns; ++k) {
                 const vec3 there = way(k * 360.f / columns, elevations[i]);
                 mesh.vertices.push_back({there * 1000.f, -there, {float(k) / columns, row / rows}, vec2(0)});
@@ -168,82 +213,6 @@ public:
         for (int i = 0; i < 3; ++i) house(turn - 1.2f + i * 1.4f, 3, {1.2f, 24 - 3.f * i, 0}, wall, roof);
     }
 
-    // Domes piled on each other: one lit top, one shaded belly, and a foot that is lost in the haze. `far` is
-    // how much of it the air between swallows.
-    void cloud(const Cumulus& cloud, uint32_t seed) {
-        Dice dice(seed);
-        const float degree = Away * glm::radians(1.f), half = cloud.wide * degree / 2,
-                    high = cloud.high * degree;
-        const vec3 right = way(cloud.turn + 90, 0), back = way(cloud.turn, 0),
-                   foot = back * Away + vec3(0, Away * std::tan(glm::radians(cloud.base)), 0);
-        std::vector<Lump> lumps;
-        constexpr int Rows = 3;
-        for (int row = 0; row < Rows; ++row) {
-            const float up = float(row) / Rows, size = high * (.36f - .1f * up),
-                        reach = half * (1 - 1.1f * up);
-            const int count = std::max(1.f, reach / size / 1.1f);
-            for (int i = 0; i < count; ++i) {
-                const float x = (i + .5f + dice(-.25f, .25f)) / count * 2 - 1, r = size * dice(.75f, 1.2f);
-                lumps.push_back({foot + right * (cloud.peak * half * up + x * (reach - size)) +
-                                     vec3(0, high * (.12f + .8f * up) * dice(.85f, 1.1f), 0),
-                                 vec3(1.35f * r, r, r), r > degree});
-            }
-        }
-        // How high it reaches over a place of its foot.
-        const auto top = [&](vec3 p) {
-            float top = 0;
-            for (const Lump& lump : lumps) {
-                const float off = glm::dot(p - lump.at, right) / lump.size.x;
-                if (std::abs(off) < 1)
-                    top = std::max(top, lump.at.y - foot.y + lump.size.y * std::sqrt(1 - off * off));
-            }
-            return std::max(top, .2f * high);
-        };
-        const vec3 sun = glm::normalize(vec3(_sun.x, .5f, _sun.z));
-        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-            const vec3 middle = (a + b + c) / 3.f;
-            if (std::max({a.y, b.y, c.y}) < foot.y || glm::dot(normal, glm::normalize(middle)) > .1f ||
-                isHidden(lumps, middle + normal * .02f * degree))
-                return;
-            for (vec3* p : {&a, &b, &c}) p->y = std::max(p->y, foot.y);
-            const auto seen = [&](vec3 p) {
-                // As round as its lump, with a hint of the facet.
-                const vec3 round = glm::normalize(glm::normalize((p - lump.at) / lump.size) + .3f * normal);
-                const float up = (p.y - foot.y) / top(p), lit = up + .3f * glm::dot(round, sun);
-                return blend(glm::mix(_hour.shade, _hour.cloud, glm::smoothstep(.4f, 1.15f, lit)),
-                             airAt(glm::normalize(p)),
-                             glm::mix(1.f, cloud.far, glm::smoothstep(0.f, .6f, up)));
-            };
-            facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
-        });
-    }
-
-    // A thin one, high above the others: bright in the middle, and gone at its rim.
-    void streak(float turn, float elevation, float wide, float thick, uint32_t seed) {
-        Dice dice(seed);
-        constexpr int Steps = 5;
-        vec3 spine[Steps + 1], over[Steps + 1], under[Steps + 1];
-        for (int i = 0; i <= Steps; ++i) {
-            const float x = float(i) / Steps, full = std::sin(x * glm::pi<float>()) * dice(.6f, 1.2f) * thick;
-            const float t = turn + (x - .5f) * wide,
-                        e = elevation + .03f * (x - .5f) * wide - .9f * thick * std::pow(2 * x - 1, 2.f);
-            spine[i] = way(t, e) * 960.f;
-            over[i] = way(t, e + full * .8f) * 960.f;
-            under[i] = way(t, e - full * .35f) * 960.f;
-        }
-        const auto clear = [&](vec3 p) { return airAt(glm::normalize(p)); };
-        const auto bright = [&](int i) {
-            return blend(clear(spine[i]), _hour.cloud, .55f * std::sin(i * glm::pi<float>() / Steps));
-        };
-        for (int i = 0; i < Steps; ++i) {
-            for (const auto* rim : {over, under}) {
-                const vec3 normal = -glm::normalize(spine[i]), a = rim[i], b = rim[i + 1];
-                facet(spine[i], spine[i + 1], a, normal, {bright(i), bright(i + 1), clear(a)});
-                facet(spine[i + 1], b, a, normal, {bright(i + 1), clear(b), clear(a)});
-            }
-        }
-    }
-
     void sun() {
         const vec3 right = glm::normalize(glm::cross(vec3(0, 1, 0), _disc)), up = glm::cross(_disc, right);
         constexpr int Corners = 24;
@@ -256,35 +225,21 @@ public:
             facet(_disc * 980.f, rim(i), rim(i + 1), -_disc, {color, color, color});
     }
 
-    // Where others fight.
-    void smoke(float turn, float height, uint32_t seed) {
-        Dice dice(seed);
-        const float far = 430, degree = far * glm::radians(1.f);
-        const vec3 foot = way(turn, 0) * far, right = way(turn + 90, 0);
-        std::vector<Lump> lumps;
-        for (float up = 0; up < 1; up += .065f) {
-            const float size = degree * (.35f + 1.4f * std::pow(up, .8f)) * dice(.8f, 1.15f) *
-                               std::min(1.f, 3.2f - 2.6f * up);
-            const float off = degree * 4.5f * up * up + dice(-.8f, .8f) * size;
-            lumps.push_back({foot + right * off + vec3(0, degree * height * up, 0), vec3(size), false});
-        }
-        ::heap(lumps, 1, 1, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-            const vec3 at = (a + b + c) / 3.f;
-            if (glm::dot(normal, glm::normalize(at)) > .1f || isHidden(lumps, at + normal * .02f * degree))
-                return;
-            const vec3 round = glm::normalize(glm::normalize(at - lump.at) + .2f * normal);
-            const float lit = glm::smoothstep(-.1f, 1.f, glm::dot(round, _sun) + .15f * round.y);
-            const vec3 color = glm::mix(rgb(0x322D34), rgb(0x6E5F60), lit);
-            const auto seen = [&](vec3 p) {
-                return blend(color, airAt(glm::normalize(p)),
-                             .42f + .45f * glm::smoothstep(.25f, 1.1f, p.y / (degree * height)));
-            };
-            facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
-        });
-    }
-
 private:
     vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
+
+    // With a lit side, a shaded belly, and a foot that is lost in the haze.
+    vec3 veiled(vec3 color, const Vapour& vapour, float turn, float elevation, vec3 shade, vec3 light) const {
+        const vec2 at(std::remainder(turn - vapour.turn, 360.f), elevation);
+        const float depth = vapour.depth(at);
+        if (depth == 0) return color;
+        const float aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
+        const vec2 sun = glm::normalize(vec2(glm::clamp(aside / 40, -1.f, 1.f), .9f));
+        const float lit = .25f + .9f * (depth - vapour.depth(at + .8f * sun)) + .05f * elevation +
+                          .25f * glm::dot(way(turn, elevation), _disc);
+        return blend(color, glm::mix(shade, light, glm::smoothstep(0.f, 1.f, lit)),
+                     glm::smoothstep(0.f, .5f, depth) * glm::smoothstep(1.5f, 5.f, elevation));
+    }
 
     vec3 onRidge(float turn) const {
         const auto turnOf = [](vec3 p) {
@@ -337,15 +292,6 @@ private:
             return hazy(_hour, color, p, glm::mix(mist, 1.f, .6f * low));
         };
         facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
-    }
-
-    // Whether other lumps stand before it, wherever on the map one is.
-    static bool isHidden(const std::vector<Lump>& lumps, vec3 at) {
-        for (const vec3& eye :
-             {vec3(0, 6, 0), vec3(100, 6, 0), vec3(-100, 6, 0), vec3(0, 6, 100), vec3(0, 6, -100)}) {
-            if (!meets(lumps, at, glm::normalize(eye - at))) return false;
-        }
-        return true;
     }
 
     // With a colour at each corner.
@@ -412,12 +358,6 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.works(272);
     heaven.hills(kind, 560, 34, 16, hour.hills[1], .52f, 57);
     heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .6f, 13, kind == Hills::Peaks);
-    heaven.smoke(20, 9, 3);
-    heaven.smoke(205, 8, 4);
-    uint32_t seed = 20 * int(kind);
-    for (const Cumulus& cloud : hour.clouds) heaven.cloud(cloud, ++seed);
-    for (int i = 0; i < 9; ++i)
-        heaven.streak(i * 40 + 11, 6.3f + .7f * std::sin(i * 2.3f), 26, hour.streaks, ++seed);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {
@@ -426,7 +366,9 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
         for (auto& vertex : mesh.vertices) vertex.position = glm::round(vertex.position * 16.f) / 16.f;
         for (vec4& color : mesh.colors) color = glm::round(color * 256.f) / 256.f;
     }
-    heaven.air();
+    std::vector<Vapour> clouds;
+    for (const Cumulus& cloud : hour.clouds) clouds.push_back(heap(cloud, 20 * int(kind) + clouds.size()));
+    heaven.air(clouds, {smoke(20, 9, 3), smoke(205, 8, 4)});
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes = std::move(heaven.meshes);

@@ -69,9 +69,9 @@ Vapour heap(const Cumulus& cloud, uint32_t seed) {
 Vapour smoke(float turn, float height, uint32_t seed) {
     Dice dice(seed);
     Vapour smoke{turn, {}, seed};
-    for (float up = 0; up < 1; up += .05f)
-        smoke.lumps.push_back(
-            {{4.5f * up * up + dice(-.2f, .2f), height * up}, vec2(.7f + 1.6f * up) * dice(.85f, 1.15f)});
+    for (float up = 0; up < 1; up += .04f)
+        smoke.lumps.push_back({{6 * up * up + dice(-.3f, .3f) * (.5f + up), height * up},
+                               vec2(.5f + 1.7f * up) * dice(.8f, 1.2f)});
     return smoke;
 }
 
@@ -95,10 +95,13 @@ public:
             for (int x = 0; x < _air.width; ++x) {
                 const float turn = (x + .5f) / _air.width * 360;
                 vec3 color = airAt(way(turn, elevation));
+                // The foot of a cloud is lost in the haze, and smoke thins out above.
                 for (const Vapour& cloud : clouds)
-                    color = veiled(color, cloud, turn, elevation, _hour.shade, _hour.cloud);
+                    color = veiled(color, cloud, {turn, elevation}, _hour.shade, _hour.cloud,
+                                   glm::smoothstep(1.5f, 5.f, elevation));
                 for (const Vapour& smoke : smokes)
-                    color = veiled(color, smoke, turn, elevation, _hour.shade * .5f, _hour.cloud * .65f);
+                    color = veiled(color, smoke, {turn, elevation}, _hour.shade * .5f, _hour.cloud * .7f,
+                                   .85f - .85f * glm::smoothstep(4.f, 11.f, elevation));
                 _air.at(x, y) = vec4(color, 1);
             }
         }
@@ -228,17 +231,17 @@ public:
 private:
     vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
 
-    // With a lit side, a shaded belly, and a foot that is lost in the haze.
-    vec3 veiled(vec3 color, const Vapour& vapour, float turn, float elevation, vec3 shade, vec3 light) const {
-        const vec2 at(std::remainder(turn - vapour.turn, 360.f), elevation);
+    // What one sees of the air through a cloud or smoke, which is brighter above and towards the sun.
+    vec3 veiled(vec3 color, const Vapour& vapour, vec2 at, vec3 shade, vec3 light, float dense) const {
+        const float near = glm::dot(way(at.x, at.y), _disc),
+                    aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
+        at.x = std::remainder(at.x - vapour.turn, 360.f);
         const float depth = vapour.depth(at);
         if (depth == 0) return color;
-        const float aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
         const vec2 sun = glm::normalize(vec2(glm::clamp(aside / 40, -1.f, 1.f), .9f));
-        const float lit = .25f + .9f * (depth - vapour.depth(at + .8f * sun)) + .05f * elevation +
-                          .25f * glm::dot(way(turn, elevation), _disc);
+        const float lit = .25f + .9f * (depth - vapour.depth(at + .8f * sun)) + .05f * at.y + .25f * near;
         return blend(color, glm::mix(shade, light, glm::smoothstep(0.f, 1.f, lit)),
-                     glm::smoothstep(0.f, .5f, depth) * glm::smoothstep(1.5f, 5.f, elevation));
+                     dense * glm::smoothstep(0.f, .5f, depth));
     }
 
     vec3 onRidge(float turn) const {
@@ -368,7 +371,7 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     }
     std::vector<Vapour> clouds;
     for (const Cumulus& cloud : hour.clouds) clouds.push_back(heap(cloud, 20 * int(kind) + clouds.size()));
-    heaven.air(clouds, {smoke(20, 9, 3), smoke(205, 8, 4)});
+    heaven.air(clouds, {smoke(20, 10, 3), smoke(205, 9, 4)});
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes = std::move(heaven.meshes);

@@ -78,7 +78,7 @@ Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
             const float foot = window ? 2.7f : 0;
             if (window) wall.box({x, x + step}, {0, thick}, {0, 1.3f}, paint, cut);
             wall.slab({{x, foot}, {x + step, foot}, {x + step, top}, {x, start}}, {0, thick}, paint, cut);
-            if (dice() < .5f)
+            if (dice() < (plain ? .2f : .5f))
                 wall.box({x + .1f, x + step * .8f}, {-.12f, .1f}, {0, .5f * dice(.6f, 1.1f)}, rubble, 0);
             x += step;
         }
@@ -113,14 +113,14 @@ Cover container(bool blue, int stack, bool plain) {
 }
 
 // Higher than a shell flies.
-Cover barrier(int pieces, Dice& dice) {
+Cover barrier(int pieces, bool plain, Dice& dice) {
     Cover cover;
     const float start = -pieces * 1.05f;
     for (int i = 0; i < pieces; ++i) {
         // A side view seen along the row, so it is built lying across and turned.
         Solid piece;
         piece.slab({{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}}, {.03f, 2.07f},
-                   dice() < .5f ? panel : oldPanel);
+                   dice() < .5f ? panel : oldPanel, plain ? 0 : .04f);
         cover.solid.put(piece, {start + i * 2.1f + 2.1f, 0, 0}, glm::half_pi<float>());
     }
     cover.wall({start, -start}, {-.55f, .55f});
@@ -181,6 +181,11 @@ Cover house(float length, float width, float height, Dice& dice) {
     s.loft({gable(-l), gable(l)}, walls);
     s.box({-l - plinth, l + plinth}, {-w - plinth, w + plinth}, {0, .35f}, stone, 0);
     s.box({l * .4f, l * .4f + 1}, {.6f, 1.5f}, {height, ridge + .9f}, brick, 0);
+    // What is thinner than a hand has only a front, which reaches so far to the right and up.
+    const auto sheet = [&](vec3 middle, vec3 right, float high, const Paint& paint) {
+        const vec3 up(0, 0, high);
+        s.face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, paint);
+    };
     for (const float side : {-1.f, 1.f}) {
         const float eaves = side * (w + over), low = height - .62f * over;
         const auto slope = [&](float x) -> Ring {
@@ -190,17 +195,17 @@ Cover house(float length, float width, float height, Dice& dice) {
         const int windows = length / 3.4f;
         for (int i = 0; i < windows; ++i) {
             const float x = length * (i + .5f) / windows - l;
-            const auto board = [&](Solid::Extent along, float out, Solid::Extent down, const Paint& paint) {
-                s.box({x + along.low, x + along.high}, {side * w, side * (w + out)},
-                      {height - down.low, height - down.high}, paint, 0);
+            const auto board = [&](float half, float out, const Paint& paint) {
+                sheet({x, side * (w + out), height - 1.9f}, {-side * half, 0, 0}, .7f, paint);
             };
-            board({-1, 1}, .04f, {1.2f, 2.6f}, shutter);
-            board({-.5f, .5f}, .07f, {1.2f, 2.6f}, pane);
-            board({-.04f, .04f}, .1f, {1.2f, 2.6f}, plaster);
-            board({-.7f, .7f}, .16f, {2.6f, 2.78f}, concrete);
+            board(1, .04f, shutter);
+            board(.5f, .07f, pane);
+            board(.04f, .1f, plaster);
+            s.box({x - .7f, x + .7f}, {side * w, side * (w + .16f)}, {height - 2.78f, height - 2.6f},
+                  concrete, 0);
         }
-        s.box({side * l, side * (l + .08f)}, {-1.5f, 1.5f}, {0, 3}, gate, 0);
-        s.box({side * l, side * (l + .06f)}, {-.45f, .45f}, {height, height + .9f}, pane, 0);
+        sheet({side * (l + .08f), 0, 1.5f}, {0, 1.5f * side, 0}, 1.5f, gate);
+        sheet({side * (l + .06f), 0, height + .45f}, {0, .45f * side, 0}, .45f, pane);
     }
     Cover cover{std::move(s), {}};
     cover.wall({-l - plinth, l + plinth}, {-w - plinth, w + plinth});
@@ -253,7 +258,7 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     if (kind == "terrace") return terrace(number(0), number(1), number(2), dice);
     if (kind == "tower") return tower(number(0), number(1), dice);
     if (kind == "container") return container(recipe["color"].text() == "teal", size.number(), plain);
-    if (kind == "barrier") return barrier(size.number(), dice);
+    if (kind == "barrier") return barrier(size.number(), plain, dice);
     if (kind == "sandbags") return sandbags(size.number(), plain, dice);
     if (kind == "wall") return lowWall(size.number());
     if (kind == "rock") {
@@ -355,9 +360,9 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const float eaves = half.x < 5 ? rim.y - .62f * std::abs(on.x) : rim.y;
         color *= glm::mix(vec3(.52f, .5f, .56f), vec3(1.04f, 1, .95f), glm::smoothstep(.1f, 1.5f, eaves));
     } else if (paint == &pane && half.x > .3f) {
-        // Somebody is at home here and there; all others mirror the sky.
+        // Where the sun does not come, some have lit a lamp; all others mirror the sky.
         const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
-        color = chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .3f
+        color = spot.whole.r < 1 && chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .5f
                     ? rgb(0xFFC070) * 1.7f
                     : glm::mix(color, rgb(0x8098A4), .6f * glm::smoothstep(-.3f, .6f, on.y + .5f * on.x));
     } else if (paint == &brownGate || paint == &blueGate) {

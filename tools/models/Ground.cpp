@@ -39,6 +39,7 @@ float lumps(vec2 p, uint32_t seed) {
 // A piece of what covers the ground: how far its joint is, and its tone from 0 to 1.
 struct Plate {
     float joint, tone;
+    vec2 in{0};  // how far into it, from -1 to 1
 };
 // Of dried mud or a broken slab, each about a metre wide.
 Plate plateAt(vec2 p) {
@@ -59,8 +60,8 @@ Plate slabAt(vec2 p, vec2 size) {
     p /= size;
     const float row = std::floor(p.y);
     p.x += chance({row, 0}, 21);
-    const vec2 in = glm::min(glm::fract(p), 1.f - glm::fract(p)) * size;
-    return {std::min(in.x, in.y), chance(glm::ivec2(glm::floor(p)), 22)};
+    const vec2 in = 2.f * glm::fract(p) - 1.f, joint = (1.f - glm::abs(in)) * size / 2.f;
+    return {std::min(joint.x, joint.y), chance(glm::ivec2(glm::floor(p)), 22), in};
 }
 
 // Stone has few tones, which lie together in broad patches.
@@ -74,7 +75,9 @@ vec3 concrete(vec2 p, const Plate& slab, float inside) {
         const Plate piece = plateAt(p / 3.1f);
         color *= (.95f + .08f * piece.tone) * (1 - .3f * ramp(piece.joint, .045f, .015f));
     }
-    color *= 1 - .38f * ramp(slab.joint, .13f, .05f);
+    // None lies quite level, and its worn rim catches the light.
+    color *= 1 + .09f * glm::dot(slab.in, vec2(std::cos(40 * slab.tone), std::sin(40 * slab.tone)));
+    color *= 1 + .1f * ramp(slab.joint, .36f, .2f) - .5f * ramp(slab.joint, .15f, .05f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .62f, .78f);
     // More yellow than green, so that no tufts are planted along each joint.
     return glm::mix(color, rgb(0x64603E), weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));

@@ -113,6 +113,7 @@ void Solid::slab(const Side& side, Extent y, const Paint& paint, float cut) {
         for (vec3& p : ring) p.y = height;
         return ring;
     };
+    if (cut == 0) return loft({at(outer, y.low), at(outer, y.high)}, paint);
     loft({at(inner, y.low), at(outer, y.low + cut), at(outer, y.high - cut), at(inner, y.high)}, paint);
 }
 

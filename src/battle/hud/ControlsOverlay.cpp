@@ -55,10 +55,6 @@ public:
         }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
-        // Once they have been read they step back.
-        constexpr double ReadSecs = 3, Resting = 0.8;
-        const double left = 1 + ReadSecs - _hud.world().frameSync.gameElapsedSecs();
-        _prompts->setAlpha(std::lerp(Resting, 1, std::clamp(left, 0., 1.)));
     }
 
     static const ScreenLayout Layout;

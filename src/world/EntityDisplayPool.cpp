@@ -95,7 +95,7 @@ void EntityDisplayPool::update(double dt) {
         if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
         if (_eye) {
             // As far as through the hangar's lens, which shows the own tank at 23 m in battle.
-            constexpr double Gone = 20, Whole = 22;
+            constexpr double Gone = 18, Whole = 20;
             const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
             const auto shareBy = [away](double lens) {
                 return std::clamp((away * lens / Configuration::GARAGE_FOV - Gone) / (Whole - Gone), 0., 1.);

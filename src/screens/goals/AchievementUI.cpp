@@ -85,7 +85,7 @@ const ScreenLayout AchievementUI::Layout{XMLResources::ACHIEVEMENT,
                                          {{"num_text", &AchievementUI::_points},
                                           {"onObtainButtonClicked", &AchievementUI::onObtainButtonClicked}}};
 
-AchievementUI::AchievementUI() : Scroll2DUI(90, 0, 1, 938, 475) {
+AchievementUI::AchievementUI() : Scroll2DUI(90, 0, 1, 938, 452) {
     Layout.build(*this);
     initList(0, achievements().achievementViewInfos().size());
 }

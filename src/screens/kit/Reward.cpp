@@ -20,6 +20,7 @@ void RewardView::show(const Good& good) {
     mark->setVisible(!good.mark().empty());
     if (mark->visible()) mark->setFileName(good.mark());
     if (const auto frame = find<UIImage2D>("frame")) frame->setFileName(good.frame());
+    if (const auto stand = find<UIImage2D>("stand")) stand->setFileName(good.stand());
     if (const auto caption = find<UIText>("caption")) {
         // A long name has no room here, and the picture tells what it is.
         caption->show(good.caption());

@@ -21,18 +21,20 @@ constexpr float Density = .5f;    // pixels of a unit; nothing in it is sharp
 constexpr int Rays = 32;          // a pixel
 constexpr int Blur = 8;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Lightest = .55f;  // words stand on it without a plate
+constexpr float Lightest = .44f;  // words stand on it without a plate
 
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x44474A), .7f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, cloth{rgb(0x7C3A2E)}, hem{rgb(0xB98A3C)}, wood{rgb(0x463626), .5f},
     parquet{rgb(0x4E3826), 1}, plaster{rgb(0x6E5C40)}, gold{rgb(0xE0A548), 1}, teal{rgb(0x3A5A6C)},
     tile{rgb(0x3A5558), .9f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)}, slate{rgb(0x46606E)},
-    rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, evening{vec3(2.6f, 1.05f, .34f)},
+    rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
     candle{vec3(2.6f, 1.75f, .8f)}, moon{vec3(.3f, .78f, 1.02f)}, cold{vec3(1.9f, 2.7f, 3.3f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
+    if (&spot.paint == &evening)  // the sky in a gate
+        return {vec3(0), glm::mix(color, vec3(.16f, .2f, .36f), glm::smoothstep(1.5f, 6.f, spot.at.z))};
     if (std::max({color.x, color.y, color.z}) > 1) return {vec3(0), color};
     return {linear(color), vec3(0), spot.paint.gloss};
 }
@@ -82,6 +84,11 @@ void hangar(Photo& photo, Dice&) {
 // Cups in lit niches, each unlike the next.
 void gallery(Photo& photo, Dice& dice) {
     constexpr float Half = 5, High = 5;
+    // A cup, a ball on its stand and a spire.
+    const Solid::Side prizes[]{
+        {{0, .24}, {.1f, .24}, {.16f, .06}, {.4f, .05}, {.5f, .22}, {.8f, .36}, {1, .4}, {.98f, .3}},
+        {{0, .3}, {.2f, .24}, {.3f, .08}, {.36f, .2}, {.5f, .31}, {.68f, .34}, {.86f, .25}, {.98f, .02}},
+        {{0, .3}, {.16f, .3}, {.2f, .2}, {.9f, .1}, {1.25f, .01}}};
     Solid s;
     room(s, Half, High, 22, wood, parquet);
     for (const int side : {1, -1}) {
@@ -93,11 +100,9 @@ void gallery(Photo& photo, Dice& dice) {
             s.box({x - wide, x + wide}, {y, y + in}, {3.8f, High}, wood, 0);
             s.box({x - wide, x + wide}, {y, y + in * 1.6f}, {0, .9f}, wood, .05f);
             s.box({x - wide * .8f, x + wide * .8f}, {y + in * .5f, y + in * .8f}, {3.72f, 3.78f}, candle, 0);
-            Solid cup;
-            cup.turn(
-                {{0, .24}, {.1f, .24}, {.16f, .06}, {.4f, .05}, {.5f, .22}, {.8f, .36}, {1, .4}, {.98f, .3}},
-                vec3(0), 2, gold, 18);
-            s.put(cup, {x, y + in, .9f}, 0, dice(1.2f, 2));
+            Solid prize;
+            prize.turn(prizes[(i + (side < 0)) % 3], vec3(0), 2, gold, 18);
+            s.put(prize, {x, y + in, .9f}, 0, dice(1.6f, 2));
             photo.lamps.push_back(
                 {{x, y + in * 2, 3.4f}, .3f, vec3(.6f, .47f, .29f) * (side > 0 ? 1.f : .45f)});
         }
@@ -134,6 +139,7 @@ void aisle(Photo& photo, Dice& dice) {
         photo.lamps.push_back({{x, 0, 5.9f}, .4f, vec3(.34f, .46f, .58f)});
     }
     s.box({Deep - .2f, Deep}, {-3, 3}, {0, 5}, moon, 0);
+    photo.lamps.push_back({{6.4f, 1.9f, 3.6f}, .3f, vec3(.5f, .3f, .13f)});
     photo.add(s, mat4(1), plain);
     photo.haze = vec3(.12f, .2f, .28f);
     photo.clear = 30;
@@ -144,17 +150,18 @@ void lookout(Photo& photo, Dice& dice) {
     const vec3 sun = glm::normalize(vec3(1, -.46f, .03f));
     photo.sky = [sun](vec3 way) {
         const float up = std::max(0.f, way.z), near = std::max(0.f, glm::dot(way, sun));
-        const vec3 low = glm::mix(vec3(.3f, .15f, .26f), vec3(1.9f, .72f, .2f), std::pow(near, 7.f));
+        const vec3 low = glm::mix(vec3(.3f, .15f, .26f), vec3(1.3f, .42f, .15f), std::pow(near, 7.f));
         return glm::mix(low, vec3(.075f, .07f, .17f), 1 - std::exp(-up * 7)) +
-               vec3(1.6f, .8f, .3f) * std::pow(near, 90.f);
+               vec3(1.1f, .45f, .14f) * std::pow(near, 90.f);
     };
     Solid land, tower;
     for (int i = 0; i < 34; ++i) {
-        const float far = 60 + 14 * i, y = dice(-1, 1) * far;
+        const float far = 130 + 12 * i, y = dice(-1, 1) * far;
         land.turn({{0, 30 + .1f * far}, {dice(1, 3) + .018f * far, 20}, {dice(3, 6) + .03f * far, 4}},
                   {far, y, -16}, 2, earth, 14);
     }
     land.box({-5, 600}, {-600, 600}, {-16.1f, -16}, earth, 0);
+    land.box({30, 130}, {-100, 30}, {-16, -15.9f}, water, 0);
     photo.add(land, mat4(1), plain);
     for (const float y : {3.2f, -3.4f}) tower.box({4.5f, 4.8f}, {y - .16f, y + .16f}, {-2, 4}, wood, .03f);
     tower.box({4.4f, 4.9f}, {-9, 9}, {-.5f, -.3f}, wood, .03f);

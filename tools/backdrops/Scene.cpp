@@ -21,13 +21,13 @@ constexpr float Density = .5f;    // pixels of a unit; nothing in it is sharp
 constexpr int Rays = 32;          // a pixel
 constexpr int Blur = 8;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Lightest = .44f;  // words stand on it without a plate
+constexpr float Lightest = .44f;  // even a lamp, for words may stand on it
 
 // What is brighter than white shines by itself.
-const Paint concrete{rgb(0x44474A), .7f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
+const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, cloth{rgb(0x7C3A2E)}, hem{rgb(0xB98A3C)}, wood{rgb(0x463626), .5f},
-    parquet{rgb(0x4E3826), 1}, plaster{rgb(0x6E5C40)}, gold{rgb(0xE0A548), 1}, teal{rgb(0x3A5A6C)},
-    tile{rgb(0x3A5558), .9f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)}, slate{rgb(0x46606E)},
+    parquet{rgb(0x483524), .9f}, plaster{rgb(0x6E5C40)}, gold{rgb(0xD2A44C), 1}, teal{rgb(0x3A5A6C)},
+    tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)}, slate{rgb(0x46606E)},
     rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
     candle{vec3(2.6f, 1.75f, .8f)}, moon{vec3(.3f, .78f, 1.02f)}, cold{vec3(1.9f, 2.7f, 3.3f)};
 
@@ -45,6 +45,12 @@ void room(Solid& s, float half, float high, float deep, const Paint& wall, const
     s.box({-6, deep}, {-half, half}, {high, high + .1f}, rib, 0);
     s.box({deep, deep + .1f}, {-half, half}, {0, high}, wall, 0);
     for (const float y : {-half - .1f, half}) s.box({-6, deep}, {y, y + .1f}, {0, high}, wall, 0);
+}
+
+// A lamp under its shade.
+void hang(Solid& s, vec3 at, const Paint& light) {
+    s.turn({{0, .6f}, {.35f, .18f}, {.45f, .08f}}, at, 2, iron, 18);
+    s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, light, 18);
 }
 
 void addTank(Photo& photo, vec3 at, float turn) {
@@ -104,14 +110,14 @@ void gallery(Photo& photo, Dice& dice) {
             prize.turn(prizes[(i + (side < 0)) % 3], vec3(0), 2, gold, 18);
             s.put(prize, {x, y + in, .9f}, 0, dice(1.6f, 2));
             photo.lamps.push_back(
-                {{x, y + in * 2, 3.4f}, .3f, vec3(.6f, .47f, .29f) * (side > 0 ? 1.f : .45f)});
+                {{x, y + in * 2, 3.4f}, .3f, vec3(.54f, .41f, .24f) * (side > 0 ? 1.f : .45f)});
         }
     }
     for (const float y : {-Half + .8f, Half - .8f})
         s.box({3, 21}, {y - .05f, y + .05f}, {High - .1f, High - .02f}, candle, 0);
     photo.add(s, mat4(1), plain);
-    photo.lamps.push_back({{14, 0, High - .5f}, .8f, vec3(.9f, .66f, .38f)});
-    photo.haze = vec3(.16f, .11f, .06f);
+    photo.lamps.push_back({{14, 0, High - .5f}, .8f, vec3(.7f, .52f, .31f)});
+    photo.haze = vec3(.12f, .085f, .05f);
     photo.clear = 40;
 }
 
@@ -134,8 +140,7 @@ void aisle(Photo& photo, Dice& dice) {
         }
     }
     for (const float x : {9.f, 17.f, 25.f, 33.f}) {
-        s.turn({{-.02f, .5f}, {.2f, .2f}}, {x, 0, 6.2f}, 2, iron, 16);
-        s.turn({{-.06f, .46f}, {-.03f, .46f}}, {x, 0, 6.2f}, 2, cold, 16);
+        hang(s, {x, 0, 6.2f}, cold);
         photo.lamps.push_back({{x, 0, 5.9f}, .4f, vec3(.34f, .46f, .58f)});
     }
     s.box({Deep - .2f, Deep}, {-3, 3}, {0, 5}, moon, 0);
@@ -185,8 +190,7 @@ void workshop(Photo& photo, Dice&) {
     s.box({12.6f, 14.4f}, {Half - .2f, Half - .9f}, {1, 2.4f}, rib, .05f);
     s.box({11, 15}, {-Half, -Half + .9f}, {0, 2.5f}, rib, .05f);
     const vec3 lamp(11.4f, Half - 1.5f, 3.7f);
-    s.turn({{0, .6f}, {.35f, .18f}, {.45f, .08f}}, lamp, 2, iron, 18);
-    s.turn({{-.04f, .54f}, {-.01f, .54f}}, lamp, 2, candle, 18);
+    hang(s, lamp, candle);
     photo.add(s, mat4(1), plain);
     addTank(photo, {12.4f, -2.2f, 0}, 205);
     photo.lamps = {{lamp - vec3(0, 0, .3f), .3f, vec3(1.7f, 1.1f, .5f)},
@@ -196,15 +200,15 @@ void workshop(Photo& photo, Dice&) {
 }
 
 // As a lens sees what is not in focus: every point becomes a disc.
-Texture outOfFocus(const Texture& picture, int blur) {
+Texture outOfFocus(const Texture& picture) {
     Texture soft(picture.width, picture.height, vec4(0));
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             vec4 sum(0);
-            for (int k = std::max(0, y - blur); k <= std::min(picture.height - 1, y + blur); ++k) {
-                const int half = int(std::sqrt(float(blur * blur - (k - y) * (k - y))) + .5f);
+            for (int k = std::max(0, y - Blur); k <= std::min(picture.height - 1, y + Blur); ++k) {
+                const int half = int(std::sqrt(float(Blur * Blur - (k - y) * (k - y))) + .5f);
                 for (int i = std::max(0, x - half); i <= std::min(picture.width - 1, x + half); ++i)
-                    sum += vec4(glm::min(vec3(picture.pixels[size_t(k) * picture.width + i]), 12.f), 1);
+                    sum += picture.pixels[size_t(k) * picture.width + i];
             }
             soft.at(x, y) = sum / sum.a;
         }
@@ -231,18 +235,15 @@ Texture paintScene(const Json& plan) {
     places.at(plan["place"].text())(photo, dice);
 
     const glm::ivec2 size(Units * Density);
-    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays), Blur);
+    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays));
     for (vec4& pixel : picture.pixels) pixel *= Exposure;
     develop(picture);
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
-    for (size_t i = 0; i < picture.pixels.size(); ++i) {
-        vec4& pixel = picture.pixels[i];
-        const vec3 seen(pixel);
-        const float bright = glm::dot(seen, vec3(.3f, .55f, .15f));
+    for (vec4& pixel : picture.pixels) {
+        const float bright = glm::dot(vec3(pixel), vec3(.3f, .55f, .15f)) / Lightest;
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
-        pixel = vec4(
-            night + seen / std::pow(1 + std::pow(bright / Lightest, 4.f), .25f) + (dice() + dice() - 1) / 255,
-            1);
+        const float noise = (dice() + dice() - 1) / 255;
+        pixel = vec4(night + vec3(pixel) / std::pow(1 + std::pow(bright, 4.f), .25f) + noise, 1);
     }
     return picture;
 }

@@ -105,16 +105,15 @@ void gallery(Photo& photo, Dice& dice) {
             s.box({x - wide, x + wide}, {y, y + in * .3f}, {.9f, 3.8f}, plaster, 0);
             s.box({x - wide, x + wide}, {y, y + in}, {3.8f, High}, wood, 0);
             s.box({x - wide, x + wide}, {y, y + in * 1.6f}, {0, .9f}, wood, .05f);
-            s.box({x - wide * .8f, x + wide * .8f}, {y + in * .5f, y + in * .8f}, {3.72f, 3.78f}, candle, 0);
             Solid prize;
             prize.turn(prizes[(i + (side < 0)) % 3], vec3(0), 2, gold, 18);
             s.put(prize, {x, y + in, .9f}, 0, dice(1.6f, 2));
             photo.lamps.push_back(
-                {{x, y + in * 2, 3.4f}, .3f, vec3(.54f, .41f, .24f) * (side > 0 ? 1.f : .45f)});
+                {{x, y + in * 2, 3.4f}, .3f, vec3(.44f, .33f, .19f) * (side > 0 ? 1.f : .45f)});
         }
     }
     for (const float y : {-Half + .8f, Half - .8f})
-        s.box({3, 21}, {y - .05f, y + .05f}, {High - .1f, High - .02f}, candle, 0);
+        s.box({3, 21}, {y - .03f, y + .03f}, {High - .05f, High - .02f}, candle, 0);
     photo.add(s, mat4(1), plain);
     photo.lamps.push_back({{14, 0, High - .5f}, .8f, vec3(.7f, .52f, .31f)});
     photo.haze = vec3(.12f, .085f, .05f);

@@ -166,6 +166,8 @@ void lookout(Photo& photo, Dice& dice) {
     }
     land.box({-5, 600}, {-600, 600}, {-16.1f, -16}, earth, 0);
     land.box({30, 130}, {-100, 30}, {-16, -15.9f}, water, 0);
+    for (const vec2 camp : {vec2(62, 31), {70, 33}, {84, 32}, {108, 34}, {118, 31}})
+        land.box({camp.x, camp.x + 1}, {camp.y, camp.y + .7f}, {-15.5f, -14.8f}, candle, 0);
     photo.add(land, mat4(1), plain);
     for (const float y : {3.2f, -3.4f}) tower.box({4.5f, 4.8f}, {y - .16f, y + .16f}, {-2, 4}, wood, .03f);
     tower.box({4.4f, 4.9f}, {-9, 9}, {-.5f, -.3f}, wood, .03f);
@@ -177,12 +179,13 @@ void lookout(Photo& photo, Dice& dice) {
     photo.lamps = {{sun * 500.f + vec3(0, 0, 30), 20, vec3(.8f, .36f, .16f)}};
 }
 
-// One lamp over the bench, and a tank that waits below the windows for the morning.
+// One lamp over the bench, and a tank that waits for the morning.
 void workshop(Photo& photo, Dice&) {
     constexpr float Half = 7.5f, High = 7.6f, Deep = 18;
     Solid s;
     room(s, Half, High, Deep, teal, tile);
-    for (const float y : {-6.6f, -4.4f, -2.2f}) s.box({Deep - .05f, Deep}, {y, y + 2}, {4.3f, 6.5f}, moon, 0);
+    for (float z = 3.6f; z < 5.4f; z += .45f)  // a window behind its blind
+        s.box({Deep - .05f, Deep}, {-6, -3}, {z, z + .16f}, moon, 0);
     s.box({4, 15}, {Half, Half - 1.5f}, {.85f, 1}, timber, .02f);
     s.box({4.2f, 14.8f}, {Half, Half - 1.3f}, {0, .85f}, rib, .02f);
     s.box({9.6f, 10.8f}, {Half - .2f, Half - 1}, {1, 1.7f}, olive, .05f);
@@ -193,7 +196,7 @@ void workshop(Photo& photo, Dice&) {
     photo.add(s, mat4(1), plain);
     addTank(photo, {12.4f, -2.2f, 0}, 205);
     photo.lamps = {{lamp - vec3(0, 0, .3f), .3f, vec3(1.7f, 1.1f, .5f)},
-                   {{Deep - 1.5f, -3.4f, 5.4f}, 1.2f, vec3(.3f, .56f, .64f)}};
+                   {{Deep - 1.5f, -4.5f, 4.5f}, 1.2f, vec3(.2f, .38f, .44f)}};
     photo.haze = vec3(.04f, .1f, .11f);
     photo.clear = 40;
 }

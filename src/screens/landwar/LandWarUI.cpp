@@ -37,7 +37,6 @@ LandWarUI::LandWarUI(uint32_t mode) : _mode(mode >= 1 && mode <= std::size(Tabs)
 }
 
 void LandWarUI::onBuilt() {
-    _backdrop->setColor("#59626C");  // the sea at night
     showZoom(false);
     _searchGlow->setVisible(!RoleFlags2Manager::hasFlag(RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS));
     if (_searchGlow->visible()) _searchGlow->playAlphaAnimation();

@@ -3,6 +3,7 @@
 
 #include "Backdrop.h"
 #include "OpenHall.h"
+#include "Parade.h"
 #include "Photo.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
@@ -94,6 +95,8 @@ public:
     Texture paint() {
         if (_plan["gate"].isObject())
             addOpenHall(_photo, _plan["gate"]);
+        else if (_plan["parade"].boolean())
+            addParade(_photo);
         else
             _plan["hall"].boolean() ? hall() : field();
         for (const Json& tank : _plan["tanks"].array()) add(tank);
@@ -132,9 +135,10 @@ private:
         const float size = smoke["size"].number(), rise = smoke["rise"].number();
         const vec3 color = ink(smoke["color"]);
         const int count = smoke["puffs"].number();
+        const float wide = smoke["wide"].isNull() ? 1 : smoke["wide"].number();  // sparks fly further apart
         for (int i = 0; i < count; ++i) {
             const float t = (i + .5f) / count;
-            const vec3 off = _dice.direction() * size * (.25f + .9f * t) +
+            const vec3 off = _dice.direction() * size * wide * (.25f + .9f * t) +
                              vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
             const float shade = _dice(.7f, 1.2f);
             _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t),
@@ -279,10 +283,12 @@ private:
 
 }  // namespace
 
+Texture paintBackdrop(const Json& plan) { return Backdrop(plan).paint(); }
+
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
     const std::vector<Json> plans = plan["pictures"].isArray() ? plan["pictures"].array() : std::vector{plan};
     std::vector<Texture> pictures;
-    for (const Json& one : plans) pictures.push_back(Backdrop(one).paint());
+    for (const Json& one : plans) pictures.push_back(paintBackdrop(one));
     const int width = pictures[0].width, height = pictures[0].height;
     Texture atlas(width, 0);
     Json::Object frames;

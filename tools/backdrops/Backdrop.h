@@ -1,5 +1,8 @@
 #pragma once
 #include "tools/models/Recipes.h"
+#include "tools/models/Texture.h"
+
+Texture paintBackdrop(const Json& plan);
 
 // What lies behind the bar of a loading or the result of a battle: an atlas with one frame, or with one for
 // each of the plan's `pictures`, which are equally large.

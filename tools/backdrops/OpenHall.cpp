@@ -61,12 +61,12 @@ float tankShade(vec2 p, float turn) {
     const auto under = [turn](vec2 at, float soft) {
         const vec2 own(std::cos(turn) * at.x + std::sin(turn) * at.y,
                        std::cos(turn) * at.y - std::sin(turn) * at.x);
-        const vec2 beyond = glm::max(glm::abs(own) - vec2(3.1f, 1.5f), 0.f);
+        const vec2 beyond = glm::max(glm::abs(own) - vec2(3.4f, 1.75f), 0.f);
         return glm::smoothstep(soft, 0.f, glm::length(beyond));
     };
     float shade = under(p, .8f);
     for (float x = .4f; x < 4; x += .4f)
-        shade = std::max(shade, (.85f - .17f * x) * under(p - vec2(x, 0), .7f + .3f * x));
+        shade = std::max(shade, (.95f - .17f * x) * under(p - vec2(x, 0), .7f + .3f * x));
     return 1 - .93f * shade;
 }
 
@@ -87,8 +87,12 @@ void addOpenHall(Photo& photo, const Json& plan) {
     ground.sheet({60, 60}, 8, floorPaint);
     photo.add(ground, mat4(1), [turn, light](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
-        if (p.x < Wall)  // more and more of it lies in the mist
-            return Photo::Surface{linear(yard.color), light * glm::smoothstep(Wall, -50.f, p.x), .3f};
+        if (p.x < Wall) {  // wet, and more and more of it lies in the mist
+            const float track =
+                std::exp(-.09f * p.y * p.y) * (.85f + .3f * glm::simplex(p * vec2(.9f, .25f)));
+            return Photo::Surface{linear(yard.color),
+                                  light * (.25f + 1.1f * track) * glm::smoothstep(Wall + 3, -34.f, p.x), .3f};
+        }
         const float shade = tankShade(p, turn);
         return Photo::Surface{linear(floorColor(p)) * shade, vec3(0), .95f * shade};
     });

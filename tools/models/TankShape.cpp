@@ -589,12 +589,19 @@ public:
             return vec4(rgb(0x0B0E10), .7f * near * near);
         });
         const float exposure = exposureOf(skin);
-        return take(photo, [&](const Snapshot::Spot& spot) {
+        Texture picture = take(photo, [&](const Snapshot::Spot& spot) {
             constexpr vec3 Headlight(1.22f, 1.38f, 2.91f);
             if (glm::distance(vec3(std::abs(spot.at.x), spot.at.y, spot.at.z), Headlight) < .085f)
                 return vec3(1, .98f, .92f);
             return lit(vec3(sample(skin, spot.uv)), sample(relief, spot.uv).a, exposure, spot);
         });
+        for (int y = 0; y < Tall; ++y) {  // the shadow ends before the picture does
+            for (int x = 0; x < Wide; ++x) {
+                const float within = float(std::min({x, y, Wide - 1 - x, Tall - 1 - y})) / 30;
+                if (float& cover = picture.at(x, y).a; cover <= .7f) cover *= std::min(1.f, within);
+            }
+        }
+        return picture;
     }
 
     // What a pattern needs to be painted on the photo: above, where on the patterns' texture each spot lies

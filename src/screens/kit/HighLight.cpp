@@ -164,6 +164,7 @@ void HighLight::setStage() {
     isTank() ? place("reward/Stage", {540, 180}, 22) : place("reward/Stage", {400, 133}, 84);
     _highLightText->setComposeHeight(isTank() ? 166 : 256);
     find("lamp")->setVisible(isTank());
+    if (isTank()) find<UIImage2D>("hall")->setFileName("scene/Triumph");
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.

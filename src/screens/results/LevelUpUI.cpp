@@ -13,6 +13,7 @@
 #include "net/messages/SharedMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Strike.h"
+#include "screens/results/GoldLeaf.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "sound/SoundController.h"
@@ -214,6 +215,7 @@ void LevelUpUI::onBuilt() {
     }
     _scrollbar->initListRect();
     stamp(*find("emblem"), prizes);
+    find("gold_leaf")->group2D()->add(make<GoldLeaf>(false));
 }
 
 void LevelUpUI::showTitle() {

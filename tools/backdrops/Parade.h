@@ -1,0 +1,7 @@
+#pragma once
+#include "Photo.h"
+
+// Where what the player has reached is honoured: an aisle between two rows of tanks (the plan has them), each
+// in a pool of light, with a banner over it. x is towards who looks, y to the right of the picture, in
+// metres.
+void addParade(Photo& photo);

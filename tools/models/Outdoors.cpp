@@ -37,9 +37,9 @@ Hour evening() {
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {3.6f, 1.85f, .85f};
-    hour.low = {.46f, .36f, .7f};
-    hour.high = {.22f, .24f, .74f};
+    hour.sunshine = {3.3f, 1.8f, .9f};
+    hour.low = {.68f, .5f, .68f};
+    hour.high = {.36f, .33f, .7f};
     hour.haze = rgb(0xD08C7C);
     hour.horizon = rgb(0xFF9C50);
     hour.lee = rgb(0x9C6488);

@@ -217,20 +217,21 @@ Cover terrace(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, cut = 3.5f;
     const Cover::Outline outline{{l, w - cut},  {l - cut, w},  {cut - l, w},  {-l, w - cut},
                                  {-l, cut - w}, {cut - l, -w}, {l - cut, -w}, {l, cut - w}};
+    // In long faces that hardly turn, or the low sun would paint stripes on them.
     std::vector<vec2> way;
     for (size_t i = 0; i < outline.size(); ++i) {
         const vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
-        const int steps = std::max(1.f, glm::distance(a, b) / 4.5f);
+        const int steps = std::max(1.f, glm::distance(a, b) / 8);
         for (int k = 0; k < steps; ++k) way.push_back(glm::mix(a, b, float(k) / steps));
     }
     const float ledge = std::min(l, w) / 4;
     std::vector<Ring> rings(6);
     for (const vec2& p : way) {
         for (int step = 0; step < 3; ++step) {
-            const float in = step * ledge + dice(0, step ? .8f : .4f);
+            const float in = step * ledge + dice(0, .35f);
             const auto inside = [&](float by) { return p * (1.f - by / vec2(l, w)); };
             rings[2 * step].emplace_back(inside(in), height * step / 3 - .05f);
-            rings[2 * step + 1].emplace_back(inside(in + dice(.2f, .7f)), height * (step + 1) / 3 - .05f);
+            rings[2 * step + 1].emplace_back(inside(in + dice(.3f, .6f)), height * (step + 1) / 3 - .05f);
         }
     }
     Cover cover{{}, {outline}};

@@ -254,14 +254,15 @@ private:
             const vec2 at = place(sight["at"]);
             _things[at.y > 0].put(landmark(sight["kind"].text()), {ours(at), 0}, -radians(sight["turn"]), 10);
         }
-        Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, _dice);
+        Dice woods(1);  // which stay as they are, whatever changes on the field
+        Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, woods);
         _bank = std::move(hills.solid);
         // Here and there they stand in a row, as people plant poplars.
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
-            if (at.z < 3 || (!row && _dice() > _plan["wooded"].number())) continue;
-            grow(_plants, row ? Tree::Poplar : Tree::Far, at, _dice(7, 12) + 3 * row, 0, _dice);
+            if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
+            grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(7, 12) + 3 * row, 0, woods);
         }
         _shade = _plants.shadow;
 

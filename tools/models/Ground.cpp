@@ -202,6 +202,8 @@ vec3 Ground::color(vec2 p, float trodden) const {
     const float kind = .72f * lumps(p / 17.f, 6) + .28f * lumps(p / 6.f, 16) + ragged;
     vec3 color = glm::mix(rgb(0x5B7440), rgb(0x7B8A48), ramp(kind, .4f, .44f));
     color = glm::mix(color, rgb(0xA09A58), ramp(kind, .59f, .63f));
+    const float tall = .75f * lumps(p / 15.f, 32) + .25f * lumps(p / 5.f, 33) + ragged;
+    color = glm::mix(color, rgb(0x4A6238), .85f * ramp(tall, .58f, .605f));
     const float bare = .7f * lumps(p / 14.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, rgb(0x647040), .25f * trodden * ramp(bare, .61f, .66f));
     color = glm::mix(color, rgb(0x94774E), .9f * trodden * ramp(bare, .665f, .685f));
@@ -308,7 +310,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
     if (isPaved)  // oil and rubber
         color *= (1 - .24f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) * (1 - .26f * tracks);
     if (!isSoft) return color;
-    color = glm::mix(color, color * vec3(.8f, .74f, .68f), .6f * tracks);
+    color = glm::mix(color, glm::mix(color * .8f, rgb(0x6C5A42), .6f), .8f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;

@@ -404,6 +404,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
         const float tone = chance(bed, 0);
+        // The pale floor of a quarry shines on what the low sun misses.
+        color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.84f, .84f, .88f), vec3(1.05f, 1.04f, 1.02f), tone) *
                      (rim.y < .25f ? 1.14f : 1);

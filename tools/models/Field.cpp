@@ -55,7 +55,7 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     side({-half.x, half.y}, -half);
     using Profile = std::vector<vec2>;  // how far out, how high
     const Profile profile = quarried ? Profile{{0, 0}, {.8, 4}, {5, 4}, {6, 8}, {10, 8}, {11, 12}, {22, 12.5}}
-                                     : Profile{{0, 0}, {2, 2.6}, {9, 4.6}, {17, 7.4}, {27, 8.4}};
+                                     : Profile{{0, 0}, {5, 2}, {11, 4.6}, {18, 7.4}, {27, 8.4}};
     Bank bank;
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {

@@ -18,7 +18,7 @@ namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr float Density = .5f;    // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 32;          // a pixel
+constexpr int Rays = 8;           // a pixel; the blur joins those of many
 constexpr int Blur = 8;           // pixels
 constexpr float Exposure = .27f;
 constexpr float Lightest = .44f;  // even a lamp, for words may stand on it

@@ -96,10 +96,16 @@ void addOpenHall(Photo& photo, const Json& plan) {
         const float shade = tankShade(p, turn);
         return Photo::Surface{linear(floorColor(p)) * shade, vec3(0), .95f * shade};
     });
-    // Behind the gate the air shines.
+    // Behind the gate the air shines, before two ridges in the mist.
     photo.sky = [light, far, sun](vec3 way) {
-        const float round = std::max(0.f, glm::dot(way, sun));
-        const vec3 air = glm::mix(light, far, glm::smoothstep(0.f, .3f, way.z));
+        const float round = std::max(0.f, glm::dot(way, sun)), at = way.y / std::max(-way.x, .01f);
+        const auto over = [&](float ridge) { return glm::smoothstep(-.003f, .003f, way.z - ridge); };
+        vec3 air =
+            glm::mix(light * (.8f + .6f * std::exp(-40 * at * at)), far, glm::smoothstep(0.f, .3f, way.z));
+        air = glm::mix(.62f * light, air,
+                       over(-.008f + .009f * std::sin(26 * at + 1) + .003f * std::sin(71 * at)));
+        air = glm::mix(.4f * light, air,
+                       over(-.034f + .008f * std::sin(37 * at + 4) + .003f * std::sin(113 * at)));
         return glm::smoothstep(0.f, .8f, -way.x) * (air + light * (1.5f * std::pow(round, 30.f)));
     };
     photo.lamps = {{photo.look + sun * 200.f, 1.6f, light * float(plan["sun"].number()), 360}};

@@ -60,7 +60,7 @@ void addParade(Photo& photo) {
             const vec3 at(-i * Between, side * Beside, 0);
             photo.add(banner(), glm::translate(mat4(1), at - vec3(2, side * -.3f, 0)), plain);
             hall.box({at.x - .4f, at.x + .4f}, {at.y - .4f, at.y + .4f}, {10.4f, 10.5f}, lamp, 0);
-            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(3.7f, 2.3f, 1.2f), 75});
+            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(1.9f, 1.25f, .75f), 75});
         }
     }
     photo.add(hall, mat4(1), plain);

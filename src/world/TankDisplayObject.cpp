@@ -125,8 +125,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     set({{"skyColor", inLobby() ? rgb(7, 28, 62) : rgb(50, 50, 50)},
          {"groundColor", inLobby() ? rgb(233, 225, 207) : rgb(236, 236, 236)}});
     if (sideColor) set({{"sideColor", *sideColor}});
-    if (!inLobby()) set({{"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)}});
-    if (far) set({{"evenGloss", .18}});  // that of most of its paint
+    if (!inLobby())
+        set({{"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)},
+             {"evenGloss", .18}});  // that of most of its paint: a relief is only seen from near
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
     if (playerId) {

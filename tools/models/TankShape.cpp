@@ -273,8 +273,8 @@ Solid hull(const Paint& paint) {
     // On one side a locker stands above the tracks, on the other lies a spare wheel.
     s.box({-2.7f, -1.3f}, {1.36f, 1.76f}, {1.58f, 1.84f}, paint, .04f);
     for (const float x : {-2.3f, -1.7f}) s.box({x - .03f, x + .03f}, {1.34f, 1.78f}, {1.6f, 1.86f}, dark, 0);
-    s.turn({{1.6, .36}, {1.74, .36}, {1.78, .3}, {1.74, .24}, {1.72, .1}}, {-2.4f, -1.42f, 0}, 2, rubber, 12);
-    s.box({-1.95f, -1.3f}, {-1.76f, -1.4f}, {1.58f, 1.8f}, wood, .03f);
+    s.turn({{1.6, .36}, {1.74, .36}, {1.78, .28}, {1.74, .1}}, {-2.4f, -1.42f, 0}, 2, rubber, 10);
+    s.box({-1.95f, -1.3f}, {-1.76f, -1.4f}, {1.58f, 1.8f}, wood, 0);
     luggage(s);
     for (int i = 0; i < 9; ++i)
         s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
@@ -399,7 +399,7 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
     if (spot.edge)
         return glm::mix(1.15f * color, rgb(0x4C473F),
                         .75f * glm::smoothstep(.42f, .6f, clouds(p * 5.f, 23))) +
-               vec3(.07f, .06f, .05f) * std::max(0.f, spot.normal.z);
+               vec3(.12f, .12f, .11f) * std::max(0.f, spot.normal.z);
     color = glm::mix(color, rgb(0x33231B), .45f * glm::smoothstep(.62f, .72f, clouds(p * 4.f, 26)));
     if (std::abs(spot.normal.z) < .7f)
         return color * (1 - .25f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
@@ -413,10 +413,10 @@ float moulded(const Atlas::Spot& spot) {
     if (onRim(spot)) return .5f;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
-        return side ? .25f + .85f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.5f;
+        return side ? .25f + .85f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.65f;
     if (!side) return p.z > 1.66f ? 1 : glm::mix(.3f, 1.1f, glm::smoothstep(2.f, 3.1f, glm::length(vec2(p))));
     if (p.z > 1.62f) return .6f;  // lockers
-    return .35f + .22f * glm::smoothstep(.6f, 1.3f, p.z) + .35f * glm::smoothstep(1.46f, 1.56f, p.z);
+    return .32f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .36f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -732,8 +732,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     if (spot.paint.painted) {
         color = worn(color, spot) * moulded(spot);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
-        color = glm::mix(color, rgb(0xA39C88),
-                         (.35f + .4f * flaked) * white(isNumbered ? number : "", turret, spot));
+        color = glm::mix(color, rgb(0xAFA893),
+                         (.55f + .35f * flaked) * white(isNumbered ? number : "", turret, spot));
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);

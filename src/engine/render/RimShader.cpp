@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.66f, .76f, .92f, 1);
+const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.76f, .88f, 1.06f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -117,13 +117,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("vec3 bright = {};", seen("sun"));
-        if (hasOutline(b)) {
-            // More than the sun on one flank, and a line of it on the cut edges there.
-            b.fs("float sunny = clamp(dot(n, {}) + {}, 0., 1.4);", b.vary(3, "bright"), b.vary(1, flank(b)));
-            b.fs("lamp += 10. * (1. - n.z) * sunny;");
-        } else {
-            b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
-        }
+        b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
         b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
         b.fs("relief.a *= sunny;");
     } else {
@@ -134,12 +128,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     b.fs("float shine = max(0., dot(n, {})), twice = shine * shine, fourth = twice * twice;",
          b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
-    if (!hasSun(b)) return;
-    if (hasOutline(b))
-        b.fs("{}.rgb += {};", color,
-             b.vary(3,
-                    outline(b, Build::fill("clamp(dot(normalize(normal), sun) + {}, 0., 1.)", {flank(b)}))));
-    soften(b, color);
+    if (hasSun(b)) soften(b, color);
 }
 
 // The same light on a surface without relief, from corner to corner.

@@ -201,12 +201,12 @@ TEST(ShaderColors, FollowTheirFormulas) {
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),
          backlit,
-         {.314, .247, .153}},
+         {.354, .281, .175}},
         {"a tank behind a house",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),
          shaded,
-         {.314, .247, .153}},
+         {.354, .281, .175}},
         {"a relief in the sun",
          rim,
          with(with(plain, sky), {{"lightHeightMap", texel(0x008080FF)}}),
@@ -228,7 +228,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
         {"an unlit tank that shines", unlitRim, with(plain, shine), aside, {.865, .533, .598}, 242},
         {"half of its paint", unlitRim, with(halfPaint, shine), aside, {.691, .445, .336}, 242},
         {"an unlit tank in the shadow", unlitRim, plain, shadow, {.54, .36, .18}},
-        {"an unlit tank before the sun", unlitRim, plain, backlit, {.218, .167, .101}},
+        {"an unlit tank before the sun", unlitRim, plain, backlit, {.251, .194, .117}},
     };
     test.scene->properties.setProperties({{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}});
     const PropertySet before = test.scene->properties;

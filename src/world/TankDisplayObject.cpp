@@ -122,12 +122,16 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     applyDecal();
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
-    set({{"skyColor", inLobby() ? rgb(7, 28, 62) : rgb(50, 50, 50)},
-         {"groundColor", inLobby() ? rgb(233, 225, 207) : rgb(236, 236, 236)}});
     if (sideColor) set({{"sideColor", *sideColor}});
-    if (!inLobby())
-        set({{"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)},
-             {"evenGloss", .18}});  // that of most of its paint: a relief is only seen from near
+    if (inLobby()) {
+        set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
+    } else {
+        // Its gloss is that of most of its paint: the relief is only seen from near.
+        set({{"skyColor", rgb(20, 20, 20)},
+             {"groundColor", rgb(310, 310, 310)},
+             {"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)},
+             {"evenGloss", .18}});
+    }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
     if (playerId) {

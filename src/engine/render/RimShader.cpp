@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.76f, .88f, 1.06f, 1);
+const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.88f, 1.01f, 1.2f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -131,7 +131,8 @@ void RimShader::addRelief(Build& b, const std::string& color) {
     if (hasSun(b)) soften(b, color);
 }
 
-// The same light on a surface without relief, from corner to corner.
+// The same light on a surface without relief, from corner to corner. Outdoors even less of it comes from
+// where one looks: a roof must be lighter than a wall.
 void RimShader::addEvenLight(Build& b, const std::string& color) {
     b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
          b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
@@ -142,7 +143,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
         b.vs("sunny = clamp(dot(up, bright) + {}, 0., {});", flank(b), hasOutline(b) ? "1.15" : "1.");
-        b.vs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
+        b.vs("light = (light + .15 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");
     }

@@ -10,6 +10,7 @@
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
 #include "tools/models/TankShape.h"
+#include "tools/stages/Stage.h"
 
 // Pictures that fill the screen. x is forward, y to the left, in metres. Unless a plan says otherwise, what
 // the camera looks at lies in the middle of the part above the bar of a loading.
@@ -97,8 +98,14 @@ public:
             addOpenHall(_photo, _plan["gate"]);
         else if (_plan["parade"].boolean())
             addParade(_photo);
+        else if (_plan["stage"].boolean())
+            addStage(_photo);
         else
             _plan["hall"].boolean() ? hall() : field();
+        for (const Json& lamp : _plan["lamps"].array())
+            _photo.lamps.push_back({place(lamp["at"]), .7f,
+                                    ink(lamp["color"]) * float(lamp["power"].number()),
+                                    lamp["cone"].isNumber() ? float(lamp["cone"].number()) : 360});
         for (const Json& tank : _plan["tanks"].array()) add(tank);
         for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
         std::ranges::sort(_photo.puffs, std::greater{},
@@ -253,9 +260,6 @@ private:
         _photo.clear = 70;
         _photo.focus = glm::distance(_photo.eye, _photo.look) + 4.5f;  // past the tank
         _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(5.4f, 3.7f, 2.2f), 84}};
-        for (const Json& lamp : _plan["lamps"].array())
-            _photo.lamps.push_back(
-                {place(lamp["at"]), .7f, ink(lamp["color"]) * float(lamp["power"].number()), 360});
     }
 
     // --- On the finished picture ---

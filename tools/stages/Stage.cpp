@@ -72,8 +72,8 @@ void wall(Solid& s, float x, float from, float to) {
 constexpr float Aisle = 8.2f, Bay = 5.5f, Girder = 4.9f;
 void aisle(Scenery& view, int bays) {
     Solid& s = view.solid;
-    wall(s, 0, -Half, -Aisle);
-    wall(s, 0, Aisle, Half);
+    wall(s, 0, -Half - 6, -Aisle);
+    wall(s, 0, Aisle, Half + 6);
     for (int i = 0; i <= bays; ++i) {
         const float x = Bay * i;
         for (const float side : {-Aisle, Aisle}) post(s, x, side);
@@ -227,7 +227,7 @@ void blur(Texture& picture, float reach) {
 }
 
 // What lies behind a wall, and the floor up to there. The photo looks at it already.
-void furnish(Photo& photo, const Scenery& view, const TankShape& waiting) {
+void furnish(Photo& photo, const Scenery& view) {
     photo.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
     photo.haze = vec3(.012f, .022f, .03f);
     photo.clear = 50;
@@ -245,15 +245,8 @@ void furnish(Photo& photo, const Scenery& view, const TankShape& waiting) {
     Solid floor;
     floor.sheet({40, 14}, 4, dark);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
-        return Photo::Surface{linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .05f)), vec3(0), 1};
+        return Photo::Surface{.6f * linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .03f)), vec3(0), 1};
     });
-    const Photo::Look paint = [&waiting](const Atlas::Spot& spot) {
-        return Photo::Surface{linear(glm::min(waiting.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
-    };
-    for (const mat4& place : view.tanks) {
-        photo.add(waiting.body, place, paint);
-        photo.add(waiting.upper, place, paint);
-    }
 }
 
 // Linear.
@@ -263,7 +256,14 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     photo.look = {0, 0, Eye};
     photo.degrees = 2 * glm::degrees(std::atan(High / 2 / Away));
     photo.shift = {0, (High / 2 - Eye) / High};
-    furnish(photo, view, waiting);
+    furnish(photo, view);
+    const Photo::Look paint = [&waiting](const Atlas::Spot& spot) {
+        return Photo::Surface{linear(glm::min(waiting.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
+    };
+    for (const mat4& place : view.tanks) {
+        photo.add(waiting.body, place, paint);
+        photo.add(waiting.upper, place, paint);
+    }
     Texture picture = photo.take(Wide, Tall, 10);
     // Light in the air below each lamp, and haze above the floor.
     for (int y = 0; y < Tall; ++y) {
@@ -280,7 +280,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
             }
             // At its foot it melts into the floor, on which no lamp shines there.
             picture.at(x, y) = vec4(
-                (vec3(picture.at(x, y)) + air) * glm::mix(.12f, 1.f, glm::smoothstep(0.f, 1.2f, at.y)), 1);
+                (vec3(picture.at(x, y)) + air) * glm::mix(.14f, 1.f, glm::smoothstep(0.f, 1.3f, at.y)), 1);
         }
     }
     blur(picture, 1.2f);
@@ -288,14 +288,12 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
 }
 
 // Where a tank stands on its card. Linear.
-Texture cardPhoto(const TankShape& waiting) {
-    Scenery view = gate();
-    view.tanks.clear();
+Texture cardPhoto() {
     Photo photo;
     photo.eye = {-Half - 14, 0, 3.2f};
     photo.look = {-Half, 0, 2.1f};
     photo.degrees = 22;
-    furnish(photo, view, waiting);
+    addStage(photo);
     photo.lamps.push_back({{-Half, 0, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
     Texture picture = photo.take(288, 170, 16);
     blur(picture, 1.2f);
@@ -330,7 +328,7 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
         if (i == 2) {  // the evening, low through the gate
             const float soft = .5f + .2f * near;
             const float wide = glm::smoothstep(4.4f + soft, 4.4f - soft, std::abs(side));
-            sum += wide * std::exp(-.2f * near) * vec3(.62f, .34f, .17f);
+            sum += wide * glm::smoothstep(0.f, 2.5f, near) * std::exp(-.16f * near) * vec3(.8f, .46f, .24f);
         }
     }
     return sum;
@@ -401,6 +399,8 @@ Texture flare() {
 
 }  // namespace
 
+void addStage(Photo& photo) { furnish(photo, gate()); }
+
 void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     constexpr float Mirrored = 4.4f;  // metres of a wall that the floor still shows
     constexpr float Farthest = 26;
@@ -426,7 +426,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
             const float share = .7f * glm::smoothstep(Mirrored, .8f, high) * glm::smoothstep(0.f, .8f, high);
             for (int x = 0; x < soft.width; ++x)
                 gleams.at(corner.x * soft.width + x, corner.y * soft.height + y) =
-                    vec4(vec3(soft.at(x, y)), .8f) * share;
+                    vec4(vec3(soft.at(x, y)), .5f) * share;
         }
 
         const vec3 out = outwards(i), left = out * Half - rightOf(out) * Half,
@@ -462,7 +462,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     add(gleam, gleams, true);
     add(light, cone(), true);
     add(lamps, flare(), true);
-    const Texture card = cardPhoto(waiting);
+    const Texture card = cardPhoto();
     for (size_t i = 0; i < plan["tiers"].array().size(); ++i) {
         Texture picture = card;
         const vec3 light = 1.6f * linear(rgb(std::stoul(plan["tiers"][i].text(), nullptr, 16)));

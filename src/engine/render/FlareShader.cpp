@@ -3,7 +3,7 @@
 std::string FlareShader::position(Build& b) {
     b.vs("vec3 at = {}, eye = normalize({} - at), right = normalize(vec3(-eye.z, 0, eye.x));",
          b.attribute(VertexComponent::XYZ), b.scene.getParameter("cameraPosition", 3));
-    b.vs("vec2 corner = (2. * {} - 1.) * 1.1 * smoothstep(0., .6, dot(eye, {}));",
+    b.vs("vec2 corner = (2. * {} - 1.) * .8 * smoothstep(0., .6, dot(eye, {}));",
          b.attribute(VertexComponent::UV), b.attribute(VertexComponent::NORMAL));
     // It shines over what is round the lamp.
     return Build::fill("{} * vec4(at + .4 * eye + corner.x * right + corner.y * cross(eye, right), 1.)",

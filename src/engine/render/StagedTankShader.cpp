@@ -11,7 +11,7 @@ std::string exposure(Build& b) {
     const auto skin =
         b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    return b.vary(1, "1. / (.36 + 5. * dot(mean, vec3(.33)))");
+    return b.vary(1, "1. / (.3 + 5. * dot(mean, vec3(.33)))");
 }
 
 }  // namespace
@@ -41,11 +41,11 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
          lamp);
     b.fs("vec3 light = mix(vec3(.10, .11, .13), vec3(.17, .24, .34), .5 * high + .5);");
-    b.fs("light += vec3(.27, .30, .35) * facing + vec3(4.4, 3.5, 2.5) * lit * lit;");
+    b.fs("light += vec3(.85, .95, 1.08) * facing + vec3(4.4, 3.5, 2.5) * lit * lit;");
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
-    b.vs("float near = clamp(.95 + .16 * dot(world, right), .3, 1.6);");
+    b.vs("float near = clamp(.95 + .13 * dot(world, right), .5, 1.5);");
     const auto above = b.vary(
-        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), near * mix(.5, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
+        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), near * mix(.7, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
     b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);

@@ -166,8 +166,6 @@ void lookout(Photo& photo, Dice& dice) {
     }
     land.box({-5, 600}, {-600, 600}, {-16.1f, -16}, earth, 0);
     land.box({30, 130}, {-100, 30}, {-16, -15.9f}, water, 0);
-    for (const vec2 camp : {vec2(62, 31), {70, 33}, {84, 32}, {108, 34}, {118, 31}})
-        land.box({camp.x, camp.x + 1}, {camp.y, camp.y + .7f}, {-15.5f, -14.8f}, candle, 0);
     photo.add(land, mat4(1), plain);
     for (const float y : {3.2f, -3.4f}) tower.box({4.5f, 4.8f}, {y - .16f, y + .16f}, {-2, 4}, wood, .03f);
     tower.box({4.4f, 4.9f}, {-9, 9}, {-.5f, -.3f}, wood, .03f);

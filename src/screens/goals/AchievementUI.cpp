@@ -42,7 +42,7 @@ public:
         _finished->setVisible(claimed);
         _reward->setVisible(!claimed);
         _obtain->setVisible(level.state == ACHIEVEMENT_STATE::CAN_GET);
-        _plate->setFileName(_obtain->visible() ? "kit/Row_Ready" : "kit/Row_Dark");
+        _plate->setFileName(_obtain->visible() ? "kit/Row_Dark_Ready" : "kit/Row_Dark");
         _progress->setVisible(level.state == ACHIEVEMENT_STATE::LOCK);
         _money->setText(
             Good(uint32_t(level.rewardType), 0, level.rewardValue, Good::HOURS).text("ALIGN_LEFT"));

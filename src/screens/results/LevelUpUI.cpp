@@ -203,6 +203,7 @@ void LevelUpUI::onBuilt() {
     std::vector<Cell> rewards;
     for (const auto& reward : _levelUpInfo->bonus_list) rewards.push_back(rewardCell(*reward));
     if (!rewards.empty()) _rewardHeading->show(LTString("DIALOG_BONUS"));
+    find("reward_band")->setVisible(!rewards.empty());
     std::vector<Ref<UIView>> prizes;
     addGrid(*_scrollbar, rewards, "reward_btn_", 0, prizes);
 
@@ -211,6 +212,9 @@ void LevelUpUI::onBuilt() {
         const double top = double((rewards.size() + 1) / 2) * RowPitch + HeadingHeight;
         _unlockHeading->setAlignPointY(getAdaptY(top + 5));
         _unlockHeading->show(LTString("LEVEL_UP_UNLOCK"));
+        const auto band = find("unlock_band");
+        band->setAlignPointY(getAdaptY(top + 3));
+        band->setVisible(true);
         addGrid(*_scrollbar, unlocks, "unlock_btn_", top, prizes);
     }
     _scrollbar->initListRect();

@@ -374,7 +374,7 @@ private:
     // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.
     vec3 outside(vec3 color, vec3 at) const {
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
-        return hazy(_hour, color, at, .5f - .5f * std::exp(-std::max(0.f, out) / 22));
+        return hazy(_hour, color, at, .28f - .28f * std::exp(-std::max(0.f, out) / 22));
     }
     vec4 outside(const Atlas::Spot& spot, vec4 color) const {
         return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), 1);

@@ -85,11 +85,12 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     const float wide = .32f * height, turn = dice(0, 6.28f);
     const vec3 aside = vec3(std::cos(turn), std::sin(turn), 0) * wide;
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .6f * height), .2f, .1f, 3, Foliage::Bark);
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .5f * height), .045f * height, .03f * height, 3,
+         Foliage::Coal);
     crown(plants,
-          {{at + .1f * aside + vec3(0, 0, .68f * height), vec3(.95f, .95f, .8f) * wide, false},
-           {at + .8f * aside + vec3(0, 0, .55f * height), vec3(.75f, .75f, .55f) * wide, false},
-           {at - .8f * aside + vec3(0, 0, .58f * height), vec3(.7f, .7f, .5f) * wide, false}},
+          {{at + .1f * aside + vec3(0, 0, .6f * height), vec3(.95f, .95f, .95f) * wide, false},
+           {at + .7f * aside + vec3(0, 0, .44f * height), vec3(.75f, .75f, .6f) * wide, false},
+           {at - .7f * aside + vec3(0, 0, .48f * height), vec3(.7f, .7f, .55f) * wide, false}},
           .75f, 1, Foliage::Crown, dice);
 }
 

@@ -33,8 +33,11 @@ struct Vapour {
     float turn;
     std::vector<std::pair<vec2, vec2>> lumps;  // their place and size
     uint32_t seed;
+    float ragged;
 
-    // How far inside of it a place lies.
+    vec2 off(vec2 at) const { return {std::remainder(at.x - turn, 360.f), at.y}; }
+
+    // How far inside of it a place lies, as seen from its middle.
     float depth(vec2 at) const {
         float sum = 0;
         for (const auto& [middle, size] : lumps) {
@@ -42,14 +45,14 @@ struct Vapour {
             sum += std::pow(std::max(0.f, 1 - glm::dot(off, off)), 2.f);
         }
         if (sum == 0) return 0;
-        return std::max(0.f, std::min(sum, 1.4f) + 1.5f * (clouds(vec3(at * .6f, 0), seed) - .5f) - .2f);
+        return std::max(0.f, std::min(sum, 1.4f) + ragged * (clouds(vec3(at * .6f, 0), seed) - .5f) - .2f);
     }
 };
 
 // Domes piled on each other.
 Vapour heap(const Cumulus& cloud, uint32_t seed) {
     Dice dice(seed);
-    Vapour heap{cloud.turn, {}, seed};
+    Vapour heap{cloud.turn, {}, seed, .5f};
     constexpr int Rows = 3;
     for (int row = 0; row < Rows; ++row) {
         const float up = float(row) / Rows, size = cloud.high * (.42f - .1f * up),
@@ -68,7 +71,7 @@ Vapour heap(const Cumulus& cloud, uint32_t seed) {
 // Where others fight.
 Vapour smoke(float turn, float height, uint32_t seed) {
     Dice dice(seed);
-    Vapour smoke{turn, {}, seed};
+    Vapour smoke{turn, {}, seed, 1.5f};
     for (float up = 0; up < 1; up += .04f)
         smoke.lumps.push_back({{6 * up * up + dice(-.3f, .3f) * (.5f + up), height * up},
                                vec2(.5f + 1.7f * up) * dice(.8f, 1.2f)});
@@ -95,13 +98,8 @@ public:
             for (int x = 0; x < _air.width; ++x) {
                 const float turn = (x + .5f) / _air.width * 360;
                 vec3 color = airAt(way(turn, elevation));
-                // The foot of a cloud is lost in the haze, and smoke thins out above.
-                for (const Vapour& cloud : clouds)
-                    color = veiled(color, cloud, {turn, elevation}, _hour.shade, _hour.cloud,
-                                   glm::smoothstep(1.5f, 5.f, elevation));
-                for (const Vapour& smoke : smokes)
-                    color = veiled(color, smoke, {turn, elevation}, _hour.shade * .5f, _hour.cloud * .7f,
-                                   .85f - .85f * glm::smoothstep(4.f, 11.f, elevation));
+                for (const Vapour& cloud : clouds) color = cloudy(color, cloud, {turn, elevation});
+                for (const Vapour& smoke : smokes) color = smoky(color, smoke, {turn, elevation});
                 _air.at(x, y) = vec4(color, 1);
             }
         }
@@ -231,17 +229,34 @@ public:
 private:
     vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
 
-    // What one sees of the air through a cloud or smoke, which is brighter above and towards the sun.
-    vec3 veiled(vec3 color, const Vapour& vapour, vec2 at, vec3 shade, vec3 light, float dense) const {
-        const float near = glm::dot(way(at.x, at.y), _disc),
-                    aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
-        at.x = std::remainder(at.x - vapour.turn, 360.f);
-        const float depth = vapour.depth(at);
+    // What one sees of the air through smoke, which is brighter above and towards the sun.
+    vec3 smoky(vec3 color, const Vapour& smoke, vec2 at) const {
+        const float dense = .85f - .85f * glm::smoothstep(4.f, 11.f, at.y);
+        const vec2 off = smoke.off(at);
+        const float depth = smoke.depth(off);
         if (depth == 0) return color;
-        const vec2 sun = glm::normalize(vec2(glm::clamp(aside / 40, -1.f, 1.f), .9f));
-        const float lit = .25f + .9f * (depth - vapour.depth(at + .8f * sun)) + .05f * at.y + .25f * near;
-        return blend(color, glm::mix(shade, light, glm::smoothstep(0.f, 1.f, lit)),
+        const float lit = .25f + .9f * (depth - smoke.depth(off + .8f * sunFrom(smoke))) + .05f * at.y;
+        return blend(color, glm::mix(_hour.shade * .5f, _hour.cloud * .7f, glm::smoothstep(0.f, 1.f, lit)),
                      dense * glm::smoothstep(0.f, .5f, depth));
+    }
+
+    // In three tones, with a sharp edge where the sun falls on it. Its foot is lost in the haze.
+    vec3 cloudy(vec3 color, const Vapour& cloud, vec2 at) const {
+        const vec2 off = cloud.off(at), sun = sunFrom(cloud);
+        const float depth = cloud.depth(off);
+        if (depth == 0) return color;
+        const float lit = cloud.depth(off - .7f * sun) - cloud.depth(off + .7f * sun),
+                    soft = glm::mix(.6f, .1f, glm::smoothstep(-.1f, .3f, lit));
+        const vec3 tone = glm::mix(
+            glm::mix(_hour.shade, glm::mix(_hour.shade, _hour.cloud, .55f), glm::smoothstep(-.06f, .06f, lit)),
+            _hour.cloud, glm::smoothstep(.34f, .44f, lit));
+        return blend(color, tone, glm::smoothstep(1.5f, 5.f, at.y) * glm::smoothstep(0.f, soft, depth));
+    }
+
+    // Where light comes from as one sees a cloud or smoke.
+    vec2 sunFrom(const Vapour& vapour) const {
+        const float aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
+        return glm::normalize(vec2(glm::clamp(aside / 40, -1.f, 1.f), .9f));
     }
 
     vec3 onRidge(float turn) const {

@@ -245,11 +245,13 @@ private:
         const vec2 off = cloud.off(at), sun = sunFrom(cloud);
         const float depth = cloud.depth(off);
         if (depth == 0) return color;
-        const float lit = cloud.depth(off - .7f * sun) - cloud.depth(off + .7f * sun),
-                    soft = glm::mix(.6f, .1f, glm::smoothstep(-.1f, .3f, lit));
-        const vec3 tone = glm::mix(
-            glm::mix(_hour.shade, glm::mix(_hour.shade, _hour.cloud, .55f), glm::smoothstep(-.06f, .06f, lit)),
-            _hour.cloud, glm::smoothstep(.34f, .44f, lit));
+        // From -1 at the edge that lies in the shade to 1 at the sunny one.
+        const float inner = cloud.depth(off - .7f * sun), outer = cloud.depth(off + .7f * sun),
+                    lit = (inner - outer) / (inner + outer + .01f),
+                    soft = glm::mix(.6f, .08f, glm::smoothstep(-.2f, .4f, lit));
+        const vec3 middle = glm::mix(_hour.shade, _hour.cloud, .55f),
+                   tone = glm::mix(glm::mix(_hour.shade, middle, glm::smoothstep(-.08f, .02f, lit)),
+                                   _hour.cloud, glm::smoothstep(.2f, .28f, lit));
         return blend(color, tone, glm::smoothstep(1.5f, 5.f, at.y) * glm::smoothstep(0.f, soft, depth));
     }
 

@@ -394,7 +394,7 @@ private:
         const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
         const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
         const float cloud = clouds(vec3(lie / vec2(24, 9), 0), 20 + uint32_t(_plan["id"].number()));
-        return glm::smoothstep(.53f, .58f, cloud) * (1 - .6f * _ground.calm(at));
+        return glm::smoothstep(.56f, .61f, cloud) * (1 - .75f * _ground.calm(at));
     }
 
     // What stands on the ground, which is trodden and dirty round it.
@@ -428,19 +428,19 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
-    // Where it is wet, one sees the sky in it, and a bright edge.
+    // Where it is wet, it is darker, and inside that rim one sees the low sky in it.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
-        const float wet = _ground.mirror(at),
-                    rim = glm::smoothstep(0.f, .12f, wet) * (1 - glm::smoothstep(.3f, .45f, wet));
+        const float wet = _ground.mirror(at);
         vec3 color = _ground.color(at, trodden);
         if (const float wall = toWall(at); wall < 2)
             color *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         light -=
             .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
-        return glm::mix(glm::mix(lit(color, light), vec4(rgb(0x7F8C94), 1), wet), vec4(rgb(0xC4C8C4), 1),
-                        .4f * rim);
+        color *= 1 - .35f * glm::smoothstep(0.f, .15f, wet);
+        const vec3 sky = .88f * glm::mix(_hour.pale, _hour.middle, .3f);
+        return glm::mix(lit(color, light), vec4(sky, 1), wet * glm::smoothstep(.15f, .4f, wet));
     }
 
     Texture paintBank() {
@@ -448,8 +448,9 @@ private:
         _model.meshes.push_back(atlas.mesh(0, "bank"));
         _model.meshes.back().material = OfBank;
         return atlas.paint([this](const Atlas::Spot& spot) {
+            const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
             return outside(spot, &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
-                                                      : soil(spot, spot.light, 0));
+                                                      : soil(spot, spot.light, foot));
         });
     }
 

@@ -55,13 +55,25 @@ Plate plateAt(vec2 p) {
     }
     return {next - near, tone};
 }
-// Laid in rows, no joint of which meets that of the next.
+// Laid so that no joint runs on past the second slab: at every other crossing of a grid the joint along it
+// goes through, at the rest the one across, each moved a little from its neighbours.
 Plate slabAt(vec2 p, vec2 size) {
     p /= size;
-    const float row = std::floor(p.y);
-    p.x += chance({row, 0}, 21);
-    const vec2 in = 2.f * glm::fract(p) - 1.f, joint = (1.f - glm::abs(in)) * size / 2.f;
-    return {std::min(joint.x, joint.y), chance(glm::ivec2(glm::floor(p)), 22), in};
+    const auto moved = [](glm::ivec2 crossing, int axis) {
+        const float off = .1f + .15f * chance(crossing, 21);
+        return float(crossing[axis]) + (crossing[1 - axis] & 2 ? off : -off);
+    };
+    const glm::ivec2 home(glm::floor(p));
+    for (int i = 0; i < 9; ++i) {
+        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
+        const int odd = (cell.x + cell.y) & 1, even = 1 - odd;
+        const vec2 low(moved(cell + glm::ivec2(0, even), 0), moved(cell + glm::ivec2(odd, 0), 1)),
+            high(moved(cell + glm::ivec2(1, odd), 0), moved(cell + glm::ivec2(even, 1), 1));
+        if (glm::any(glm::lessThan(p, low)) || glm::any(glm::greaterThan(p, high))) continue;
+        const vec2 joint = glm::min(p - low, high - p) * size;
+        return {std::min(joint.x, joint.y), chance(cell, 22), 2.f * (p - low) / (high - low) - 1.f};
+    }
+    return {0, 0};
 }
 
 // Stone has few tones, which lie together in broad patches.
@@ -71,22 +83,22 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // A slab of concrete that ends so far inside the edge of its place; some are broken.
 vec3 concrete(vec2 p, const Plate& slab, float inside) {
     vec3 color = stone(.65f * slab.tone + .35f * lumps(p / 12.f, 23), 0x625F5F, 0x787370, 0x948A7C);
-    if (part(slab.tone * 7) < .22f) {
+    if (part(slab.tone * 7) < .15f) {
         const Plate piece = plateAt(p / 3.1f);
-        color *= (.95f + .08f * piece.tone) * (1 - .3f * ramp(piece.joint, .045f, .015f));
+        color *= (.97f + .05f * piece.tone) * (1 - .15f * ramp(piece.joint, .045f, .015f));
     }
     // None lies quite level, and its worn rim catches the light.
-    color *= 1 + .09f * glm::dot(slab.in, vec2(std::cos(40 * slab.tone), std::sin(40 * slab.tone)));
-    color *= 1 + .1f * ramp(slab.joint, .36f, .2f) - .5f * ramp(slab.joint, .15f, .05f);
+    color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * slab.tone), std::sin(40 * slab.tone)));
+    color *= 1 + .05f * ramp(slab.joint, .36f, .2f) - .25f * ramp(slab.joint, .15f, .05f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .62f, .78f);
     // More yellow than green, so that no tufts are planted along each joint.
-    return glm::mix(color, rgb(0x64603E), weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
+    return glm::mix(color, rgb(0x64603E), .6f * weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
 }
 vec3 setts(vec2 p) {
     const Plate sett = slabAt(p, {1.5f, 1});
     const float patch = lumps(p / 4.f, 25), worn = lumps(p / 3.f, 26);
     return stone(patch + .35f * (sett.tone - .5f), 0x656363, 0x74706B, 0x847C71) *
-           (1 - .3f * worn * ramp(sett.joint, .12f, .04f));
+           (1 - .15f * worn * ramp(sett.joint, .12f, .04f));
 }
 // As it has split, with grit in its hollows.
 vec3 bareRock(vec2 p) {
@@ -208,7 +220,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
     color = glm::mix(color, rgb(0x647040), .25f * trodden * ramp(bare, .61f, .66f));
     color = glm::mix(color, rgb(0x94774E), .9f * trodden * ramp(bare, .665f, .685f));
     const float busy = 1 - .75f * calm(p);
-    float tracks = driven(p);
+    float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
@@ -220,6 +232,7 @@ vec3 Ground::color(vec2 p, float trodden) const {
             color = glm::mix(color, rgb(0x8E7A50), thin * ramp(color.g - color.r, -.03f, .02f));
             color = glm::mix(paint, color, ramp(edge, 0, soft));
         };
+        const vec3 under = color;
         switch (stroke.kind) {
             case Kind::Road: {
                 // Grass comes up between the wheels.
@@ -306,9 +319,11 @@ vec3 Ground::color(vec2 p, float trodden) const {
             case Kind::Tracks:
                 break;
         }
+        if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
-    if (isPaved)  // oil and rubber
-        color *= (1 - .24f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) * (1 - .26f * tracks);
+    if (isPaved)  // oil and rubber, where no rain has washed them off
+        color *= (1 - .12f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) *
+                 (1 - .18f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f));
     if (!isSoft) return color;
     color = glm::mix(color, glm::mix(color * .8f, rgb(0x6C5A42), .6f), .8f * tracks);
     for (const Round& crater : _craters) {

@@ -428,7 +428,7 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
-    // Where it is wet, it is darker, and inside that rim one sees the low sky in it.
+    // Where it is wet, it is darker, and inside that rim one sees the sky, in the middle its horizon.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at);
@@ -439,7 +439,8 @@ private:
             .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
         light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
         color *= 1 - .35f * glm::smoothstep(0.f, .15f, wet);
-        const vec3 sky = .88f * glm::mix(_hour.pale, _hour.middle, .3f);
+        const vec3 above = glm::mix(_hour.middle, _hour.top, .4f),
+                   sky = .92f * glm::mix(above, _hour.pale, glm::smoothstep(.45f, .95f, wet));
         return glm::mix(lit(color, light), vec4(sky, 1), wet * glm::smoothstep(.15f, .4f, wet));
     }
 

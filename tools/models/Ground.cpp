@@ -92,7 +92,8 @@ vec3 concrete(vec2 p, const Plate& slab, float inside) {
     color *= 1 + .05f * ramp(slab.joint, .36f, .2f) - .25f * ramp(slab.joint, .15f, .05f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .62f, .78f);
     // More yellow than green, so that no tufts are planted along each joint.
-    return glm::mix(color, rgb(0x64603E), .6f * weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
+    return glm::mix(color, rgb(0x64603E),
+                    .6f * weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
 }
 vec3 setts(vec2 p) {
     const Plate sett = slabAt(p, {1.5f, 1});
@@ -343,7 +344,7 @@ float Ground::mirror(vec2 p) const {
         if (stroke.kind >= Kind::Rails || p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const float out = place(stroke, p).out;
         if (stroke.kind == Kind::Salt || stroke.kind == Kind::Paving || stroke.kind == Kind::Setts) {
-            if (out < 0) share = .95f * ramp(puddles(p), 0, .3f) * ramp(out, -.8f, -1.2f);
+            if (out < 0) share = .95f * ramp(puddles(p), 0, .5f) * ramp(out, -.8f, -1.2f);
         } else if (stroke.kind == Kind::Ford) {
             share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
         } else if (stroke.kind == Kind::Water) {

@@ -434,6 +434,13 @@ TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
     }
 }
 
+TEST_F(BattlePicture, ATankWhoseModelIsThereAlreadyIsPaintedToo) {
+    begin();
+    PlayerDisplayObject again(tank(Me));
+    ASSERT_TRUE(again.tank().bodyModel());
+    EXPECT_TRUE(again.tank().bodyModel()->material()->propertyExists("sideColor"));
+}
+
 TEST_F(BattlePicture, AJammedPlayerSeesAFoesPlateOnlyWhenHeFires) {
     begin();
     skill(RADAR_JAMMING_RECEIVER, Third);

@@ -64,6 +64,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
     if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
+    _tank->sideColor = paintOf(player);  // before its model, which may be there at once
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);
@@ -78,7 +79,6 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
         if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
             _sunShadow = std::make_unique<SunShadow>(*model);
     }
-    _tank->sideColor = paintOf(player);
     if (player.isOwner) return;
     _plate = make<PlayerIconDisplayObject>(player);
     _plate->join(player.world);

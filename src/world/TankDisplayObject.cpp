@@ -127,8 +127,8 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        set({{"skyColor", rgb(20, 20, 20)},
-             {"groundColor", rgb(310, 310, 310)},
+        set({{"skyColor", rgb(315, 300, 270)},
+             {"groundColor", rgb(395, 390, 380)},
              {"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)},
              {"evenGloss", .18}});
     }

@@ -41,7 +41,10 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
          lamp);
     b.fs("vec3 light = mix(vec3(.10, .11, .13), vec3(.17, .24, .34), .5 * high + .5);");
-    b.fs("light += vec3(1.7, 2., 2.4) * facing * (1. - .7 * max(0., high)) + vec3(4.4, 3.5, 2.5) * lit * lit;");
+    // Roofs need little of the viewer's light, for they have the lamp's.
+    b.fs(
+        "light += vec3(1.7, 2., 2.4) * facing * (1. - .7 * max(0., high)) + vec3(4.4, 3.5, 2.5) * lit * "
+        "lit;");
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
     b.vs("float near = clamp(.95 + .13 * dot(world, right), .5, 1.5);");
     const auto above = b.vary(

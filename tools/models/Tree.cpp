@@ -91,7 +91,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
           {{at + .1f * aside + vec3(0, 0, .6f * height), vec3(.95f, .95f, .95f) * wide, false},
            {at + .7f * aside + vec3(0, 0, .44f * height), vec3(.75f, .75f, .6f) * wide, false},
            {at - .7f * aside + vec3(0, 0, .48f * height), vec3(.7f, .7f, .55f) * wide, false}},
-          .75f, 1, Foliage::Crown, dice);
+          .75f, 0, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -38,15 +38,15 @@ struct Mood {
 };
 // The light falls in from behind the tank, and from the right.
 constexpr Mood Victory{
-    "result_icon_win", "Result_Win.png", "result/Light_Win", {{.8, .45}, {3.3, 2.6, 1.7}, {1.45, 1.38, 1.3}}},
+    "result_icon_win", "Result_Win.png", "result/Light_Win", {{.8, .45}, {3.9, 3.15, 2.2}, {2.9, 2.75, 2.6}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",
-         {{.8, .45}, {1.7, 2.2, 2.8}, {.85, 1.05, 1.35}}},
+         {{.8, .45}, {2.2, 2.8, 3.5}, {1.6, 1.95, 2.4}}},
     Defeat{"result_icon_lose",
            "Result_Lose.png",
            "result/Light_Lose",
-           {{.8, .45}, {3, 1.5, .75}, {.66, .62, .64}}};
+           {{.8, .45}, {3.7, 1.95, 1.05}, {1.25, 1.15, 1.15}}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }

@@ -48,7 +48,7 @@ Hour dusk() {
     hour.cloud = rgb(0xFF9A66);
     hour.shade = rgb(0x94506C);
     hour.disc = 4;
-    hour.clouds = {{-17, 2.2f, 40, 7.6f, .3f}, {62, 2.6f, 34, 6, -.4f},  {128, 2.6f, 30, 5.4f, .3f},
+    hour.clouds = {{-17, 2.2f, 40, 7.6f, .3f},  {62, 2.6f, 34, 6, -.4f},    {128, 2.6f, 30, 5.4f, .3f},
                    {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f}, {303, 2.4f, 36, 6.8f, -.3f}};
     hour.hills[0] = rgb(0x9A7C8A);
     hour.hills[1] = rgb(0x7E6468);

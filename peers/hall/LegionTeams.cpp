@@ -200,6 +200,7 @@ void invite(Role& player, Dice& dice) {
 }
 
 const Feature legionTeams(35, [](Hall& hall) {
+    hall.part<Legions>().onLeaving.add([](Role& role) { role.hall.part<Matching>().leave(role); });
     hall.part<Matching>().onNews.add(postNews);
     hall.part<Matching>().onMatched.add(findRival);
     hall.part<Battles>().onTicket.add(signTicket);

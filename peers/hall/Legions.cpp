@@ -122,6 +122,7 @@ void Legions::enrol(Legion& legion, Role& role, ARMY_ACCESS access) {
 
 // A legion goes with its last member, and passes to the highest one when its founder goes.
 void Legions::discharge(Legion& legion, Role& role) {
+    onLeaving.tell(role);
     std::erase_if(legion.members, [&](const auto& member) { return member->role_id == role.id(); });
     legion.total_member = static_cast<uint32_t>(legion.members.size());
     role.profile.army_id = 0;

@@ -30,6 +30,7 @@ public:
 
     XMO_Army_Info recordOf(const Legion& legion);                   // as a client gets it
     Hook<XMO_Army_Info&> onRecord;                                  // the land war adds the lands
+    Hook<Role&> onLeaving;                                          // while he still belongs to it
     void tell(const Legion& legion, const XMO_Interface& message);  // every member who is there
 
     // ---- What players and bots do alike. Each tells whom it concerns.

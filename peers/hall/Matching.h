@@ -29,7 +29,8 @@ public:
     // well.
     Team& found(Role& leader, const XMO_Team_Base_Create& request);
     Team* teamOf(const Role& role);
-    void closeLandTeams();  // their stage of the war is over
+    void leave(Role& role);  // his team, if he has one
+    void closeLandTeams();   // their stage of the war is over
 
     // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;
@@ -52,7 +53,6 @@ private:
     void callBot(const Team& team);
     std::vector<Role*> idleComrades(const Team& team);
     void join(Team& team, Role& role);
-    void leave(Role& role);
     void prepare(Team& team);
     void match(Team& team);
     void update();

@@ -15,6 +15,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/SeasonMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/Legions.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
 #include "tests/Game.h"
@@ -152,6 +153,21 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     game.awaitState(StateType::GameplayState);
     for (const auto& tank : Fight::world().players()) met.insert(tank->nickname);
     EXPECT_EQ(met, announced);  // all eight, though only two were in the team
+}
+
+TEST_F(Matching, WhoIsKickedOutOfTheLegionWaitsInItsTeamNoLonger) {
+    auto& legions = game.hall().part<hall::Legions>();
+    hall::Role& heir = *legions.rolesOf(legions.own(game.role()))[1];
+    legions.setAccess(game.role(), heir, num(ARMY_ACCESS::FOUNDER));
+    XMO_Team_Base_Create request;
+    request.battle_type = num(LEGION_ENCOUNTER_TYPE);
+    teams().joinTeam(matching().found(heir, request).id);
+    game.until([&] { return battles().onMatching; });
+    legions.kick(heir, game.role());
+    game.settle();
+    EXPECT_FALSE(battles().onMatching);
+    EXPECT_FALSE(teams().team);
+    EXPECT_FALSE(matching().teamOf(game.role()));
 }
 
 TEST_F(Matching, ATeamsBattleWithoutATeamOnlyEndsTheWaiting) {

@@ -53,7 +53,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         // A model that an earlier battle has loaded keeps the effect that it got then.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
-        if (mesh->name == "ground") mesh->material()->setProperty("layer", FloorLayer);
+        if (mesh->name == "ground")
+            mesh->material()->setProperty("layer", FloorLayer).setProperty("lightKinds", 1);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));
         const bool isSmall = mesh->name.starts_with("small");

@@ -1,97 +1,239 @@
 #include "CloseUp.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "Camouflage.h"
 #include "Dice.h"
 
-Texture closeUp(float grown, float stony, vec2 sun) {
-    constexpr int Wide = 512, Long = 1024;
-    Texture texture(Wide, Long);
-    Dice dice(5);
-    const auto put = [&](float x, float y, float tone, float share) {
-        vec4& pixel = texture.at(int(x + Wide) % Wide, int(y + Long) % Long);
-        pixel = glm::mix(pixel, vec4(vec3(tone), 1), share);
+namespace {
+
+// Of the texture. Most look along the field and see the ground foreshortened, so it is sharper across.
+constexpr int Wide = 1024;
+
+// Odd pieces that cover a square without a seam, so many along each side.
+class Pieces {
+public:
+    struct Place {
+        float joint;  // how far it is, in pieces
+        float tone;   // from 0 to 1
+        vec2 off;     // from the piece's middle
     };
-    // Clods with a side in the sun and one in the shade, a hand to a foot wide.
-    constexpr int Clods = 30;
-    std::vector<vec3> clods;  // where in its cell, and how bright
-    for (int i = 0; i < 2 * Clods * Clods; ++i) clods.emplace_back(dice(), dice(), dice(-.07f, .07f));
-    for (int y = 0; y < Long; ++y) {
-        for (int x = 0; x < Wide; ++x) {
-            const vec2 place = (vec2(x, y) + .5f) / float(Wide), at = place * float(Clods),
-                       home = glm::floor(at);
-            float near = 9, next = 9, tone = 0;
-            vec2 off(0);
-            for (int i = 0; i < 9; ++i) {
-                const vec2 cell = home + vec2(i % 3 - 1, i / 3 - 1);
-                const vec3& clod =
-                    clods[(int(cell.y) + 2 * Clods) % (2 * Clods) * Clods + (int(cell.x) + Clods) % Clods];
-                const vec2 from = at - cell - vec2(clod);
-                const float far = glm::length(from);
-                if (far < near)
-                    next = near, near = far, tone = clod.z, off = from;
-                else
-                    next = std::min(next, far);
-            }
-            const float rim =
-                glm::smoothstep(.3f, .06f, next - near) * glm::dot(off, sun) / std::max(.1f, near);
-            const float lean =
-                seamless(place * 2.f + 1.f - sun * .006f, 1) - seamless(place * 2.f + 1.f + sun * .006f, 1);
-            texture.at(x, y) = vec4(vec3(.5f + (.2f - .12f * grown) * (tone + .17f * rim) + .4f * lean), 1);
+    Pieces(int count, Dice& dice) : _count(count) {
+        for (int i = 0; i < count * count; ++i) _pieces.emplace_back(dice(), dice(), dice());
+    }
+    Place at(vec2 place) const {
+        const vec2 at = place * float(_count), home = glm::floor(at);
+        float near = 9, next = 9, tone = 0;
+        vec2 off(0);
+        for (int i = 0; i < 9; ++i) {
+            const vec2 cell = home + vec2(i % 3 - 1, i / 3 - 1);
+            const glm::ivec2 known = (glm::ivec2(cell) + _count) % _count;
+            const vec3& piece = _pieces[known.y * _count + known.x];
+            const vec2 from = at - cell - vec2(piece);
+            const float far = glm::length(from);
+            if (far < near)
+                next = near, near = far, tone = piece.z, off = from;
+            else
+                next = std::min(next, far);
+        }
+        return {next - near, tone, off};
+    }
+
+private:
+    const int _count;
+    std::vector<vec3> _pieces;
+};
+
+// How much of the sun something gets that leans that way.
+float lean(vec2 way, vec2 sun) { return glm::dot(way, sun) / std::max(.1f, glm::length(way)); }
+
+// One kind of ground in grey, while it is painted.
+class Layer {
+public:
+    // By places from 0 to 1.
+    Layer(vec2 sun, const std::function<float(vec2 place)>& tone) : _sun(sun) {
+        _tones.reserve(size_t(Wide) * Wide);
+        for (int y = 0; y < Wide; ++y) {
+            for (int x = 0; x < Wide; ++x) _tones.push_back(tone((vec2(x, y) + .5f) / float(Wide)));
         }
     }
-    // Pebbles, each with its shadow.
-    for (int i = 0; i < 150 * stony; ++i) {
-        const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
-        const vec2 at(dice(0, Wide), dice(0, Long));
-        for (float x = -12; x <= 12; ++x) {
-            for (float y = -12; y <= 12; ++y) {
-                const vec2 off(x, y);
-                const float behind = -glm::dot(off, sun), aside = glm::dot(off, vec2(-sun.y, sun.x));
-                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size)
-                    put(at.x + x, at.y + y, .24f, .75f);
-            }
+
+    // Each with its shadow.
+    Layer& pebbles(int count, Dice& dice) {
+        for (int i = 0; i < count; ++i) {
+            const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
+            const vec2 at(dice(0, Wide), dice(0, Wide));
+            around(12, [&](vec2 off) {
+                const float behind = -glm::dot(off, _sun), aside = glm::dot(off, vec2(-_sun.y, _sun.x));
+                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size) put(at + off, .24f, .75f);
+            });
+            around(8, [&](vec2 off) {
+                if (glm::length(off) < size) put(at + off, shade + .2f * glm::dot(off / size, _sun), .95f);
+            });
         }
-        for (float x = -8; x <= 8; ++x) {
-            for (float y = -8; y <= 8; ++y) {
-                const vec2 off = vec2(x, y) / size;
-                if (glm::length(off) < 1) put(at.x + x, at.y + y, shade + .2f * glm::dot(off, sun), .95f);
-            }
+        return *this;
+    }
+
+    // Broad soft strokes, and a few tufts: dark at the root, bright at the tips.
+    Layer& grass(Dice& dice) {
+        for (int i = 0; i < 5200; ++i) {
+            const float tone = .5f + dice(-.06f, .06f);
+            const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(24, 56);
+            blade(
+                {dice(0, Wide), dice(0, Wide)}, way, 5, [&](float) { return tone; }, .5f);
+        }
+        for (int i = 0; i < 220; ++i) {
+            const float size = dice(14, 26), tone = dice(-.04f, .04f);
+            const vec2 root(dice(0, Wide), dice(0, Wide));
+            for (int k = 0; k < 7; ++k)
+                blade(
+                    root, (vec2(dice.direction()) + .3f * _sun) * size, 3,
+                    [&](float out) { return .38f + tone + .28f * out; }, .75f);
+        }
+        return *this;
+    }
+
+    // Into a channel of a texture half as high, so that their mean is one half.
+    void show(Texture& texture, int channel) const {
+        double sum = 0;
+        for (const float tone : _tones) sum += tone;
+        const float share = .25f * _tones.size() / sum;
+        for (size_t i = 0; i < _tones.size(); ++i)
+            texture.at(i % Wide, i / Wide / 2)[channel] += share * _tones[i];
+    }
+
+private:
+    static void around(float reach, const auto& visit) {
+        for (float x = -reach; x <= reach; ++x) {
+            for (float y = -reach; y <= reach; ++y) visit(vec2(x, y));
         }
     }
-    // Grass in broad soft strokes, and a few tufts: dark at the root, bright at the tips.
-    const auto blade = [&](vec2 root, vec2 way, float broad, const auto& tone, float share) {
+    void put(vec2 at, float tone, float share) {
+        float& old = _tones[size_t(int(at.y + Wide) % Wide) * Wide + int(at.x + Wide) % Wide];
+        old = glm::mix(old, tone, share);
+    }
+    void blade(vec2 root, vec2 way, float broad, const auto& tone, float share) {
         const int steps = std::max(2.f, glm::length(way) * 1.4f);
         const vec2 aside = glm::normalize(vec2(-way.y, way.x));
         for (int k = 0; k < steps; ++k) {
             const float out = float(k) / steps, half = broad * (1 - out);
-            for (float off = -half; off <= half; off += .7f) {
-                const vec2 spot = root + way * out + aside * off;
-                put(spot.x, spot.y, tone(out), share);
-            }
+            for (float off = -half; off <= half; off += .7f)
+                put(root + way * out + aside * off, tone(out), share);
         }
+    }
+
+    std::vector<float> _tones;
+    const vec2 _sun;
+};
+
+// Clods with a side in the sun and one in the shade.
+float clod(const Pieces& clods, vec2 place, vec2 sun) {
+    const auto [joint, tone, off] = clods.at(place);
+    return .14f * (tone - .5f) + .17f * glm::smoothstep(.3f, .06f, joint) * lean(off, sun);
+}
+float swell(vec2 place, vec2 sun) {
+    return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
+}
+
+// Concrete whose corners have broken off, with earth in what is open.
+float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
+    const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
+    const Slab slab = slabAt(place * CloseUpSize + .12f * (frayed - .5f));
+    const glm::ivec2 known = slab.cell & 3;
+    const auto dice = [&](uint32_t seed) { return chance(known, seed); };
+    const float joint = std::min(slab.joint.x, slab.joint.y);
+    const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
+    const float lost = dice(corner) < .45f ? 1.7f * dice(corner + 4) : 0,
+                left = slab.joint.x + .8f * slab.joint.y + 1.1f * (frayed.x - .5f) - lost;
+    const float open = std::min(joint - .035f, lost > 0 ? left : 1);
+    if (open < 0) return .27f + 1.1f * clod(clods, place, sun) + .08f * glm::smoothstep(-.1f, -.4f, open);
+    // The rim is worn round, and catches the light on one side.
+    const vec2 out =
+        slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
+    float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
+                 .16f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
+    if (dice(50) < .5f) {
+        const float split = splits.at(place + .006f * frayed).joint;
+        tone -= .26f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
+    }
+    return tone;
+}
+
+// In rows, each stone as high as its neighbours but for a hand.
+float sett(vec2 place, vec2 sun) {
+    constexpr int Rows = 44, Stones = 30;
+    const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
+    vec2 at = (place + .004f * (frayed - .5f)) * vec2(Stones, Rows);
+    const int row = int(std::floor(at.y) + Rows) % Rows;
+    at.x += .5f * row + .3f * chance({row, 0}, 5);
+    const vec2 cell = glm::floor(at), in = 2.f * (at - cell) - 1.f;
+    const float tone = chance({int(cell.x) % Stones, row}, 6),
+                joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
+                                 (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
+    return .54f + .16f * (tone - .5f) + .1f * glm::dot(in * in * in, sun) -
+           .3f * glm::smoothstep(.045f, .015f, joint);
+}
+
+// As it has split, with grit in its hollows.
+float ledge(const Pieces& clods, const Pieces& ledges, const Pieces& splits, vec2 place, vec2 sun) {
+    const vec2 bent = place + .03f * vec2(seamless(place, 2), seamless(place, 3)) +
+                      .01f * vec2(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
+    const auto large = ledges.at(bent), small = splits.at(bent);
+    const float grit = glm::smoothstep(.54f, .6f, seamless(place * 2.f, 7));
+    const float stone = .5f + .16f * (large.tone - .5f) + .08f * (small.tone - .5f) +
+                        .16f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
+                        .26f * glm::smoothstep(.03f, .012f, large.joint) -
+                        .12f * glm::smoothstep(.05f, .02f, small.joint);
+    return glm::mix(stone, .48f + clod(clods, place, sun), grit);
+}
+
+}  // namespace
+
+// At every other crossing of a grid the joint along it goes through, at the rest the one across, each moved a
+// little from its neighbours.
+Slab slabAt(vec2 place) {
+    constexpr float Size = CloseUpSize / 4;
+    const vec2 p = place / Size;
+    const auto moved = [](glm::ivec2 crossing, int axis) {
+        const float off = .1f + .15f * chance(crossing & 3, 21);
+        return float(crossing[axis]) + (crossing[1 - axis] & 2 ? off : -off);
     };
-    for (int i = 0; i < 2600 * grown; ++i) {
-        const float tone = .5f + dice(-.05f, .05f);
-        const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(24, 56);
-        blade(
-            {dice(0, Wide), dice(0, Long)}, way, 5, [&](float) { return tone; }, .5f);
+    const glm::ivec2 home(glm::floor(p));
+    for (int i = 0; i < 9; ++i) {
+        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
+        const int odd = (cell.x + cell.y) & 1, even = 1 - odd;
+        const vec2 low(moved(cell + glm::ivec2(0, even), 0), moved(cell + glm::ivec2(odd, 0), 1)),
+            high(moved(cell + glm::ivec2(1, odd), 0), moved(cell + glm::ivec2(even, 1), 1));
+        if (glm::any(glm::lessThan(p, low)) || glm::any(glm::greaterThan(p, high))) continue;
+        return {cell, glm::min(p - low, high - p) * Size, 2.f * (p - low) / (high - low) - 1.f};
     }
-    for (int i = 0; i < 60 * grown; ++i) {
-        const float size = dice(14, 26), tone = dice(-.03f, .03f);
-        const vec2 root(dice(0, Wide), dice(0, Long));
-        for (int k = 0; k < 7; ++k)
-            blade(
-                root, (vec2(dice.direction()) + .3f * sun) * size, 3,
-                [&](float out) { return .42f + tone + .2f * out; }, .7f);
-    }
-    Texture half(Wide, Long / 2, vec4(0));
-    for (int y = 0; y < Long; ++y) {
-        for (int x = 0; x < Wide; ++x) half.at(x, y / 2) += texture.at(x, y) / 2.f;
-    }
-    vec4 mean(0);
-    for (const vec4& pixel : half.pixels) mean += pixel / float(half.pixels.size());
-    for (vec4& pixel : half.pixels) pixel = vec4(vec3(pixel.r * .5f / mean.r), 1);
-    return half;
+    return {home, vec2(0), vec2(0)};
+}
+
+Texture closeUp(Paving paving, vec2 sun) {
+    Dice dice(5);
+    const Pieces clods(60, dice), splits(9, dice), ledges(4, dice);
+    Texture texture(Wide, Wide / 2);
+    const auto soil = [&](float share) {
+        return Layer(sun, [&, share](vec2 place) {
+            return .5f + share * clod(clods, place, sun) + .4f * swell(place, sun);
+        });
+    };
+    soil(.4f).grass(dice).show(texture, 0);
+    soil(1).pebbles(260, dice).show(texture, 1);
+    Layer(sun,
+          [&](vec2 place) {
+              return paving == Paving::Slabs   ? slab(clods, splits, place, sun)
+                     : paving == Paving::Setts ? sett(place, sun)
+                                               : ledge(clods, ledges, splits, place, sun);
+          })
+        .pebbles(60, dice)
+        .show(texture, 2);
+    return texture;
+}
+
+vec3 seenFromNear(vec4 color, vec3 closeUp) {
+    const vec3 share = glm::max(1.f - glm::abs(3 * color.a - vec3(0, 1, 2)), 0.f);
+    return vec3(color) * (1 + 2 * glm::dot(closeUp - .5f, share));
 }

@@ -1,10 +1,21 @@
 #pragma once
 #include "Texture.h"
 
-// What one sees of the ground from near, in grey, which lightens and darkens its colours as a light map does:
-// half grey changes nothing. It goes on without a seam. `grown` is how much of it is grass, `stony` how many
-// pebbles lie there, both from 0 to 1; `sun` is the way to it.
-Texture closeUp(float grown, float stony, vec2 sun);
+// What covers the ground. Its colours say so in their alpha, and in between is some of both.
+constexpr float Turf = 0, Earth = 1 / 3.f, Stone = 2 / 3.f, Smooth = 1;
+enum class Paving { Slabs, Setts, Rock };  // a map has one kind of stone
 
-// In metres. Most look along the field and see the ground foreshortened, so it is sharper across.
-constexpr vec2 CloseUpSize(7, 14);
+// What one sees of it from near: turf in red, earth in green and stone in blue. Each lightens and darkens the
+// ground's colours, and half of it changes nothing. `sun` is the way to it.
+Texture closeUp(Paving paving, vec2 sun);
+vec3 seenFromNear(vec4 color, vec3 closeUp);
+
+constexpr float CloseUpSize = 14;  // in metres, after which it goes on without a seam
+
+// Laid so that no joint runs on past the second slab.
+struct Slab {
+    glm::ivec2 cell;
+    vec2 joint;  // how far the nearest two are
+    vec2 in;     // how far into it, from -1 to 1
+};
+Slab slabAt(vec2 place);

@@ -109,7 +109,7 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     return all;
 }
 
-enum Material { OfThings, OfPlants, OfBank, OfGround, OfRim, OfBare };  // the last three are the floor
+enum Material { OfThings, OfPlants, OfBank, OfGround };
 
 // The drawing from which the game knows what stands where, 10 units a metre.
 class Layout {
@@ -166,26 +166,19 @@ public:
         build();
         _ship(_textures + "things.atf", paintThings().png());
         _ship(_textures + "bank.atf", paintBank().png());
-        const Texture ground = paintGround();
-        _ship(_textures + "ground.atf", ground.png());
-        _ship(_textures + "blades.atf", nearby(1).png());
-        _ship(_textures + "rim.atf", nearby(.18f).png());
-        _ship(_textures + "grains.atf", nearby(0).png());
-        const std::vector<ModelFile::Mesh> floor(_model.meshes.end() - 3, _model.meshes.end());
-        _model.meshes.resize(_model.meshes.size() - 3);
+        _ship(_textures + "ground.atf", paintGround().png(true));
+        _ship(_textures + "nearby.atf", nearby().png());
+        const ModelFile::Mesh floor = std::move(_model.meshes.back());
+        _model.meshes.pop_back();
         for (ModelFile::Mesh& mesh : _model.meshes) {
             if (mesh.material != OfPlants) continue;
             mesh.takeColors(greens());
             for (size_t i = 0; i < mesh.colors.size(); ++i)
                 mesh.colors[i] = vec4(outside(vec3(mesh.colors[i]), mesh.vertices[i].position), 1);
         }
-        for (ModelFile::Mesh& mesh : fringe(floor)) {
-            mesh.takeColors(ground);
-            _model.meshes.push_back(std::move(mesh));
-        }
         _model.meshes = tiled(_model.meshes);
         // Last, since much of it is hidden by then.
-        _model.meshes.insert(_model.meshes.end(), floor.begin(), floor.end());
+        _model.meshes.push_back(floor);
         _ship(_models + name + ".QXM", _model.write());
 
         Texture heaven(2048, 256), land(1024, 512);
@@ -203,8 +196,7 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
-            floor[]{nearby(1), nearby(.18f), nearby(0)};
+        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()}, floor = nearby();
         Texture heaven(2048, 256), land(1024, 512);
         const ModelFile air = sky(heaven, land, _hour, hills());
 
@@ -219,14 +211,15 @@ public:
         const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
         for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
             for (const auto& mesh : *meshes) {
-                const Texture& paint = paints[std::min<int>(mesh.material, OfGround)];
+                const Texture& paint = paints[mesh.material];
                 photo.add(mesh, [&](const Snapshot::Spot& spot) {
-                    vec3 color(sample(paint, spot.uv));
+                    const vec4 whole = sample(paint, spot.uv);
+                    vec3 color(whole);
                     if (mesh.material == OfPlants) color = outside(color, spot.at);
                     const float far = glm::distance(eye, spot.at);
-                    if (mesh.material >= OfGround)  // the blades are too small to be seen from afar
-                        color *= glm::mix(2.f * vec3(sample(floor[mesh.material - OfGround], spot.st)),
-                                          vec3(1), std::min(1.f, far / 40));
+                    if (mesh.material == OfGround)  // what is too small is not seen from afar
+                        color = glm::mix(seenFromNear(whole, vec3(sample(floor, spot.st))), color,
+                                         std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
                                 1);
                 });
@@ -271,18 +264,12 @@ private:
             {"plants", {}},
             {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}}},
             {"ground",
-             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "blades.png"}}},
-            {"rim", {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "rim.png"}}},
-            {"bare",
-             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "grains.png"}}}};
+             {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}}};
         _model.meshes = _plants.meshes;
         _model.meshes.insert(_model.meshes.end(), _tufts.meshes.begin(), _tufts.meshes.end());
     }
 
-    Texture nearby(float grown) const {
-        return closeUp(grown, (1 - grown) * (_plan["quarried"].boolean() ? 1 : .5f),
-                       glm::normalize(vec2(-_hour.sun.y, _hour.sun.x)));
-    }
+    Texture nearby() const { return closeUp(_ground.paving(), glm::normalize(theirs(vec2(_hour.sun)))); }
 
     // Leaves are as the rest of the map.
     Texture greens() const {
@@ -376,25 +363,16 @@ private:
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
         return hazy(_hour, color, at, .28f - .28f * std::exp(-std::max(0.f, out) / 22));
     }
-    vec4 outside(const Atlas::Spot& spot, vec4 color) const {
-        return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), 1);
+    vec4 outside(const Atlas::Spot& spot, vec3 color) const {
+        return vec4(outside(color, {-spot.at.y, spot.at.z, spot.at.x}), 1);
     }
-
-    vec4 lit(vec3 color, vec3 light) const { return toned(film(linear(color) * light)); }
 
     // All of a map is toned like one film, so that tanks are the most colourful in it.
-    vec4 toned(vec3 seen) const {
+    vec3 lit(vec3 color, vec3 light) const {
+        const vec3 seen = film(linear(color) * light);
         const float bright = glm::dot(seen, vec3(.3f, .59f, .11f));
         const vec3 tone = bright * glm::mix(_hour.cool, _hour.warm, glm::smoothstep(.12f, .5f, bright));
-        return vec4(glm::mix(seen, tone, .25f), 1);
-    }
-
-    // Clouds and trees far outside leave the low sun only some broad patches.
-    float streak(vec2 at) const {
-        const vec2 sun = glm::normalize(theirs(vec2(_hour.sun)));
-        const vec2 lie(glm::dot(at, sun), glm::dot(at, vec2(-sun.y, sun.x)));
-        const float cloud = clouds(vec3(lie / vec2(24, 9), 0), 20 + uint32_t(_plan["id"].number()));
-        return glm::smoothstep(.56f, .61f, cloud) * (1 - .75f * _ground.calm(at));
+        return glm::mix(seen, tone, .25f);
     }
 
     // What stands on the ground, which is trodden and dirty round it.
@@ -428,20 +406,21 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
-    // Where it is wet, it is darker, and inside that rim one sees the sky, in the middle its horizon.
+    // Round a puddle the ground is wet and dark.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
-        const float wet = _ground.mirror(at);
-        vec3 color = _ground.color(at, trodden);
+        const float wet = _ground.mirror(at), open = glm::smoothstep(.15f, .4f, wet) * wet;
+        const vec4 color = _ground.color(at, trodden);
+        vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(0.f, .15f, wet));
         if (const float wall = toWall(at); wall < 2)
-            color *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
-        light -=
-            .6f * streak(at) * sunny(spot) * std::max(0.f, glm::dot(spot.normal, _hour.sun)) * _hour.sunshine;
-        light = glm::max(light, 0.f) * .8f;  // tanks stand out from it
-        color *= 1 - .35f * glm::smoothstep(0.f, .15f, wet);
-        const vec3 above = glm::mix(_hour.middle, _hour.top, .4f),
-                   sky = .92f * glm::mix(above, _hour.pale, glm::smoothstep(.45f, .95f, wet));
-        return glm::mix(lit(color, light), vec4(sky, 1), wet * glm::smoothstep(.15f, .4f, wet));
+            paint *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
+        return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at), Smooth), open);
+    }
+    // The cool sky in it, and a few bright streaks of what is low.
+    vec3 water(vec2 at) const {
+        const float wave = std::sin(2.2f * at.y + 5 * clouds(vec3(at * vec2(.2f, .5f), 0), 31));
+        return glm::mix(glm::mix(_hour.top, _hour.lee, .4f) * .75f, _hour.pale,
+                        .8f * glm::smoothstep(.86f, .95f, wave));
     }
 
     Texture paintBank() {
@@ -451,16 +430,8 @@ private:
         return atlas.paint([this](const Atlas::Spot& spot) {
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
             return outside(spot, &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
-                                                      : soil(spot, spot.light, foot));
+                                                      : vec3(soil(spot, spot.light, foot)));
         });
-    }
-
-    // Whether grass, bare earth or the rim between them covers most of a piece of the floor.
-    Material growth(vec2 middle, float size) const {
-        int bare = 0;
-        for (int i = 0; i < 9; ++i)
-            bare += !_ground.isGrass(middle + size * vec2(i % 3 - 1, i / 3 - 1) / 3.f);
-        return bare > 6 ? OfBare : bare > 2 ? OfRim : OfGround;
     }
 
     // Its colours with the shadows on them, and near the eye blades of grass.
@@ -470,25 +441,11 @@ private:
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
-        ModelFile::Mesh whole = atlas.mesh(0, "ground");
-        for (auto& vertex : whole.vertices)
+        ModelFile::Mesh mesh = atlas.mesh(0, "ground");
+        mesh.material = OfGround;
+        for (auto& vertex : mesh.vertices)
             vertex.st = vec2(vertex.position.x, vertex.position.z) / CloseUpSize;
-        for (const Material material : {OfGround, OfRim, OfBare}) {
-            ModelFile::Mesh mesh{whole.name, {}, {}, material, whole.culling};
-            std::map<uint16_t, uint16_t> moved;
-            for (size_t first = 0; first < whole.indices.size(); first += 6) {  // a cell has two triangles
-                const vec3 middle = (whole.vertices[whole.indices[first]].position +
-                                     whole.vertices[whole.indices[first + 2]].position) /
-                                    2.f;
-                if (growth({middle.x, middle.z}, Cell) != material) continue;
-                for (size_t i = first; i < first + 6; ++i) {
-                    const auto [index, fresh] = moved.try_emplace(whole.indices[i], mesh.vertices.size());
-                    if (fresh) mesh.vertices.push_back(whole.vertices[whole.indices[i]]);
-                    mesh.indices.push_back(index->second);
-                }
-            }
-            _model.meshes.push_back(std::move(mesh));
-        }
+        _model.meshes.push_back(std::move(mesh));
         return atlas.paint([this](const Atlas::Spot& spot) {
             const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
             if (at == glm::clamp(at, 0.f, 511.f)) {
@@ -498,61 +455,6 @@ private:
             const float away = glm::smoothstep(.5f, 6.f, toWall(theirs(spot.at)));
             return soil(spot, glm::mix(spot.light, spot.whole, .12f + .1f * away));
         });
-    }
-
-    // Where grass ends, a tongue of it here and there reaches over the bare ground, and fades into that.
-    std::vector<ModelFile::Mesh> fringe(const std::vector<ModelFile::Mesh>& floor) const {
-        // Where the texture shows a place: it lies square to the map, but perhaps turned.
-        const auto& mesh =
-            *std::ranges::find_if(floor, [](const auto& part) { return !part.indices.empty(); });
-        const auto corner = [&](int i) { return mesh.vertices[mesh.indices[i]]; };
-        const auto flat = [](const ModelFile::Vertex& vertex) {
-            return vec2(vertex.position.x, vertex.position.z);
-        };
-        const vec2 first = flat(corner(0));
-        const glm::mat2 ways(flat(corner(1)) - first, flat(corner(2)) - first),
-            shown(corner(1).uv - corner(0).uv, corner(2).uv - corner(0).uv),
-            turn = shown * glm::inverse(ways);
-
-        constexpr float Step = .45f;
-        const glm::ivec2 size(2.f * _half / Step);
-        const auto spot = [&](glm::ivec2 cell) { return vec2(cell) * Step - _half; };
-        std::vector<bool> green(size_t(size.x) * size.y);
-        for (int i = 0; i < int(green.size()); ++i)
-            green[i] = _ground.isGreen(spot({i % size.x, i / size.x}));
-        const auto isGreen = [&](glm::ivec2 cell) { return green[size_t(cell.y) * size.x + cell.x]; };
-
-        Dice dice(23);
-        std::vector<ModelFile::Mesh> meshes;
-        for (int i = 0; i < int(green.size()); ++i) {
-            const glm::ivec2 cell(i % size.x, i / size.x);
-            if (!green[i] || glm::any(glm::lessThan(cell, glm::ivec2(1))) ||
-                glm::any(glm::greaterThan(cell, size - 2)))
-                continue;
-            vec2 way(0);
-            for (int k = 0; k < 9; ++k) {
-                const glm::ivec2 off(k % 3 - 1, k / 3 - 1);
-                if (!isGreen(cell + off)) way += vec2(off);
-            }
-            if (way == vec2(0)) continue;
-            way = glm::normalize(way);
-            float in = 0, out = 1.5f * Step;  // the edge lies between
-            for (int k = 0; k < 5; ++k)
-                (_ground.isGreen(spot(cell) + way * (in + out) / 2.f) ? in : out) = (in + out) / 2;
-            const vec2 edge = spot(cell) + way * in, aside(-way.y, way.x);
-            if (dice() < .5f) continue;
-            const float half = dice(.15f, .45f), reach = .15f + dice(0, 1) * dice();
-            if (meshes.empty() || meshes.back().vertices.size() > 60000)
-                meshes.push_back({"small plants", {}, {}, OfPlants, QXChunk::TRIANGLE_CULLING_NONE});
-            auto& [name, vertices, indices, material, culling, transform, colors] = meshes.back();
-            const vec2 tip = edge + way * reach + aside * dice(-.4f, .4f);
-            for (const vec2 at : {edge - way * .4f - aside * half, edge - way * .4f + aside * half, tip}) {
-                indices.push_back(vertices.size());
-                const vec2 uv = corner(0).uv + turn * ((at == tip ? tip : edge - way * .6f) - first);
-                vertices.push_back({{at.x, .03f, at.y}, {0, 1, 0}, uv, vec2(0)});
-            }
-        }
-        return meshes;
     }
 
     void mark() {

@@ -4,6 +4,7 @@
 #include <glm/gtc/constants.hpp>
 #include <map>
 
+#include "CloseUp.h"
 #include "Dice.h"
 #include "Outdoors.h"
 
@@ -21,12 +22,6 @@ float blotches(vec2 p) {
 // Above 0 in puddles, by how far from their edge.
 float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.75f; }
 
-float chance(glm::ivec2 cell, uint32_t seed) {
-    uint32_t h = uint32_t(cell.x) * 0x8DA6B343 ^ uint32_t(cell.y) * 0xD8163841 ^ seed * 0x9E3779B9;
-    h = (h ^ h >> 15) * 0x2C1B3C6D;
-    h = (h ^ h >> 12) * 0x297A2D39;
-    return float((h ^ h >> 15) >> 8) / 16777216.f;
-}
 // From 0 to 1 in soft lumps, one a metre.
 float lumps(vec2 p, uint32_t seed) {
     const vec2 home = glm::floor(p);
@@ -39,7 +34,6 @@ float lumps(vec2 p, uint32_t seed) {
 // A piece of what covers the ground: how far its joint is, and its tone from 0 to 1.
 struct Plate {
     float joint, tone;
-    vec2 in{0};  // how far into it, from -1 to 1
 };
 // Of dried mud or a broken slab, each about a metre wide.
 Plate plateAt(vec2 p) {
@@ -55,60 +49,25 @@ Plate plateAt(vec2 p) {
     }
     return {next - near, tone};
 }
-// Laid so that no joint runs on past the second slab: at every other crossing of a grid the joint along it
-// goes through, at the rest the one across, each moved a little from its neighbours.
-Plate slabAt(vec2 p, vec2 size) {
-    p /= size;
-    const auto moved = [](glm::ivec2 crossing, int axis) {
-        const float off = .1f + .15f * chance(crossing, 21);
-        return float(crossing[axis]) + (crossing[1 - axis] & 2 ? off : -off);
-    };
-    const glm::ivec2 home(glm::floor(p));
-    for (int i = 0; i < 9; ++i) {
-        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
-        const int odd = (cell.x + cell.y) & 1, even = 1 - odd;
-        const vec2 low(moved(cell + glm::ivec2(0, even), 0), moved(cell + glm::ivec2(odd, 0), 1)),
-            high(moved(cell + glm::ivec2(1, odd), 0), moved(cell + glm::ivec2(even, 1), 1));
-        if (glm::any(glm::lessThan(p, low)) || glm::any(glm::greaterThan(p, high))) continue;
-        const vec2 joint = glm::min(p - low, high - p) * size;
-        return {std::min(joint.x, joint.y), chance(cell, 22), 2.f * (p - low) / (high - low) - 1.f};
-    }
-    return {0, 0};
-}
-
 // Stone has few tones, which lie together in broad patches.
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// A slab of concrete that ends so far inside the edge of its place; some are broken.
-vec3 concrete(vec2 p, const Plate& slab, float inside) {
-    vec3 color = stone(.65f * slab.tone + .35f * lumps(p / 12.f, 23), 0x625F5F, 0x787370, 0x948A7C);
-    if (part(slab.tone * 7) < .15f) {
-        const Plate piece = plateAt(p / 3.1f);
-        color *= (.97f + .05f * piece.tone) * (1 - .15f * ramp(piece.joint, .045f, .015f));
-    }
-    // None lies quite level, and its worn rim catches the light.
-    color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * slab.tone), std::sin(40 * slab.tone)));
-    color *= 1 + .05f * ramp(slab.joint, .36f, .2f) - .25f * ramp(slab.joint, .15f, .05f);
-    const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .62f, .78f);
-    // More yellow than green, so that no tufts are planted along each joint.
-    return glm::mix(color, rgb(0x64603E),
-                    .6f * weeds * ramp(slab.joint + .3f * lumps(p / 1.3f, 8), .4f, .22f));
+// A slab of concrete that ends so far inside the edge of its place.
+vec3 concrete(vec2 p, const Slab& slab, float inside) {
+    const float tone = chance(slab.cell, 22), joint = std::min(slab.joint.x, slab.joint.y);
+    vec3 color = stone(.65f * tone + .35f * lumps(p / 12.f, 23), 0x7C7674, 0x8C857E, 0xA0978A);
+    // None lies quite level.
+    color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
+    color *= 1 - .2f * ramp(joint, .16f, .04f);
+    const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
+    return glm::mix(color, rgb(0x626A3C), .75f * weeds * ramp(joint + .3f * lumps(p / 1.3f, 8), .36f, .2f));
 }
-vec3 setts(vec2 p) {
-    const Plate sett = slabAt(p, {1.5f, 1});
-    const float patch = lumps(p / 4.f, 25), worn = lumps(p / 3.f, 26);
-    return stone(patch + .35f * (sett.tone - .5f), 0x656363, 0x74706B, 0x847C71) *
-           (1 - .15f * worn * ramp(sett.joint, .12f, .04f));
-}
-// As it has split, with grit in its hollows.
+vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x77716C, 0x857D73, 0x968B7A); }
 vec3 bareRock(vec2 p) {
-    const vec2 bent = p + 1.5f * vec2(lumps(p / 3.1f, 7), lumps(p / 1.3f, 8));
-    const Plate ledge = plateAt(bent / vec2(9, 6.5f));
-    const float grit = .6f * lumps(bent / 10.f, 28) + .4f * lumps(bent / 4.f, 27);
-    return glm::mix(
-        stone(ledge.tone, 0x6F7176, 0x7F7E80, 0x8E8A86) * (1 - .3f * ramp(ledge.joint, .035f, .012f)),
-        rgb(0x867C70), .9f * ramp(grit, .5f, .56f));
+    const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
+    return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),
+                    rgb(0x8E8270), .9f * ramp(grit, .5f, .56f));
 }
 
 // Wheels draw no corners.
@@ -155,6 +114,13 @@ Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
     }
 }
 
+Paving Ground::paving() const {
+    const auto has = [this](Kind kind) {
+        return std::ranges::find(_strokes, kind, &Stroke::kind) != _strokes.end();
+    };
+    return has(Kind::Setts) ? Paving::Setts : has(Kind::Quarry) ? Paving::Rock : Paving::Slabs;
+}
+
 // How deep the tracks are at a place, 0 to 1.
 float Ground::driven(vec2 p) const {
     float deep = 0;
@@ -162,9 +128,8 @@ float Ground::driven(vec2 p) const {
         if (stroke.kind != Kind::Tracks || p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
         if (out > 0) continue;
-        const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f),
-                    cleat = .75f + .25f * ramp(std::abs(part(along / .62f) - .5f), .15f, .3f);
-        deep = std::max(deep, there * cleat * ramp(std::abs(off - stroke.half + .35f), .34f, .2f));
+        const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
+        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .45f), .45f, .1f));
     }
     return deep;
 }
@@ -208,18 +173,16 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
 }
 
 // Big calm shapes with soft borders: near a tank nothing competes with it.
-vec3 Ground::color(vec2 p, float trodden) const {
+vec4 Ground::color(vec2 p, float trodden) const {
     const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
-    // Meadows of three kinds, with bare earth where the grass is thin.
-    const float kind = .72f * lumps(p / 17.f, 6) + .28f * lumps(p / 6.f, 16) + ragged;
-    vec3 color = glm::mix(rgb(0x5B7440), rgb(0x7B8A48), ramp(kind, .4f, .44f));
-    color = glm::mix(color, rgb(0xA09A58), ramp(kind, .59f, .63f));
-    const float tall = .75f * lumps(p / 15.f, 32) + .25f * lumps(p / 5.f, 33) + ragged;
-    color = glm::mix(color, rgb(0x4A6238), .85f * ramp(tall, .58f, .605f));
-    const float bare = .7f * lumps(p / 14.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, rgb(0x647040), .25f * trodden * ramp(bare, .61f, .66f));
-    color = glm::mix(color, rgb(0x94774E), .9f * trodden * ramp(bare, .665f, .685f));
+    // A meadow, lush here and dry there, with bare earth where the grass is thin.
+    const float dry = .75f * lumps(p / 34.f, 6) + .25f * lumps(p / 9.f, 16);
+    vec4 color(glm::mix(rgb(0x5F7C3E), rgb(0x969A54), ramp(dry, .3f, .66f)), Turf);
+    const float tall = .75f * lumps(p / 19.f, 32) + .25f * lumps(p / 5.f, 33) + ragged;
+    color = glm::mix(color, vec4(rgb(0x4C6A38), Turf), .7f * ramp(tall, .6f, .68f));
+    const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
+    color = glm::mix(color, vec4(rgb(0x9A7D52), Earth), .9f * trodden * ramp(bare, .69f, .74f));
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;
@@ -228,25 +191,26 @@ vec3 Ground::color(vec2 p, float trodden) const {
         const auto [out, off, along] = place(stroke, p);
         if (out > 5) continue;
         // The grass is worn thin round whatever it has not overgrown, here more, there less.
-        const auto lay = [&](vec3 paint, float edge, float soft, float worn = 0) {
+        const auto lay = [&](float kind, vec3 paint, float edge, float soft, float worn = 0) {
             const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
-            color = glm::mix(color, rgb(0x8E7A50), thin * ramp(color.g - color.r, -.03f, .02f));
-            color = glm::mix(paint, color, ramp(edge, 0, soft));
+            color = glm::mix(color, vec4(rgb(0x8E7A50), Earth), thin * ramp(color.g - color.r, -.03f, .02f));
+            color = glm::mix(vec4(paint, kind), color, ramp(edge, 0, soft));
         };
-        const vec3 under = color;
+        const vec4 under = color;
         switch (stroke.kind) {
             case Kind::Road: {
                 // Grass comes up between the wheels.
-                const float rut = ramp(std::abs(off - 1.35f), .6f, .4f),
-                            mane = ramp(off + .5f * (swell - .5f), .5f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = glm::mix(rgb(0x978667), rgb(0x7C6C52), .8f * rut) * (.97f + .06f * swell);
-                lay(glm::mix(sand, rgb(0x8C8A50), .7f * mane), out - .3f * patch - .8f * (swell - .5f), .25f,
-                    .5f);
+                const float rut = ramp(std::abs(off - 1.35f), .7f, .3f),
+                            mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
+                const vec3 sand = glm::mix(rgb(0xA08D6A), rgb(0x806E52), .8f * rut) * (.97f + .06f * swell);
+                lay(Earth, glm::mix(sand, rgb(0x848A4A), .8f * mane), out - .3f * patch - .8f * (swell - .5f),
+                    .25f, .5f);
                 break;
             }
             case Kind::Gravel:
-                lay(glm::mix(rgb(0x866E4C), rgb(0x97805A),
-                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .44f, .54f)),
+                lay(Earth,
+                    glm::mix(rgb(0x947A54), rgb(0xA68C62),
+                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .4f, .6f)),
                     out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
                 break;
             case Kind::Furrows: {
@@ -256,65 +220,66 @@ vec3 Ground::color(vec2 p, float trodden) const {
                 // What they have sown comes up here and there.
                 const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
                                     ramp(std::abs(row - .5f), .3f, .42f);
-                lay(glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .5f);
+                lay(Earth, glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .5f);
                 break;
             }
             case Kind::Salt: {
-                lay(rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .3f);  // the dyke round a pan
+                lay(Earth, rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .3f);  // the dyke round a pan
                 // Dry, it breaks into plates, each of a tone of its own.
                 const float wet = ramp(puddles(p), -.9f, -.1f);
-                const Plate plate = plateAt(p / 4.6f);
-                const vec3 crust = glm::mix(rgb(0x7F7B74), rgb(0x606268), wet) * (.95f + .08f * plate.tone);
-                lay(crust * (1 - (1 - wet) * .14f * ramp(plate.joint, .035f, .015f)), out, .3f);
+                const Plate plate = plateAt(p / 2.6f);
+                const vec3 crust = glm::mix(rgb(0x9C968C), rgb(0x6E6C70), wet) * (.95f + .08f * plate.tone);
+                lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), out, .3f);
                 break;
             }
             case Kind::Ford:
                 tracks *= ramp(out, -1, 0);
-                lay(rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
-                lay(rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
-                lay(glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
+                lay(Earth, rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
+                lay(Earth, rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
+                lay(Smooth, glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
                     out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
                 if (out < .5f) isSoft = false;
                 const float ripple = ramp(std::sin(off * 2.4f + 2 * std::sin(along * .35f) + patch), .75f, 1);
-                lay(glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple),
+                lay(Smooth, glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple),
                     out + .8f, 1.6f);
                 break;
             }
             case Kind::Paving: {
                 // Frost and roots have taken some from the edge, slab by slab.
-                const Plate slab = slabAt(p, {6.6f, 5.4f});
-                const float edge = out + 2.8f * slab.tone + 1.5f * (swell - .5f) + .5f * (wave - .5f);
-                lay(rgb(0x6C5F4E), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
-                lay(concrete(p, slab, -edge), edge, .08f);
+                const Slab slab = slabAt(p);
+                const float edge =
+                    out + 2.8f * chance(slab.cell, 22) + 1.5f * (swell - .5f) + .5f * (wave - .5f);
+                lay(Earth, rgb(0x7C6C54), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
+                lay(Stone, concrete(p, slab, -edge), edge, .08f);
                 if (edge < 0) isSoft = false, isPaved = true;
                 break;
             }
             case Kind::Setts: {
                 const float edge = out + 2.4f * (swell - .3f) + .5f * (wave - .5f);
-                lay(setts(p), edge, .1f, .6f);
+                lay(Stone, setts(p), edge, .1f, .6f);
                 if (edge < 0) isSoft = false, isPaved = true;
                 break;
             }
             case Kind::Quarry:
-                lay(bareRock(p), out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
+                lay(Stone, bareRock(p), out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
                 break;
             case Kind::Rails: {
                 const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
                             rail = std::abs(off - .62f * stroke.half);
                 if (std::abs(part(along / 1.1f) - .5f) < .17f)
-                    color = glm::mix(color, rgb(0x4E443C), .85f * sleeper);
-                color = glm::mix(color, rgb(0x3E3C3E), .7f * ramp(rail, .24f, .14f));
-                color = glm::mix(color, rgb(0xA8A29C), .9f * ramp(rail, .1f, .05f));
+                    color = glm::mix(color, vec4(rgb(0x4E443C), Smooth), .85f * sleeper);
+                color = glm::mix(color, vec4(rgb(0x3E3C3E), Smooth), .7f * ramp(rail, .24f, .14f));
+                color = glm::mix(color, vec4(rgb(0xA8A29C), Smooth), .9f * ramp(rail, .1f, .05f));
                 break;
             }
             case Kind::White:
             case Kind::Yellow:
                 if (isPaved) {
                     const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .7f, .5f);
-                    color = glm::mix(color, rgb(stroke.kind == Kind::White ? 0xC4BEB0 : 0xB8924A),
-                                     .8f * left * ramp(out, .06f, -.06f));
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xC4BEB0 : 0xB8924A);
+                    color = glm::mix(color, vec4(paint, Stone), .8f * left * ramp(out, .06f, -.06f));
                 }
                 break;
             case Kind::Tracks:
@@ -322,20 +287,22 @@ vec3 Ground::color(vec2 p, float trodden) const {
         }
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
+    const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     if (isPaved)  // oil and rubber, where no rain has washed them off
-        color *= (1 - .12f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) *
-                 (1 - .18f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f));
+        dim((1 - .12f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) *
+            (1 - .22f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f)));
     if (!isSoft) return color;
-    color = glm::mix(color, glm::mix(color * .8f, rgb(0x6C5A42), .6f), .8f * tracks);
+    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x6C5A42), .6f), Earth), .8f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;
         const vec2 from = p - crater.middle;
         const float thrown = lumps({7 * std::atan2(from.y, from.x) / glm::pi<float>(), 0}, 10) - .3f;
-        color = glm::mix(color, glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .7f, 1.05f)),
+        color = glm::mix(color, vec4(glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .7f, 1.05f)), Earth),
                          .9f * ramp(out + .4f * (wave - .5f) - thrown, 1.9f, 1.1f));
     }
-    return color * relief(p, busy);
+    dim(relief(p, busy));
+    return color;
 }
 
 float Ground::mirror(vec2 p) const {
@@ -386,7 +353,7 @@ bool Ground::isGrass(vec2 at) const {
 }
 
 bool Ground::isGreen(vec2 at) const {
-    const vec3 seen = color(at);
+    const vec4 seen = color(at);
     return seen.g > std::max(seen.r, seen.b);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/render/Space.h"
+#include "CloseUp.h"
 #include "runtime/base/Json.h"
 
 // The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
@@ -12,9 +12,11 @@ class Ground {
 public:
     Ground(const Json& strokes, vec2 sun);  // and the way to the sun
 
-    vec3 color(vec2 at, float trodden = 1) const;  // from 0, where the grass is whole
-    float mirror(vec2 at) const;                   // how much of the sky one sees in it
-    float calm(vec2 at) const;                     // 1 in the middle of open ground, where people fight
+    // What covers it is in the alpha (CloseUp.h). It is trodden from 0, where the grass is whole, to 1.
+    vec4 color(vec2 at, float trodden = 1) const;
+    Paving paving() const;
+    float mirror(vec2 at) const;  // how much of the sky one sees in it
+    float calm(vec2 at) const;    // 1 in the middle of open ground, where people fight
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
     bool isRim(vec2 at) const;                     // of what is green, a step from something else

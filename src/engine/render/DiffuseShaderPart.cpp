@@ -82,8 +82,14 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     }
     // The light and the decal have texture coordinates of their own.
     if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
-        b.fs("{} *= 2. * {};", color,
-             sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST))));
+        const auto light = sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST)));
+        if (b.mesh.getConstant("lightKinds", 0).number() == 1)
+            b.fs(
+                "{} = vec4({}.rgb * (1. + 2. * dot({}.rgb - .5, max(1. - abs(3. * {}.a - vec3(0, 1, 2)), "
+                "0.))), 1.);",
+                color, color, light, color);
+        else
+            b.fs("{} *= 2. * {};", color, light);
     } else if (b.mesh.propertyExists("ambientColor")) {
         b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
     }

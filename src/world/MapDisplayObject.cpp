@@ -39,7 +39,8 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
     const MapInfo& info = map.mapInfo();
     const auto show = [this](const std::string& path, const Ref<Effect>& with, int layer) {
         ResourceController::instance()->loadMesh(
-            path, this, ParserMeshOptions{.effect = with, .meshPropertics = {{"layer", layer}}});
+            path, this,
+            ParserMeshOptions{.effect = with, .meshPropertics = {{"layer", layer}, {"lightKinds", 1}}});
     };
     if (info.flags & MapInfo::MODEL) show(info.mapModel(), effect, GroundLayer);
     if (info.flags & MapInfo::SKY_MODEL) show(info.mapSkyModel(), effectOf(false), SkyLayer);
@@ -53,8 +54,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         // A model that an earlier battle has loaded keeps the effect that it got then.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
-        if (mesh->name == "ground")
-            mesh->material()->setProperty("layer", FloorLayer).setProperty("lightKinds", 1);
+        if (mesh->name == "ground") mesh->material()->setProperty("layer", FloorLayer);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));
         const bool isSmall = mesh->name.starts_with("small");

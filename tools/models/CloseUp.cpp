@@ -153,7 +153,7 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
                  .16f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
-    if (dice(50) < .5f) {
+    if (dice(50) < .3f) {
         const float split = splits.at(place + .006f * frayed).joint;
         tone -= .26f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
     }
@@ -171,7 +171,7 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .54f + .16f * (tone - .5f) + .1f * glm::dot(in * in * in, sun) -
+    return .54f + .2f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
            .3f * glm::smoothstep(.045f, .015f, joint);
 }
 
@@ -213,7 +213,7 @@ Slab slabAt(vec2 place) {
 
 Texture closeUp(Paving paving, vec2 sun) {
     Dice dice(5);
-    const Pieces clods(60, dice), splits(9, dice), ledges(4, dice);
+    const Pieces clods(80, dice), splits(7, dice), ledges(4, dice);
     Texture texture(Wide, Wide / 2);
     const auto soil = [&](float share) {
         return Layer(sun, [&, share](vec2 place) {
@@ -221,7 +221,7 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(1).pebbles(260, dice).show(texture, 1);
+    soil(.65f).pebbles(260, dice).show(texture, 1);
     Layer(sun,
           [&](vec2 place) {
               return paving == Paving::Slabs   ? slab(clods, splits, place, sun)

@@ -11,8 +11,8 @@
 namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x6E5A50)},
-    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0x8E8A7E)},
+    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x80533F)},
+    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xC6BFB0)},
     masonry{rgb(0x9C9482)}, turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)},
     shutter{rgb(0x4F7368)}, brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},
     oldPanel{rgb(0x8F8A7E)};
@@ -57,6 +57,22 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
     }
     Cover cover{{}, {outline}};
     skin(cover.solid, rings, paint);
+    return cover;
+}
+
+// Tipped from carts along a ridge.
+Cover heap(const Cover::Outline& outline, float height, Dice& dice) {
+    std::vector<Ring> rings;
+    for (const vec2& level : {vec2(0, 1), {.28f, .8f}, {.66f, .5f}, {.9f, .26f}, {1, .08f}}) {
+        Ring& ring = rings.emplace_back();
+        for (size_t i = 0; i < 2 * outline.size(); ++i) {
+            const vec2 p = (outline[i / 2] + outline[(i + 1) / 2 % outline.size()]) / 2.f;
+            const float up = 1 - level.y, slid = dice(-.07f, .07f) * (up > 0);
+            ring.emplace_back(p * (level.y + slid) + up * p.x * vec2(.3f, -.12f), height * level.x - .05f);
+        }
+    }
+    Cover cover{{}, {outline}};
+    skin(cover.solid, rings, salt);
     return cover;
 }
 
@@ -267,8 +283,7 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
                      {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
     }
     if (kind == "heap") {
-        Cover cover = mound(octagon(vec2(number(0)), .15f, dice), number(1),
-                            {{0, 1}, {.3f, .84f}, {.62f, .56f}, {.9f, .25f}, {1, .1f}}, .09f, salt, dice);
+        Cover cover = heap(octagon(vec2(number(0)), .15f, dice), number(1), dice);
         // What they shovel it with leans in it.
         Solid plank;
         plank.box({-.16f, .16f}, {-.04f, .04f}, {0, 2.1f}, timber, 0);
@@ -393,14 +408,14 @@ vec3 coverColor(const Atlas::Spot& spot) {
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
     } else if (paint == &salt) {
-        // A part of it is covered against the rain.
-        if (spot.normal.y * .8f + spot.normal.x * .6f > .25f && spot.normal.z < .95f) {
-            color = rgb(0x6E8C9C) * (part(on.x / 1.3f) < .07f ? 1.15f : 1);
-            if (p.z < .5f) color *= .85f;
-        } else {
-            const float layer = p.z / 1.1f + .25f * std::sin(.9f * p.x + .7f * p.y);  // as it was tipped
-            color *= part(layer) < .22f ? .93f : 1;
-        }
+        // A tarpaulin keeps the rain off it.
+        const float hem = p.z - 1.1f - 1.2f * (clouds(p * vec3(.7f, .7f, 0), 20) - .5f);
+        const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) * 8 / glm::pi<float>());
+        if (hem > 0)
+            color = rgb(0x5F7C88) * (hem < .1f || (side % 3 == 0 && std::abs(on.x) < .05f) ? 1.4f : 1);
+        else
+            color *=
+                glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
         const float tone = chance(bed, 0);

@@ -55,7 +55,7 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     side({-half.x, half.y}, -half);
     using Profile = std::vector<vec2>;  // how far out, how high
     const Profile profile = quarried ? Profile{{0, 0}, {.8, 4}, {5, 4}, {6, 8}, {10, 8}, {11, 12}, {22, 12.5}}
-                                     : Profile{{0, 0}, {5, 2}, {11, 4.6}, {18, 7.4}, {27, 8.4}};
+                                     : Profile{{0, 0}, {3.5, .5}, {9.5, 3.6}, {18, 7.4}, {27, 8.4}};
     Bank bank;
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
@@ -155,7 +155,6 @@ public:
           _layout(_half),
           _ground(plan["strokes"], theirs(vec2(_hour.sun))) {
         _light = sunLight(_hour.sun, _hour.sunshine, 12 / coarse);
-        for (Ray& ray : _light) ray.from = glm::mix(_hour.sun, ray.from, 2.f);  // through haze
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
@@ -165,7 +164,7 @@ public:
     void make(const std::string& name) {
         build();
         _ship(_textures + "things.atf", paintThings().png());
-        _ship(_textures + "bank.atf", paintBank().png());
+        _ship(_textures + "bank.atf", paintBank().png(true));
         _ship(_textures + "ground.atf", paintGround().png(true));
         _ship(_textures + "nearby.atf", nearby().png());
         const ModelFile::Mesh floor = std::move(_model.meshes.back());
@@ -217,7 +216,7 @@ public:
                     vec3 color(whole);
                     if (mesh.material == OfPlants) color = outside(color, spot.at);
                     const float far = glm::distance(eye, spot.at);
-                    if (mesh.material == OfGround)  // what is too small is not seen from afar
+                    if (mesh.material >= OfBank)  // what is too small is not seen from afar
                         color = glm::mix(seenFromNear(whole, vec3(sample(floor, spot.st))), color,
                                          std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
@@ -262,7 +261,7 @@ private:
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
             {"plants", {}},
-            {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}}},
+            {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}},
             {"ground",
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}}};
         _model.meshes = _plants.meshes;
@@ -354,7 +353,7 @@ private:
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = spot.light + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            return outside(spot, lit(coverColor(spot), light * glm::mix(.48f, .68f, corner)));
+            return outside(spot, {lit(coverColor(spot), light * glm::mix(.48f, .68f, corner)), 1});
         });
     }
 
@@ -363,8 +362,8 @@ private:
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
         return hazy(_hour, color, at, .28f - .28f * std::exp(-std::max(0.f, out) / 22));
     }
-    vec4 outside(const Atlas::Spot& spot, vec3 color) const {
-        return vec4(outside(color, {-spot.at.y, spot.at.z, spot.at.x}), 1);
+    vec4 outside(const Atlas::Spot& spot, vec4 color) const {
+        return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), color.a);
     }
 
     // All of a map is toned like one film, so that tanks are the most colourful in it.
@@ -423,14 +422,21 @@ private:
                         .8f * glm::smoothstep(.86f, .95f, wave));
     }
 
+    void addSoil(ModelFile::Mesh mesh, Material material) {
+        mesh.material = material;
+        for (auto& vertex : mesh.vertices)
+            vertex.st = vec2(vertex.position.x, vertex.position.z) / CloseUpSize;
+        _model.meshes.push_back(std::move(mesh));
+    }
+
     Texture paintBank() {
         const Atlas atlas({&_bank}, 1024 / _coarse, _light, {&_plants.shadow});
-        _model.meshes.push_back(atlas.mesh(0, "bank"));
-        _model.meshes.back().material = OfBank;
+        addSoil(atlas.mesh(0, "bank"), OfBank);
         return atlas.paint([this](const Atlas::Spot& spot) {
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
-            return outside(spot, &spot.paint == &rock ? lit(coverColor(spot), spot.light * .72f)
-                                                      : vec3(soil(spot, spot.light, foot)));
+            if (&spot.paint == &rock)
+                return outside(spot, {lit(coverColor(spot), spot.light * .72f), Smooth});
+            return outside(spot, soil(spot, spot.light, foot));
         });
     }
 
@@ -441,19 +447,14 @@ private:
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
-        ModelFile::Mesh mesh = atlas.mesh(0, "ground");
-        mesh.material = OfGround;
-        for (auto& vertex : mesh.vertices)
-            vertex.st = vec2(vertex.position.x, vertex.position.z) / CloseUpSize;
-        _model.meshes.push_back(std::move(mesh));
+        addSoil(atlas.mesh(0, "ground"), OfGround);
         return atlas.paint([this](const Atlas::Spot& spot) {
             const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
             if (at == glm::clamp(at, 0.f, 511.f)) {
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
-            // Shadows are lighter away from walls, and one sees the ground even in a bush.
-            const float away = glm::smoothstep(.5f, 6.f, toWall(theirs(spot.at)));
-            return soil(spot, glm::mix(spot.light, spot.whole, .12f + .1f * away));
+            // Shade is cool, and one sees the ground even in a bush.
+            return soil(spot, spot.light + vec3(.05f, .09f, .2f) * (spot.whole - spot.light));
         });
     }
 

@@ -56,14 +56,14 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // A slab of concrete that ends so far inside the edge of its place.
 vec3 concrete(vec2 p, const Slab& slab, float inside) {
     const float tone = chance(slab.cell, 22), joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = stone(.65f * tone + .35f * lumps(p / 12.f, 23), 0x7C7674, 0x8C857E, 0xA0978A);
+    vec3 color = stone(.65f * tone + .35f * lumps(p / 12.f, 23), 0x84796A, 0x968B77, 0xAA9E84);
     // None lies quite level.
     color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
     color *= 1 - .2f * ramp(joint, .16f, .04f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
     return glm::mix(color, rgb(0x626A3C), .75f * weeds * ramp(joint + .3f * lumps(p / 1.3f, 8), .36f, .2f));
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x77716C, 0x857D73, 0x968B7A); }
+vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x7E7566, 0x8C816F, 0x9E917A); }
 vec3 bareRock(vec2 p) {
     const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
     return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),

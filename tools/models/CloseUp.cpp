@@ -78,12 +78,12 @@ public:
     // Broad soft strokes, and a few tufts: dark at the root, bright at the tips.
     Layer& grass(Dice& dice) {
         for (int i = 0; i < 5200; ++i) {
-            const float tone = .5f + dice(-.06f, .06f);
-            const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(24, 56);
+            const float tone = .5f + dice(-.1f, .1f);
+            const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(18, 44);
             blade(
                 {dice(0, Wide), dice(0, Wide)}, way, 5, [&](float) { return tone; }, .5f);
         }
-        for (int i = 0; i < 220; ++i) {
+        for (int i = 0; i < 400; ++i) {
             const float size = dice(14, 26), tone = dice(-.04f, .04f);
             const vec2 root(dice(0, Wide), dice(0, Wide));
             for (int k = 0; k < 7; ++k)
@@ -171,7 +171,7 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .54f + .2f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
+    return .54f + .26f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
            .3f * glm::smoothstep(.045f, .015f, joint);
 }
 

@@ -63,12 +63,12 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
 // Tipped from carts along a ridge.
 Cover heap(const Cover::Outline& outline, float height, Dice& dice) {
     std::vector<Ring> rings;
-    for (const vec2& level : {vec2(0, 1), {.28f, .8f}, {.66f, .5f}, {.9f, .26f}, {1, .08f}}) {
+    for (const vec2& level : {vec2(0, 1), {.31f, .79f}, {.68f, .52f}, {.92f, .27f}, {1, .1f}}) {
         Ring& ring = rings.emplace_back();
         for (size_t i = 0; i < 2 * outline.size(); ++i) {
             const vec2 p = (outline[i / 2] + outline[(i + 1) / 2 % outline.size()]) / 2.f;
             const float up = 1 - level.y, slid = dice(-.07f, .07f) * (up > 0);
-            ring.emplace_back(p * (level.y + slid) + up * p.x * vec2(.3f, -.12f), height * level.x - .05f);
+            ring.emplace_back(p * (level.y + slid) + up * p.x * vec2(.4f, -.15f), height * level.x - .05f);
         }
     }
     Cover cover{{}, {outline}};
@@ -412,7 +412,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const float hem = p.z - 1.1f - 1.2f * (clouds(p * vec3(.7f, .7f, 0), 20) - .5f);
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) * 8 / glm::pi<float>());
         if (hem > 0)
-            color = rgb(0x5F7C88) * (hem < .1f || (side % 3 == 0 && std::abs(on.x) < .05f) ? 1.4f : 1);
+            color = rgb(0x4A6672) * (hem < .1f || (side % 4 == 0 && std::abs(on.x) < .04f) ? 1.4f : 1);
         else
             color *=
                 glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));

@@ -55,7 +55,7 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     side({-half.x, half.y}, -half);
     using Profile = std::vector<vec2>;  // how far out, how high
     const Profile profile = quarried ? Profile{{0, 0}, {.8, 4}, {5, 4}, {6, 8}, {10, 8}, {11, 12}, {22, 12.5}}
-                                     : Profile{{0, 0}, {3.5, .5}, {9.5, 3.6}, {18, 7.4}, {27, 8.4}};
+                                     : Profile{{0, 0}, {3, .3}, {8.5, 2.3}, {17, 6.6}, {27, 8.4}};
     Bank bank;
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
@@ -232,10 +232,13 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        // Grass that is higher than the rest grows where the ground changes, and leaves its big shapes alone.
+        // Grass that is higher than the rest grows where the ground changes and at the foot of the hills, and
+        // leaves its big shapes alone.
         for (int i = 0, tries = 0; i < 450 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
-            if (tries % 200 == 0 ? _ground.isGrass(at) : _ground.isRim(at))
+            const vec2 inside = _half - glm::abs(at);
+            if (tries % 200 == 0 ? _ground.isGrass(at)
+                                 : _ground.isRim(at) || std::min(inside.x, inside.y) < .7f)
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
         }
         for (int i = 0; i < 3500; ++i) {
@@ -408,18 +411,19 @@ private:
     // Round a puddle the ground is wet and dark.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
-        const float wet = _ground.mirror(at), open = glm::smoothstep(.15f, .4f, wet) * wet;
+        const float wet = _ground.mirror(at), open = glm::smoothstep(.1f, .22f, wet);
         const vec4 color = _ground.color(at, trodden);
         vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(0.f, .15f, wet));
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
-        return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at), Smooth), open);
+        return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);
     }
-    // The cool sky in it, and a few bright streaks of what is low.
-    vec3 water(vec2 at) const {
-        const float wave = std::sin(2.2f * at.y + 5 * clouds(vec3(at * vec2(.2f, .5f), 0), 31));
-        return glm::mix(glm::mix(_hour.top, _hour.lee, .4f) * .75f, _hour.pale,
-                        .8f * glm::smoothstep(.86f, .95f, wave));
+    // Deep at its rim, with the cool sky in the middle, and a few bright streaks of what is low.
+    vec3 water(vec2 at, float wet) const {
+        const float wave = std::sin(3 * at.y + 4 * clouds(vec3(at * vec2(.15f, .4f), 0), 31));
+        const vec3 sky = glm::mix(_hour.top, _hour.lee, .2f + .5f * glm::smoothstep(-1.f, 1.f, wave));
+        return glm::mix(sky * glm::mix(.45f, .85f, glm::smoothstep(.2f, .8f, wet)), _hour.pale,
+                        .75f * glm::smoothstep(.93f, .98f, wave) * glm::smoothstep(.3f, .6f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {
@@ -454,7 +458,7 @@ private:
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
             // Shade is cool, and one sees the ground even in a bush.
-            return soil(spot, spot.light + vec3(.05f, .09f, .2f) * (spot.whole - spot.light));
+            return soil(spot, spot.light + vec3(.07f, .11f, .22f) * (spot.whole - spot.light));
         });
     }
 

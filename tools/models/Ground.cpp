@@ -63,7 +63,7 @@ vec3 concrete(vec2 p, const Slab& slab, float inside) {
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
     return glm::mix(color, rgb(0x626A3C), .75f * weeds * ramp(joint + .3f * lumps(p / 1.3f, 8), .36f, .2f));
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x7E7566, 0x8C816F, 0x9E917A); }
+vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x6E675C, 0x7D7465, 0x908470); }
 vec3 bareRock(vec2 p) {
     const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
     return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),
@@ -259,6 +259,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::Setts: {
                 const float edge = out + 2.4f * (swell - .3f) + .5f * (wave - .5f);
                 lay(Stone, setts(p), edge, .1f, .6f);
+                // Some have gone, for barricades.
+                const float left = .77f - .65f * lumps(p / 5.f, 25) - .35f * wave;
+                lay(Earth, rgb(0x7A6A50), std::max(edge, left), .05f);
                 if (edge < 0) isSoft = false, isPaved = true;
                 break;
             }

@@ -19,3 +19,6 @@ struct Slab {
     vec2 in;     // how far into it, from -1 to 1
 };
 Slab slabAt(vec2 place);
+
+// From 0 to 1, always the same for a cell of a grid.
+float chance(glm::ivec2 cell, uint32_t seed);

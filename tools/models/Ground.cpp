@@ -70,6 +70,15 @@ vec3 bareRock(vec2 p) {
                     rgb(0x8E8270), .9f * ramp(grit, .5f, .56f));
 }
 
+// Where something has blown up, from 0 to 1: here and there a black spot with a ragged rim.
+float burnt(vec2 p) {
+    constexpr float Apart = 15;
+    const glm::ivec2 cell(glm::floor(p / Apart));
+    const vec2 from = p - (vec2(cell) + .25f + .5f * vec2(chance(cell, 35), chance(cell, 36))) * Apart;
+    const float size = 3 * chance(cell, 37), ray = lumps({9 + 4 * std::atan2(from.y, from.x), cell.x}, 38);
+    return size < 1 ? 0 : ramp(glm::length(from) / size + .7f * (ray - .5f), 1, .15f);
+}
+
 // Wheels draw no corners.
 std::vector<vec2> rounded(const std::vector<vec2>& line) {
     std::vector<vec2> round{line.front()};
@@ -129,7 +138,7 @@ float Ground::driven(vec2 p) const {
         const auto [out, off, along] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
-        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .45f), .45f, .1f));
+        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .4f), .38f, .16f));
     }
     return deep;
 }
@@ -291,9 +300,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
     const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
-    if (isPaved)  // oil and rubber, where no rain has washed them off
-        dim((1 - .12f * ramp(lumps(p / 2.9f, 13), .84f, .9f)) *
-            (1 - .22f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f)));
+    if (isPaved) dim((1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f)) * (1 - .5f * burnt(p)));
     if (!isSoft) return color;
     color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x6C5A42), .6f), Earth), .8f * tracks);
     for (const Round& crater : _craters) {

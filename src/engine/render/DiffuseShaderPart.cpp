@@ -83,13 +83,15 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     // The light and the decal have texture coordinates of their own.
     if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
         const auto light = sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST)));
-        if (b.mesh.getConstant("lightKinds", 0).number() == 1)
-            b.fs(
-                "{} = vec4({}.rgb * (1. + 2. * dot({}.rgb - .5, max(1. - abs(3. * {}.a - vec3(0, 1, 2)), "
-                "0.))), 1.);",
-                color, color, light, color);
-        else
+        if (b.mesh.getConstant("lightKinds", 0).number() == 1) {
+            // Each channel lights another kind of ground, and the alpha tells which: a third apart, then
+            // none.
+            b.fs("{}.rgb *= 1. + 2. * dot({}.rgb - .5, max(1. - abs(3. * {}.a - vec3(0, 1, 2)), 0.));", color,
+                 light, color);
+            b.fs("{}.a = 1.;", color);
+        } else {
             b.fs("{} *= 2. * {};", color, light);
+        }
     } else if (b.mesh.propertyExists("ambientColor")) {
         b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
     }

@@ -176,25 +176,22 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
-// The first moment of an explosion: a ball of white-hot gas that throws out thin light.
+// The first moment of an explosion: white-hot gas that bursts out in torn tongues.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(.95f, .38f, .07f), vec3(1, .62f, .16f), vec3(1, .86f, .42f),
-                                      vec3(1, .97f, .78f), vec3(1, 1, .95f)};
-    constexpr int Rays = 23;
-    const float r = glm::length(p), angle = std::atan2(p.y, p.x);
-    const Cloud ball = cloud(p * 1.38f, 23, .12f);
-    float light = .6f * step(1, .3f, r);
-    for (int i = 0; i < Rays; ++i) {
-        const float turn = (float(i) + .9f * dice(i, 3, 5)) * 2 * Pi / Rays, far = dice(i, 8, 5);
-        const vec2 seen = polar(std::remainder(angle - turn, 2 * Pi), r);
-        const float left = 1 - seen.x / (.66f + .33f * far * far);
-        if (seen.x > 0 && left > 0)
-            light = std::max(light, std::min(1.f, 3 * left) * step(.02f + .13f * left, 0, std::abs(seen.y)));
+    static constexpr std::array Tones{vec3(.82f, .24f, .05f), vec3(.98f, .45f, .08f), vec3(1, .72f, .2f),
+                                      vec3(1, .93f, .6f), vec3(1, 1, .95f)};
+    constexpr int Tongues = 9;
+    constexpr float Core = .4f;
+    const vec2 bent = p + .34f * vec2(noise(p * 2.6f + 9.f, 23) - .5f, noise(p * 2.6f + 9.f, 24) - .5f);
+    const float angle = std::atan2(bent.y, bent.x);
+    float reach = Core;
+    for (int i = 0; i < Tongues; ++i) {
+        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Tongues, far = .64f + .36f * dice(i, 8, 5);
+        const float apart = std::abs(std::remainder(angle - turn, 2 * Pi)) / (.34f + .2f * dice(i, 5, 5));
+        reach = std::max(reach, std::lerp(far, Core, std::min(apart, 1.f)));
     }
-    const float inside = step(0, .12f, ball.height);
-    const vec3 outside = glm::mix(vec3(1, .55f, .14f), vec3(1, .9f, .6f), light);
-    return {glm::mix(outside, tone(Tones, .02f + .98f * ball.height - .3f * ball.depth), inside),
-            std::max(inside, light)};
+    const float inside = 1 - glm::length(p) / reach + .34f * (heaps(p * 6.f + 3.f, 25) - .75f);
+    return {tone(Tones, .1f + 1.7f * inside), step(0, .09f, inside)};
 }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.

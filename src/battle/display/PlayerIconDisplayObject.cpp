@@ -37,7 +37,7 @@ namespace {
 constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
     DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
 // Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
-constexpr Glow RedRim{0xFF9078, 1, 2, 2, 7};
+constexpr Glow RedRim{0xFF5A42, 1, 2, 2, 7};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -177,9 +177,7 @@ void Plate::place(double dt) {
     // In a crowd the eye must find its target first.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
-    // The farther a plate has had to step aside, the less it says.
-    const double aside = std::min(_rise / getAdaptY(90), 1.0);
-    setWeight(isWreck ? 0 : std::lerp(0.92 - 0.4 * aside, 1, _open), isWreck ? 0 : _open);
+    setWeight(isWreck ? 0 : 1, isWreck ? 0 : _open);
     const battle::Player* local = _player.world.localPlayer();
     showIcon({_at.x - std::round((1 - _open) * flagShare()), _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);

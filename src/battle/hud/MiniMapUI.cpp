@@ -44,11 +44,11 @@ MiniMapUI::MiniMapUI() { Layout.build(*this); }
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
     const auto image = make<Shape>();
-    image->beginFill(0x3A4A2C);
+    image->beginFill(0x5A7433);
     for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
     image->endFill();
     for (const bool low : {true, false}) {
-        image->beginFill(low ? 0x3F5C6B : 0x8F958E);
+        image->beginFill(low ? 0x6E7A78 : 0xB0A994);
         for (const auto& wall : layout.svgPhysicalObjects) {
             if ((wall.userData == MapPhysicalObject::LOW_WALL_DEF) == low) drawOutline(*image, wall.outline);
         }
@@ -63,9 +63,10 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 
     const auto ground = make<Shape>();
-    // Where one can drive. Beside a narrow map lies only the plate's glass.
-    ground->beginFill(0x34403A);
-    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
+    // It goes on beside a narrow map.
+    ground->beginFill(0x38433A);
+    ground->rect(_bounds.x - Window.x, _bounds.y - Window.y, _bounds.width + 2 * Window.x,
+                 _bounds.height + 2 * Window.y);
     ground->endFill();
 
     const auto window = make<Shape>();

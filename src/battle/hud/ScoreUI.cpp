@@ -129,7 +129,8 @@ const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
                                     {"dead_tips", &ScoreUI::_deadTips},
                                     {"score_button", &ScoreUI::_scoreButton},
                                     {"team_title", &ScoreUI::_title},
-                                    {"dead_text", &ScoreUI::_deadText},
+                                    {"countdown", &ScoreUI::_countdown},
+                                    {"countdown/dead_text", &ScoreUI::_deadText},
                                     {"total_diamond", &ScoreUI::_totalDiamond},
                                     {"dead/text", &ScoreUI::_reviveText},
                                     {"result_icon", &ScoreUI::_resultIcon},
@@ -189,7 +190,7 @@ void ScoreUI::setTo(std::optional<Death> death) {
     if (_death && round)
         _rebornAtSecond = round * std::lround((_world.frameSync.gameLeftTime() - _death->seconds) / round);
     _continue->setVisible(!_death);
-    for (UIView* view : std::initializer_list<UIView*>{_dead.get(), _deadText.get(), _deathViews.get()})
+    for (UIView* view : std::initializer_list<UIView*>{_dead.get(), _countdown.get(), _deathViews.get()})
         view->setVisible(isdead());
     _scoreButton->setVisible(!_death && !_world.gameOver());
     if (_death) {

@@ -60,7 +60,7 @@ private:
     std::optional<Title> _shownTitle;
     std::optional<std::array<double, 4>> _shownValues;
 
-    Ref<UIView> _group, _deathViews, _deadTips, _scoreButton;
+    Ref<UIView> _group, _countdown, _deathViews, _deadTips, _scoreButton;
     Ref<UIText> _title, _deadText, _totalDiamond, _reviveText;
     Ref<UIImage2D> _resultIcon;
     Ref<UIButton2D> _continue, _dead;

@@ -186,7 +186,8 @@ Ink star(vec2 p) {
     const float angle = std::atan2(bent.y, bent.x);
     float reach = Core;
     for (int i = 0; i < Tongues; ++i) {
-        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Tongues, far = .64f + .36f * dice(i, 8, 5);
+        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Tongues,
+                    far = .64f + .36f * dice(i, 8, 5);
         const float apart = std::abs(std::remainder(angle - turn, 2 * Pi)) / (.34f + .2f * dice(i, 5, 5));
         reach = std::max(reach, std::lerp(far, Core, std::min(apart, 1.f)));
     }

@@ -78,6 +78,7 @@ STOP(hud_jammed, .toLobby = true) {
 
 STOP(hud_death, .toLobby = true) {
     Fight fight = midway(game, FREE_MULTI_PLAY_TYPE);
+    fight.put(fight.fighter(), {0, -84});  // not beside a bush, which would hide half of the field
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.see("DIALOG_YOU_ARE_DEAD");
 }

@@ -42,10 +42,26 @@ void drawRim(Shape& rim) {
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();
-    rim.line(9, 0x1F272B);
-    rim.circle(0, 0, LensRadius + 4.5);
-    rim.line(1.5, 0x87867D);
-    rim.circle(0, 0, LensRadius + 9);
+    // A bezel that the light meets from the upper left, graduated every ten degrees.
+    constexpr double Bezel = 18;
+    rim.line(Bezel, 0x1F272B);
+    rim.circle(0, 0, LensRadius + Bezel / 2);
+    rim.line(1.5, 0x4B5A61);
+    rim.circle(0, 0, LensRadius + Bezel);
+    rim.line(2, 0x0B0E10);
+    rim.circle(0, 0, LensRadius);
+    rim.noLine();
+    rim.beginFill(0xB9C2BC, 0.8);
+    for (int piece = 0; piece < 6; ++piece)
+        band(rim, {0, 0}, LensRadius + Bezel - 2, LensRadius + Bezel, (0.95 + 0.1 * piece) * pi,
+             (1.05 + 0.1 * piece) * pi);
+    rim.endFill();
+    rim.beginFill(0xC2B280, 0.75);
+    for (int mark = 0; mark < 36; ++mark) {
+        const double angle = mark * pi / 18, half = 0.0022;
+        band(rim, {0, 0}, LensRadius + (mark % 3 ? 9 : 5), LensRadius + 13, angle - half, angle + half);
+    }
+    rim.endFill();
 }
 
 // A sickle, and beyond it a point, downwards.

@@ -21,6 +21,8 @@ public:
 
     uint32_t activityID() const { return _activityID; }  // 0: no event
     UIButton2D& button() const { return *_button; }
+    bool isMain() const { return _isMain; }
+    void stepBack();   // its button is no longer the one that stands out
     void initViews();  // back to the bare card, as things stand now
     void refresh() override;
 
@@ -91,7 +93,7 @@ private:
 
     Ref<XMO_Team_Base_Info> _legionTeamInfo;
     TeamPlaces _places;
-    bool _startMatching = false;
+    bool _startMatching = false, _isMain = true;
     Ref<DownloadItem> _downloadItem;
     Ref<UIView> _team_button;  // null on a card without teams
 };

@@ -257,7 +257,8 @@ namespace {
 // neighbours on the same surface.
 struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
-    vec3 dyed{0};  // what `light` has fallen on
+    vec3 dyed{0};       // what `light` has fallen on
+    float squares = 0;  // of `sharp`, ray by ray
     float distance = 0, nearest = INFINITY;
     int count = 0;  // rays
 };
@@ -299,12 +300,12 @@ float power8(float x) {
     return x * x;
 }
 
-// Evens out the rough light over what lies on the same surface.
-void smooth(std::vector<Pixel>& pixels, int width, int height) {
-    std::vector<vec3> light(pixels.size()), next(pixels.size());
-    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].light;
+// Evens out rough light over what lies on the same surface, as far as two pixels have a `likeness`.
+void smooth(const std::vector<Pixel>& pixels, int width, int height, std::vector<vec3>& light,
+            std::initializer_list<int> steps, const auto& likeness) {
+    std::vector<vec3> next(pixels.size());
     const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by the pixels between
-    for (const int step : {1, 2, 4}) {
+    for (const int step : steps) {
         onAllCores(height, [&](int y) {
             for (int x = 0; x < width; ++x) {
                 const size_t here = size_t(y) * width + x;
@@ -322,7 +323,8 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
                         const float near =
                             std::max(0.f, 1 - std::abs(pixel.distance - other.distance) * depth);
                         const float alike = turned * turned * turned * near;
-                        const float weight = power8(alike) * shares[std::abs(dx)] * shares[std::abs(dy)];
+                        const float weight = power8(alike) * shares[std::abs(dx)] * shares[std::abs(dy)] *
+                                             likeness(here, there);
                         sum += weight * light[there];
                         weights += weight;
                     }
@@ -332,7 +334,33 @@ void smooth(std::vector<Pixel>& pixels, int width, int height) {
         });
         std::swap(light, next);
     }
+}
+
+void smoothAround(std::vector<Pixel>& pixels, int width, int height) {
+    std::vector<vec3> light(pixels.size());
+    for (size_t i = 0; i < pixels.size(); ++i) light[i] = pixels[i].light;
+    smooth(pixels, width, height, light, {1, 2, 4}, [](size_t, size_t) { return 1.f; });
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
+}
+
+// A soft shadow is grainy, as some rays find the lamp and others do not. It is evened out no further than its
+// rays leave in doubt, so what is sharp stays so.
+void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
+    std::vector<vec3> light(pixels.size());
+    std::vector<float> doubt(pixels.size());
+    const auto paint = [](const Pixel& pixel) { return glm::max(pixel.albedo, .01f); };
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        const Pixel& pixel = pixels[i];
+        const float spread = pixel.squares / pixel.count - glm::dot(pixel.sharp, pixel.sharp);
+        light[i] = pixel.sharp / paint(pixel);
+        doubt[i] = 3 * std::sqrt(std::max(0.f, spread) / pixel.count) / glm::length(paint(pixel));
+    }
+    smooth(pixels, width, height, light, {1, 2}, [&](size_t here, size_t there) {
+        if (here == there) return 1.f;
+        const float off = glm::distance(light[here], light[there]) / (doubt[here] + doubt[there] + 1e-6f);
+        return std::max(0.f, 1 - off);
+    });
+    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].sharp = light[i] * paint(pixels[i]);
 }
 
 // What is out of focus was seen by too few rays to be even.
@@ -400,14 +428,17 @@ Texture Photo::take(int width, int height, int rays) {
         return sum;
     };
     // Light by the way of one more surface.
-    const auto around = [&](const Seen& seen, vec3 way, Noise& dice) {
+    const auto by = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) {
         const Hit hit = world.hit(seen.at, way);
         if (hit.triangle < 0) return sky(way);
         const Seen other = see(seen.at, way, hit);
         const vec3 dim = sky(glm::normalize(other.normal + vec3(0, 0, .6f))) * other.surface.color * .25f;
-        const size_t one = static_cast<size_t>(dice() * lamps.size());  // stands for all
         return glm::min(other.surface.glow, vec3(4)) + dim +
-               lit(other, way, {dice(), dice()}, std::span(lamps).subspan(one, 1)) * float(lamps.size());
+               lit(other, way, spot, some) * (float(lamps.size()) / some.size());
+    };
+    const auto around = [&](const Seen& seen, vec3 way, Noise& dice) {
+        const size_t one = static_cast<size_t>(dice() * lamps.size());  // stands for all
+        return by(seen, way, {dice(), dice()}, std::span(lamps).subspan(one, 1));
     };
 
     constexpr float Alike = .25f;  // a pixel whose first rays differ by less needs no more
@@ -449,6 +480,13 @@ Texture Photo::take(int width, int height, int rays) {
                 const Seen seen = see(eye, way, hit);
                 const Surface& surface = seen.surface;
                 sharp = clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
+                if (surface.mirror > 0) {
+                    const float share =
+                        surface.mirror * (.04f + .96f * std::pow(1 + glm::dot(way, seen.normal), 5.f));
+                    const vec3 back = glm::normalize(glm::reflect(way, seen.normal) +
+                                                     .02f * sphere(spread(i, .5545497f, .3085170f)));
+                    sharp += clearness * share * by(seen, back, spread(i, .8191725f, .6710436f), lamps);
+                }
                 // Half of the rays are enough where nothing is mirrored.
                 if (i % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
                     pixel.dyed += clearness * surface.color;
@@ -475,6 +513,7 @@ Texture Photo::take(int width, int height, int rays) {
                 rest += clearness * surface.color * (.3f + .15f * seen.normal.z);
             }
             pixel.sharp += sharp;
+            pixel.squares += glm::dot(sharp, sharp);
             darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
             if (pixel.count == few && !differ(darkest, brightest)) break;
         }
@@ -509,7 +548,8 @@ Texture Photo::take(int width, int height, int rays) {
             pixel.light /= glm::max(pixel.dyed, .01f);
         }
     });
-    smooth(pixels, width, height);
+    smoothAround(pixels, width, height);
+    smoothShadows(pixels, width, height);
 
     Texture picture(width, height);
     onAllCores(height, [&](int y) {

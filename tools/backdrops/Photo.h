@@ -14,6 +14,7 @@ public:
         vec3 glow{0};        // light of its own
         float gloss = 0;     // 0 to 1
         bool leafy = false;  // lets light through
+        float mirror = 0;    // 0 to 1: how clearly it shows what stands on it
     };
     using Look = std::function<Surface(const Atlas::Spot&)>;
     struct Lamp {

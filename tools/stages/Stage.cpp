@@ -17,8 +17,8 @@
 
 namespace {
 
-constexpr float Half = 11, High = 11;  // metres
-constexpr int Wide = 512, Tall = 256;  // pixels of a photo
+constexpr float Half = 11, High = 11;   // metres
+constexpr int Wide = 1024, Tall = 512;  // pixels of a photo
 
 // Where photos are taken from: near and low, so that what lies behind a wall seems far away.
 constexpr float Away = 15, Eye = 2.7f;
@@ -29,7 +29,7 @@ constexpr vec3 Headlight{1.22f, 1.38f, 2.93f};
 const Paint sheeting{rgb(0x37525E), .1f}, seam{rgb(0x22323A), .1f}, pillar{rgb(0x4C5E66), .2f},
     plinth{rgb(0x3A474C), .1f}, dark{rgb(0x14191C), .1f}, yellow{rgb(0xA87A2A), .2f},
     leaf{rgb(0x486370), .2f}, orange{rgb(0x8A5026), .1f}, steel{rgb(0x6B777C), .4f}, bulb{vec3(22, 14, 6.5f)},
-    pane{vec3(.055f, .115f, .155f)}, outside{vec3(2)};
+    pane{vec3(.13f, .27f, .38f)}, outside{vec3(2)};
 
 struct Light {
     float x, y, z, power = 1;
@@ -105,10 +105,10 @@ mat4 parked(float x, float y, float degrees) {
 // --- The four walls ---
 
 // At the end of the aisle the evening, and a tank before it.
-constexpr float GateAt = 2 * Bay, GateWide = 6.6f;
+constexpr float GateAt = Bay, GateWide = 6.6f;
 Scenery gate() {
     Scenery view;
-    aisle(view, 2);
+    aisle(view, 1);
     Solid& s = view.solid;
     for (const float side : {-1.f, 1.f})
         s.box({GateAt, GateAt + .3f}, {side * GateWide, side * Aisle}, {0, High}, leaf, 0);
@@ -169,6 +169,7 @@ Scenery doors() {
     }
     s.box({End - .34f, End}, {-Aisle, Aisle}, {.3f, .7f}, yellow, .02f);
     view.tanks = {parked(6, 4.6f, 165), parked(6.5f, -4.4f, 200)};
+    view.suns = {{{1, 0, 6}, {16, 30, 42}}};
     return view;
 }
 
@@ -184,17 +185,19 @@ Scenery sideWindows() {
     return view;
 }
 
-// Hills under the last light, seen over wet ground.
+// Two ridges under the last light, and wet ground before them.
 vec3 evening(float y, float z) {
-    const auto over = [z](float line) { return glm::smoothstep(-.25f, .25f, z - line); };
-    const float sun = glm::length(vec2(.4f * (y + 2), z - 2.9f));
-    vec3 color = glm::mix(vec3(1.1f, .46f, .16f), vec3(.05f, .12f, .2f), glm::smoothstep(2.4f, 6.4f, z));
-    color += vec3(5, 2.7f, 1.1f) * std::exp(-.9f * sun * sun);
-    const float hills = 2.5f + .4f * std::sin(.35f * y + 1) + .15f * std::sin(1.1f * y);
-    color = glm::mix(vec3(.06f, .08f, .1f), color, over(hills));
+    const auto over = [z](float line) { return glm::smoothstep(-.06f, .06f, z - line); };
+    const float sun = glm::length(vec2(.35f * (y + 2), z - 3.3f));
+    vec3 color = glm::mix(vec3(1.1f, .5f, .2f), vec3(.07f, .15f, .24f), glm::smoothstep(3.f, 7.f, z));
+    color += vec3(4.4f, 2.5f, 1.1f) * std::exp(-.8f * sun * sun);
+    const float far = 3 + .3f * std::sin(.4f * y + 2) + .08f * std::sin(1.7f * y),
+                near = 2.3f + .35f * std::sin(.23f * y + 5) + .06f * std::sin(1.3f * y);
+    color = glm::mix(vec3(.34f, .2f, .16f), color, over(far));
+    color = glm::mix(vec3(.05f, .065f, .085f), color, over(near));
     const vec3 wet =
-        glm::mix(vec3(.04f, .07f, .1f), vec3(1.2f, .6f, .25f), std::exp(-.15f * (y + 2) * (y + 2)));
-    return .7f * glm::mix(wet, color, over(1.7f));
+        glm::mix(vec3(.03f, .05f, .07f), vec3(.8f, .42f, .2f), std::exp(-.5f * (y + 2) * (y + 2)));
+    return .7f * glm::mix(wet, color, over(1.5f));
 }
 
 Photo::Surface look(const Atlas::Spot& spot) {
@@ -245,7 +248,8 @@ void furnish(Photo& photo, const Scenery& view) {
     Solid floor;
     floor.sheet({40, 14}, 4, dark);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
-        return Photo::Surface{.6f * linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .03f)), vec3(0), 1};
+        const vec3 color = linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .03f));
+        return Photo::Surface{.color = .2f * color, .mirror = 1};
     });
 }
 
@@ -264,7 +268,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
         photo.add(waiting.body, place, paint);
         photo.add(waiting.upper, place, paint);
     }
-    Texture picture = photo.take(Wide, Tall, 10);
+    Texture picture = photo.take(Wide, Tall, 6);
     // Light in the air below each lamp, and haze above the floor.
     for (int y = 0; y < Tall; ++y) {
         for (int x = 0; x < Wide; ++x) {
@@ -279,8 +283,8 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
                        (1 + 1.6f * std::max(0.f, below));
             }
             // At its foot it melts into the floor, on which no lamp shines there.
-            picture.at(x, y) = vec4(
-                (vec3(picture.at(x, y)) + air) * glm::mix(.14f, 1.f, glm::smoothstep(0.f, 1.3f, at.y)), 1);
+            picture.at(x, y) =
+                vec4((vec3(picture.at(x, y)) + air) * glm::mix(.3f, 1.f, glm::smoothstep(0.f, 1.f, at.y)), 1);
         }
     }
     blur(picture, 1.2f);
@@ -291,8 +295,8 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
 Texture cardPhoto() {
     Photo photo;
     photo.eye = {-Half - 14, 0, 3.2f};
-    photo.look = {-Half, 0, 2.1f};
-    photo.degrees = 22;
+    photo.look = {-Half, 0, 2.35f};
+    photo.degrees = 13;
     addStage(photo);
     photo.lamps.push_back({{-Half, 0, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
     Texture picture = photo.take(288, 170, 16);
@@ -314,7 +318,8 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
     vec3 sum = vec3(.009f, .024f, .036f) * (.3f + .7f * inside);
-    sum += lamp * (1.0f * glm::smoothstep(5.6f, 1.5f, away) + .02f * glm::smoothstep(10.f, 4.f, away));
+    sum += vec3(.66f, .76f, .86f) *
+           (glm::smoothstep(6.5f, 1.5f, away) + .04f * glm::smoothstep(11.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);
     sum += lamp * .5f * std::exp(-beside * beside - .3f * ahead) * glm::smoothstep(.6f, 2.2f, ahead);
     for (int i = 0; i < 4; ++i) {
@@ -465,7 +470,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     const Texture card = cardPhoto();
     for (size_t i = 0; i < plan["tiers"].array().size(); ++i) {
         Texture picture = card;
-        const vec3 light = 1.6f * linear(rgb(std::stoul(plan["tiers"][i].text(), nullptr, 16)));
+        const vec3 light = linear(rgb(std::stoul(plan["tiers"][i].text(), nullptr, 16)));
         for (vec4& pixel : picture.pixels) pixel = vec4(vec3(pixel) * light, 1);
         develop(picture);
         ship("assets/ui2d/kit/Bay_" + std::to_string(i + 1) + ".png", picture.png());

@@ -26,6 +26,6 @@ std::string MirroredTankShader::position(Build& b) {
 std::string MirroredTankShader::pixel(Build& b) {
     // Concrete shows shapes, not what is painted on them.
     const auto color = BasicShader::pixel(b);
-    return Build::fill("vec4(mix(vec3(.08, .1, .1), {}.rgb, .15), {})",
-                       {color, b.vary(1, "clamp(.22 + .3 * world.y, 0., .22)")});
+    return Build::fill("vec4(mix(vec3(.08, .1, .1), {}.rgb, .3), {})",
+                       {color, b.vary(1, ".42 * clamp(1. + .55 * world.y, 0., 1.)")});
 }

@@ -43,7 +43,7 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("vec3 light = mix(vec3(.10, .11, .13), vec3(.17, .24, .34), .5 * high + .5);");
     // Roofs need little of the viewer's light, for they have the lamp's.
     b.fs(
-        "light += vec3(1.7, 2., 2.4) * facing * (1. - .7 * max(0., high)) + vec3(4.4, 3.5, 2.5) * lit * "
+        "light += vec3(2., 2.15, 2.4) * facing * (1. - .7 * max(0., high)) + vec3(3.6, 3.05, 2.45) * lit * "
         "lit;");
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
     b.vs("float near = clamp(.95 + .13 * dot(world, right), .5, 1.5);");
@@ -54,13 +54,13 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     b.fs("light *= {} * {}.z;", exposure(b), above);
-    b.fs("{}.rgb = {}.rgb * light + vec3(.6, 1., 1.4) * rim + vec3(3.2, 2.6, 1.9) * (shine * relief.a);",
+    b.fs("{}.rgb = {}.rgb * light + vec3(1.2, 1.5, 1.8) * rim + vec3(3.2, 2.6, 1.9) * (shine * relief.a);",
          color, color);
     // As on film, white paint keeps its forms in the brightest light, and every paint its colour.
     b.fs("vec3 most = .4 * {}.rgb + 1.2 * max({}.r, max({}.g, {}.b)), film = 1. + most * (.5 + .17 * most);",
          color, color, color, color);
     b.fs("{}.rgb *= 1.6 * film / (1. + most * film);", color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.05);", color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, .95);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -1,5 +1,6 @@
 #include "world/ExhibitionWorld.h"
 
+#include <algorithm>
 #include <map>
 
 #include "data/Hub.h"
@@ -69,6 +70,8 @@ void ExhibitionWorld::removeFromScene() {
 
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
+    const double way = tankAside - camera()->aside(), most = .2 * dt;
+    camera()->setAside(camera()->aside() + std::clamp(way, -most, most));
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
     placeTank();
     _tank->updateShader();

@@ -35,6 +35,8 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
+    double tankAside = 0;  // from the middle of the window, in halves of its width; it glides there
+
     void setToExhibtionMode();
     void setToPhotoMode();
     struct PhotoLamp {

@@ -25,6 +25,7 @@ Ref<AbstractSceneNode> Camera::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     copy->_enabled = _enabled;
+    copy->_aside = _aside;
     return copy;
 }
 
@@ -65,6 +66,7 @@ void Camera::updateProjection() {
     const double f = 1 / std::tan(_fieldOfView / 2);
     projection[0][0] = f * height / width;
     projection[1][1] = f;
+    projection[2][0] = _aside;
     projection[2][2] = _zFar / depth;
     projection[2][3] = 1;
     projection[3][2] = -_zNear * _zFar / depth;

@@ -16,6 +16,9 @@ public:
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
+    // Shows all this much further right, in halves of the viewport's width, from where it stands.
+    double aside() const { return _aside; }
+    void setAside(double share) { setLens(_aside, share); }
     void setZFar(double distance) { setLens(_zFar, distance); }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
@@ -46,7 +49,7 @@ private:
     void resetSceneCamera(Scene& scene);
     void publish(PropertySet& properties) const;  // for the shaders
 
-    double _fieldOfView, _zNear, _zFar;
+    double _fieldOfView, _zNear, _zFar, _aside = 0;
     bool _enabled = true;
     mat4 _projection{1};
 };

@@ -138,7 +138,7 @@ Scenery crane() {
     constexpr float At = 4, End = 3 * Bay;
     wall(s, End, -Aisle, Aisle);
     windows(s, End, {-5.4f, 0, 5.4f});
-    view.suns = {{{End - 1, 0, 4}, {14, 27, 36}}};
+    view.suns = {{{End - 1, 0, 4}, {14, 27, 36}}, {{1, 0, 6}, {16, 30, 42}}};
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {At - .7f, At + .7f})
             strut(s, {x, side * 5.6f, 0}, {At, side * 4.6f, 3.7f}, .16f, yellow);

@@ -8,12 +8,12 @@
 
 namespace {
 
-constexpr float Beside = 6.4f, Between = 9,
-                Back = -30;  // of the rows from the aisle, of the tanks in a row, the wall
+constexpr float Beside = 6.4f, Between = 9;  // of the rows from the aisle, of the tanks in a row
+constexpr float Back = -30, Wide = 14;       // the walls
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
-const Paint concrete{rgb(0x3C3F42), .95f}, wall{rgb(0x2C343A), .2f}, cloth{rgb(0x3C5A44)},
-    pole{rgb(0xD9A441), .9f}, lamp{vec3(9, 6, 3.2f)}, carpet{rgb(0x2C3A32), .1f};
+const Paint concrete{rgb(0x3C3F42), .95f}, wall{rgb(0x46555F), .2f}, girder{rgb(0x2E383F), .4f},
+    cloth{rgb(0x3C5A44)}, pole{rgb(0xD9A441), .9f}, lamp{vec3(9, 6, 3.2f)}, carpet{rgb(0x2C3A32), .1f};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
 vec3 bannerColor(vec2 p) {
@@ -41,26 +41,38 @@ Solid banner() {
     return s;
 }
 
+Photo::Surface plain(const Atlas::Spot& spot) {
+    const vec3& color = spot.paint.color;
+    if (color.x > 1) return {vec3(.5f), color};
+    return {linear(&spot.paint == &cloth ? bannerColor({spot.at.y, spot.at.z}) : color), vec3(0),
+            spot.paint.gloss};
+}
+
 }  // namespace
 
+void addBanner(Photo& photo, const mat4& place) {
+    photo.add(banner(), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
+}
+
 void addParade(Photo& photo) {
-    const auto plain = [](const Atlas::Spot& spot) {
-        const vec3& color = spot.paint.color;
-        if (color.x > 1) return Photo::Surface{vec3(.5f), color};
-        return Photo::Surface{linear(&spot.paint == &cloth ? bannerColor({spot.at.y, spot.at.z}) : color),
-                              vec3(0), spot.paint.gloss};
-    };
     Solid hall;
     hall.box({Back - 1, Back}, {-40, 40}, {0, 40}, wall, 0);
+    for (const float side : {-1.f, 1.f}) {
+        hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
+        for (float x = Back; x < 10; x += 4.5f)
+            hall.box({x, x + .7f}, {side * Wide, side * (Wide - .7f)}, {0, 40}, girder, 0);
+    }
+    for (float x = Back + 4.5f; x < 10; x += 9)
+        hall.box({x, x + .7f}, {-Wide, Wide}, {11.5f, 12.6f}, girder, 0);
     hall.box({Back, 30}, {-1.7f, 1.7f}, {0, .02f}, carpet, 0);
     for (const float y : {-1.75f, 1.75f}) hall.box({Back, 30}, {y - .06f, y + .06f}, {0, .025f}, pole, 0);
     photo.lamps.clear();
     for (int i = 0; i < 3; ++i) {
         for (const float side : {-1.f, 1.f}) {
             const vec3 at(-i * Between, side * Beside, 0);
-            photo.add(banner(), glm::translate(mat4(1), at - vec3(2, side * -.3f, 0)), plain);
+            addBanner(photo, glm::translate(mat4(1), at + vec3(-2, side * .3f, BannerHigh)));
             hall.box({at.x - .4f, at.x + .4f}, {at.y - .4f, at.y + .4f}, {10.4f, 10.5f}, lamp, 0);
-            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(1.9f, 1.25f, .75f), 75});
+            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(4.2f, 2.6f, 1.3f), 75});
         }
     }
     photo.add(hall, mat4(1), plain);
@@ -73,7 +85,7 @@ void addParade(Photo& photo) {
                               concrete.gloss};
     });
     photo.sky = [](vec3) { return vec3(.012f, .012f, .016f); };
-    photo.haze = vec3(.05f, .033f, .018f);
+    photo.lamps.push_back({{16, 0, 9}, 2, vec3(.42f, .6f, .8f)});
+    photo.haze = vec3(.05f, .06f, .07f);
     photo.clear = 60;
-    photo.focus = 14;
 }

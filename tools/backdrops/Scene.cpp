@@ -2,34 +2,37 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/noise.hpp>
 #include <map>
 #include <memory>
 
+#include "Parade.h"
 #include "Photo.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/TankShape.h"
 
 // Rooms in metres: x is away from who looks, y to the left and z up from the floor. A list covers the middle
-// of the picture, so the light comes from where a page leaves room: from the sides and from above. Shapes are
-// large and few, since no lens could make anything quiet of many small ones.
+// of the picture, so what names a place stands where a page leaves room: at the sides and above.
 
 namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr float Density = .5f;    // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 8;           // a pixel; the blur joins those of many
-constexpr int Blur = 8;           // pixels
+constexpr float Density = .75f;   // pixels of a unit; nothing in it is sharp
+constexpr int Rays = 5;           // a pixel; the blur joins those of many
+constexpr int Blur = 2;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Lightest = .44f;  // even a lamp, for words may stand on it
+constexpr float Grey = .2f;  // how much of its colours gives way to that of the panels
+const vec3 Gunmetal(.88f, 1.02f, 1.1f);
+constexpr float Lightest = .5f;  // even a lamp, for words may stand on it
 
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
-    iron{rgb(0x2A2F33), .4f}, cloth{rgb(0x7C3A2E)}, hem{rgb(0xB98A3C)}, wood{rgb(0x463626), .5f},
-    parquet{rgb(0x483524), .9f}, plaster{rgb(0x6E5C40)}, gold{rgb(0xD2A44C), 1}, teal{rgb(0x3A5A6C)},
-    tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)}, slate{rgb(0x46606E)},
-    rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
-    candle{vec3(2.6f, 1.75f, .8f)}, moon{vec3(.3f, .78f, 1.02f)}, cold{vec3(1.9f, 2.7f, 3.3f)};
+    iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
+    teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)},
+    slate{rgb(0x46606E)}, rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, girder{rgb(0x96603A), .2f},
+    fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
+    candle{vec3(2.6f, 1.75f, .8f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
@@ -47,10 +50,20 @@ void room(Solid& s, float half, float high, float deep, const Paint& wall, const
     for (const float y : {-half - .1f, half}) s.box({-6, deep}, {y, y + .1f}, {0, high}, wall, 0);
 }
 
+// A beam from one end to the other.
+void beam(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
+    const vec3 way = to - from, side = glm::normalize(glm::cross(way, vec3(.13f, .91f, .4f))) * half;
+    const vec3 other = glm::normalize(glm::cross(way, side)) * half;
+    const std::vector<vec3> end{side + other, other - side, -side - other, side - other};
+    std::vector<std::vector<vec3>> rings(2);
+    for (const vec3& corner : end) rings[0].push_back(from + corner), rings[1].push_back(to + corner);
+    s.loft(rings, paint);
+}
+
 // A lamp under its shade.
-void hang(Solid& s, vec3 at, const Paint& light) {
+void hang(Solid& s, vec3 at) {
     s.turn({{0, .6f}, {.35f, .18f}, {.45f, .08f}}, at, 2, iron, 18);
-    s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, light, 18);
+    s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, candle, 18);
 }
 
 void addTank(Photo& photo, vec3 at, float turn) {
@@ -63,10 +76,13 @@ void addTank(Photo& photo, vec3 at, float turn) {
     photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
 }
 
-// The evening falls through a side gate on the legion's banners.
+// Pages leave free what lies beside 487 units from the middle: at this distance, these metres.
+constexpr float Wing = 8, Beside = 4.14f;
+
+// The evening falls through a side gate on a hall of banners.
 void hangar(Photo& photo, Dice&) {
     constexpr float Half = 11, High = 9;
-    Solid s, banner;
+    Solid s;
     room(s, Half, High, 38, steel, concrete);
     for (float x = 6.5f; x < 38; x += 5.5f) {
         s.box({x, x + .5f}, {-Half, Half}, {High - .9f, High}, iron, 0);
@@ -74,128 +90,232 @@ void hangar(Photo& photo, Dice&) {
             s.box({x, x + .5f}, {side, side + .5f}, {0, High}, iron, 0);
     }
     s.box({12, 23}, {Half - .08f, Half}, {.1f, 5.6f}, evening, 0);
-    banner.box({0, .06f}, {-1.4f, 1.4f}, {-5.6f, 0}, cloth, 0);
-    banner.box({-.02f, .08f}, {-1.4f, 1.4f}, {-5.6f, -5.1f}, hem, 0);
-    s.put(banner, {17.6f, -8.9f, 7.6f}, -.6f);
-    s.put(banner, {25, -7.4f, 7.4f}, -.4f, .9f);
-    s.put(banner, {31, 6, 7.8f}, .2f, .9f);
     photo.add(s, mat4(1), plain);
-    addTank(photo, {13.5f, -5.4f, 0}, 150);
+    const auto hang = [&](vec3 top, vec2 size) {
+        addBanner(photo, glm::scale(glm::translate(mat4(1), top), vec3(size.x, size)));
+    };
+    for (const float side : {-1.f, 1.f}) {
+        for (int i = 0; i < 4; ++i) hang({Wing, side * (Beside + .11f + .42f * i), 5.2f}, {.11f, .55f});
+        hang({14, side * 5.4f, 7}, {1, 1});
+    }
+    addTank(photo, {15, 0, 0}, 150);
     photo.lamps = {{{13, Half - 1, 3.8f}, 1.6f, vec3(3.4f, 1.8f, .85f)},
+                   {{1, 0, High - 2.4f}, 1.5f, vec3(.9f, 1.15f, 1.4f)},
                    {{27, -4, High - 2.4f}, 1.5f, vec3(.5f, .8f, 1.15f)}};
+    photo.eye.z = photo.look.z = 2.4f;
     photo.haze = vec3(.10f, .11f, .13f);
     photo.clear = 60;
 }
 
-// Cups in lit niches, each unlike the next.
-void gallery(Photo& photo, Dice& dice) {
-    constexpr float Half = 5, High = 5;
-    // A cup, a ball on its stand and a spire.
-    const Solid::Side prizes[]{
-        {{0, .24}, {.1f, .24}, {.16f, .06}, {.4f, .05}, {.5f, .22}, {.8f, .36}, {1, .4}, {.98f, .3}},
-        {{0, .3}, {.2f, .24}, {.3f, .08}, {.36f, .2}, {.5f, .31}, {.68f, .34}, {.86f, .25}, {.98f, .02}},
-        {{0, .3}, {.16f, .3}, {.2f, .2}, {.9f, .1}, {1.25f, .01}}};
+Solid cup() {
     Solid s;
-    room(s, Half, High, 22, wood, parquet);
-    for (const int side : {1, -1}) {
-        for (int i = 0; i < 4; ++i) {
-            const float x = 4.4f + 4.3f * i, wide = 1.3f, y = side * Half, in = -side * .5f;
-            s.box({x - wide - .4f, x - wide}, {y, y + in}, {0, High}, wood, .05f);
-            s.box({x + wide, x + wide + .4f}, {y, y + in}, {0, High}, wood, .05f);
-            s.box({x - wide, x + wide}, {y, y + in * .3f}, {.9f, 3.8f}, plaster, 0);
-            s.box({x - wide, x + wide}, {y, y + in}, {3.8f, High}, wood, 0);
-            s.box({x - wide, x + wide}, {y, y + in * 1.6f}, {0, .9f}, wood, .05f);
-            Solid prize;
-            prize.turn(prizes[(i + (side < 0)) % 3], vec3(0), 2, gold, 18);
-            s.put(prize, {x, y + in, .9f}, 0, dice(1.6f, 2));
-            photo.lamps.push_back(
-                {{x, y + in * 2, 3.4f}, .3f, vec3(.44f, .33f, .19f) * (side > 0 ? 1.f : .45f)});
-        }
+    s.turn({{0, .055f},
+            {.06f, .055f},
+            {.07f, .02f},
+            {.13f, .015f},
+            {.16f, .05f},
+            {.22f, .075f},
+            {.32f, .08f},
+            {.31f, .06f}},
+           vec3(0), 2, gold, 14);
+    for (const float side : {-1.f, 1.f}) {
+        beam(s, {0, side * .07f, .29f}, {0, side * .105f, .27f}, .008f, gold);
+        beam(s, {0, side * .105f, .27f}, {0, side * .1f, .2f}, .008f, gold);
+        beam(s, {0, side * .1f, .2f}, {0, side * .06f, .18f}, .008f, gold);
     }
-    for (const float y : {-Half + .8f, Half - .8f})
-        s.box({3, 21}, {y - .03f, y + .03f}, {High - .05f, High - .02f}, candle, 0);
+    return s;
+}
+
+// Cups in cabinets round the way into a hall, in whose end the greatest stands.
+void gallery(Photo& photo, Dice& dice) {
+    constexpr float High = 5.3f, Column = .34f, Shelf = .74f, Top = 4.55f;
+    const Solid one = cup();
+    Solid s;
+    room(s, 9, High, 20, wood, parquet);
+    for (const float side : {-1.f, 1.f})
+        s.box({Wing + .4f, 20}, {side * (Beside - .3f), side * 9}, {0, High}, wood, 0);
+    s.box({Wing, Wing + .5f}, {-9, 9}, {Top - .1f, Top}, wood, .01f);
+    s.box({Wing + .4f, Wing + .5f}, {-9, 9}, {Top, High}, wood, 0);
+    for (int i = -20; i <= 20; ++i) {
+        const float y = i * Column;
+        const bool isBeside = std::abs(i) > 11;
+        for (float z = Top; z > (isBeside ? 0 : Top - .1f); z -= Shelf) {
+            s.put(one, {Wing + .15f, y, z}, 0, dice(.95f, 1.15f));
+            if (isBeside) s.box({Wing, Wing + .4f}, {y - .2f, y + .2f}, {z - .06f, z}, wood, 0);
+        }
+        s.box({Wing, Wing + .4f}, {y + .15f, y + .19f}, {isBeside ? 0 : Top, High}, wood, 0);
+    }
+    s.box({17.5f, 18.5f}, {-.6f, .6f}, {0, 1}, wood, .05f);
+    s.put(one, {18, 0, 1}, 0, 7);
     photo.add(s, mat4(1), plain);
-    photo.lamps.push_back({{14, 0, High - .5f}, .8f, vec3(.7f, .52f, .31f)});
-    photo.haze = vec3(.12f, .085f, .05f);
+    photo.lamps = {{{4, 3, 4.9f}, .3f, vec3(.8f, .6f, .36f)},
+                   {{4, -3, 4.9f}, .3f, vec3(.8f, .6f, .36f)},
+                   {{14, 0, 5}, .4f, vec3(1.5f, 1.1f, .65f)}};
+    photo.eye.z = photo.look.z = 2.4f;
+    photo.haze = vec3(.07f, .075f, .08f);
     photo.clear = 40;
 }
 
-// Lamps hang over an aisle between high racks, and the far end is lit.
-void aisle(Photo& photo, Dice& dice) {
-    constexpr float Half = 3, High = 9, Deep = 46;
-    Solid s;
-    room(s, 12, High, Deep, slate, concrete);
-    const Paint* const goods[]{&olive, &timber, &slate, &slate, &iron};
-    for (const int side : {1, -1}) {
-        for (float x = 1; x < Deep - 8; x += 3.4f) {
-            s.box({x - .08f, x + .08f}, {side * Half, side * (Half + .16f)}, {0, 7.2f}, rail, 0);
-            for (const float z : {.1f, 2.4f, 4.7f}) {
-                s.box({x, x + 3.4f}, {side * Half, side * (Half + .1f)}, {z, z + .18f}, rail, 0);
-                if (dice() < .14f) continue;
-                const float high = dice(1.2f, 1.95f), deep = dice(.1f, .4f);
-                s.box({x + .2f, x + dice(2.2f, 3.2f)}, {side * (Half + deep), side * (Half + 2)},
-                      {z + .18f, z + .18f + high}, *goods[int(dice(0, 4.99f))], .05f);
-            }
+// Crates as one sees them from the aisle, on beams between posts.
+void rack(Solid& s, float x, Solid::Extent y, float top, Dice& dice) {
+    constexpr float Column = .62f, Shelf = .62f;
+    const Paint* const coats[]{&olive, &timber, &slate, &olive};
+    for (float z = top; z > 0; z -= Shelf) {
+        s.box({x, x + .08f}, y, {z - .1f, z}, girder, .01f);
+        for (float at = y.low + Column / 2; at < y.high; at += Column) {
+            if (dice() < .1f) continue;
+            const float high = dice(.34f, .46f), half = dice(.23f, .27f);
+            const Paint& coat = *coats[int(dice(0, 3.99f))];
+            s.box({x + .05f, x + .6f}, {at - half, at + half}, {z, z + high}, coat, .015f);
+            s.box({x + .03f, x + .6f}, {at - half, at + half}, {z + high - .1f, z + high - .07f}, iron, 0);
+            s.box({x + .04f, x + .05f}, {at - .08f, at + .08f}, {z + .1f, z + .2f}, chrome, 0);
         }
     }
-    for (const float x : {9.f, 17.f, 25.f, 33.f}) {
-        hang(s, {x, 0, 6.2f}, cold);
-        photo.lamps.push_back({{x, 0, 5.9f}, .4f, vec3(.34f, .46f, .58f)});
-    }
-    s.box({Deep - .2f, Deep}, {-3, 3}, {0, 5}, moon, 0);
-    photo.lamps.push_back({{6.4f, 1.9f, 3.6f}, .3f, vec3(.5f, .3f, .13f)});
-    photo.add(s, mat4(1), plain);
-    photo.haze = vec3(.12f, .2f, .28f);
-    photo.clear = 30;
+    for (float at = y.low; at < y.high + .1f; at += 2 * Column)
+        s.box({x - .02f, x + .06f}, {at - .035f, at + .035f}, {0, top + .6f}, rail, 0);
 }
 
-// The land after sunset, seen between the posts of a tower.
-void lookout(Photo& photo, Dice& dice) {
-    const vec3 sun = glm::normalize(vec3(1, -.46f, .03f));
-    photo.sky = [sun](vec3 way) {
-        const float up = std::max(0.f, way.z), near = std::max(0.f, glm::dot(way, sun));
-        const vec3 low = glm::mix(vec3(.3f, .15f, .26f), vec3(1.3f, .42f, .15f), std::pow(near, 7.f));
-        return glm::mix(low, vec3(.075f, .07f, .17f), 1 - std::exp(-up * 7)) +
-               vec3(1.1f, .45f, .14f) * std::pow(near, 90.f);
-    };
-    Solid land, tower;
-    for (int i = 0; i < 34; ++i) {
-        const float far = 130 + 12 * i, y = dice(-1, 1) * far;
-        land.turn({{0, 30 + .1f * far}, {dice(1, 3) + .018f * far, 20}, {dice(3, 6) + .03f * far, 4}},
-                  {far, y, -16}, 2, earth, 14);
-    }
-    land.box({-5, 600}, {-600, 600}, {-16.1f, -16}, earth, 0);
-    land.box({30, 130}, {-100, 30}, {-16, -15.9f}, water, 0);
-    photo.add(land, mat4(1), plain);
-    for (const float y : {3.2f, -3.4f}) tower.box({4.5f, 4.8f}, {y - .16f, y + .16f}, {-2, 4}, wood, .03f);
-    tower.box({4.4f, 4.9f}, {-9, 9}, {-.5f, -.3f}, wood, .03f);
-    tower.box({4.4f, 4.9f}, {-9, 9}, {3.1f, 4}, wood, .03f);
-    photo.add(tower, mat4(1), plain);
-    photo.shift = {0, -.24f};
-    photo.haze = vec3(.34f, .17f, .2f);
-    photo.clear = 260;
-    photo.lamps = {{sun * 500.f + vec3(0, 0, 30), 20, vec3(.8f, .36f, .16f)}};
-}
-
-// One lamp over the bench, and a tank that waits for the morning.
-void workshop(Photo& photo, Dice&) {
-    constexpr float Half = 7.5f, High = 7.6f, Deep = 18;
+// Racks on both sides of the way to more of them.
+void depot(Photo& photo, Dice& dice) {
     Solid s;
-    room(s, Half, High, Deep, teal, tile);
-    for (float z = 3.6f; z < 5.4f; z += .45f)  // a window behind its blind
-        s.box({Deep - .05f, Deep}, {-6, -3}, {z, z + .16f}, moon, 0);
-    s.box({4, 15}, {Half, Half - 1.5f}, {.85f, 1}, timber, .02f);
-    s.box({4.2f, 14.8f}, {Half, Half - 1.3f}, {0, .85f}, rib, .02f);
-    s.box({9.6f, 10.8f}, {Half - .2f, Half - 1}, {1, 1.7f}, olive, .05f);
-    s.box({12.6f, 14.4f}, {Half - .2f, Half - .9f}, {1, 2.4f}, rib, .05f);
-    s.box({11, 15}, {-Half, -Half + .9f}, {0, 2.5f}, rib, .05f);
-    const vec3 lamp(11.4f, Half - 1.5f, 3.7f);
-    hang(s, lamp, candle);
+    room(s, 12, 8, 26, slate, concrete);
+    for (const float side : {-1.f, 1.f}) {
+        rack(s, Wing, {side * 3.1f, side * 9.3f}, 3.93f, dice);
+        photo.lamps.push_back({{Wing - 4, side * 3, 5.4f}, .4f, vec3(.8f, .72f, .6f)});
+    }
+    rack(s, 18, {-7.44f, 7.44f}, 5.8f, dice);
     photo.add(s, mat4(1), plain);
-    addTank(photo, {12.4f, -2.2f, 0}, 205);
-    photo.lamps = {{lamp - vec3(0, 0, .3f), .3f, vec3(1.7f, 1.1f, .5f)},
-                   {{Deep - 1.5f, -4.5f, 4.5f}, 1.2f, vec3(.2f, .38f, .44f)}};
-    photo.haze = vec3(.04f, .1f, .11f);
+    photo.lamps.push_back({{13, 0, 7}, .4f, vec3(1.2f, .95f, .65f)});
+    photo.eye.z = photo.look.z = 2.4f;
+    photo.haze = vec3(.09f, .12f, .15f);
+    photo.clear = 40;
+}
+
+Solid watchtower(float high) {
+    constexpr float Foot = 2.3f, Top = 1.5f, Room = 2.3f;
+    const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    Solid s;
+    for (int i = 0; i < 4; ++i) {
+        const auto leg = [&](int corner, float part) {
+            return vec3(corners[corner % 4] * glm::mix(Foot, Top, part), high * part);
+        };
+        beam(s, leg(i, 0), leg(i, 1), .13f, iron);
+        for (int k = 0; k < 4; ++k) {
+            beam(s, leg(i, k * .25f), leg(i + 1, k * .25f + .25f), .06f, iron);
+            beam(s, leg(i + 1, k * .25f), leg(i, k * .25f + .25f), .06f, iron);
+        }
+    }
+    s.box({-2, 2}, {-2, 2}, {high, high + .25f}, iron, 0);
+    s.box({-1.6f, 1.6f}, {-1.6f, 1.6f}, {high, high + 1}, slate, 0);
+    s.box({-1.5f, 1.5f}, {-1.5f, 1.5f}, {high + 1, high + Room - .2f}, candle, 0);
+    for (const vec2& corner : corners)
+        s.box({corner.x * 1.6f, corner.x * 1.35f}, {corner.y * 1.6f, corner.y * 1.35f}, {high, high + Room},
+              iron, 0);
+    for (const float y : {-.55f, .55f})
+        s.box({-1.6f, 1.6f}, {y - .08f, y + .08f}, {high, high + Room}, iron, 0);
+    s.turn({{high + Room, 3}, {high + Room + 1, .3f}}, vec3(0), 2, iron, 4);
+    return s;
+}
+
+Solid pine(Dice& dice) {
+    Solid s;
+    const float high = dice(5, 10);
+    s.turn({{0, .2f}, {1, .2f}}, vec3(0), 2, wood, 6);
+    for (const float part : {.12f, .38f, .62f})
+        s.turn({{high * part, (1 - part) * high * .24f}, {high * std::min(1.f, part + .42f), .02f}}, vec3(0),
+               2, fir, 9);
+    return s;
+}
+
+// The land after sunset, as one sees it from a tower: tanks keep watch on a ridge.
+void lookout(Photo& photo, Dice& dice) {
+    constexpr float Ground = -16;
+    const vec3 sun = glm::normalize(vec3(1, -.3f, .02f));
+    photo.sky = [sun](vec3 way) {
+        const float up = std::max(0.f, way.z), near = std::pow(std::max(0.f, glm::dot(way, sun)), 7.f);
+        const vec3 low = glm::mix(vec3(.5f, .72f, .95f), vec3(4.4f, 2, .8f), near);
+        const vec3 air = glm::mix(low, vec3(.16f, .27f, .4f), 1 - std::exp(-up * 16));
+        // Long clouds, lit from below.
+        const vec2 place(std::atan2(way.y, way.x) * 3, up * 34);
+        const float cloud = glm::simplex(place) + .4f * glm::simplex(place * 2.7f);
+        return glm::mix(air, glm::mix(vec3(.2f, .26f, .34f), low, .5f * std::exp(-up * 9)),
+                        .8f * glm::smoothstep(.1f, .5f, cloud));
+    };
+    Solid land, near;
+    for (int i = 0; i < 34; ++i) {
+        const float far = 170 + 14 * i, y = dice(-1, 1) * far;
+        land.turn({{0, 30 + .1f * far}, {dice(1, 3) + .018f * far, 20}, {dice(3, 6) + .03f * far, 4}},
+                  {far, y, Ground}, 2, earth, 14);
+    }
+    land.box({-5, 600}, {-600, 600}, {Ground - .1f, Ground}, earth, 0);
+    land.box({34, 120}, {-12, 60}, {Ground, Ground + .1f}, water, 0);
+    const auto crest = [](float y) { return -1.5f + .35f * std::sin(.21f * y) + .2f * std::sin(.53f * y); };
+    std::vector<std::vector<vec3>> ridge;
+    for (float y = 10; y > -90; y -= 2.5f) {
+        const float top = glm::mix(Ground, crest(y), glm::smoothstep(10.f, -5.f, y)),
+                    bulge = 2 * std::sin(.4f * y);
+        ridge.push_back({{38 + bulge, y, Ground},
+                         {54 + bulge, y, top - 1.2f},
+                         {58, y, top},
+                         {66, y, top},
+                         {90, y, Ground}});
+    }
+    land.loft(ridge, earth);
+    photo.add(land, mat4(1), plain);
+    for (int i = 0; i < 60; ++i) {
+        const float x = dice(122, 260), y = dice(-.9f, .9f) * x;
+        near.put(pine(dice), {x, y, Ground}, 0, dice(.7f, 1.1f));
+    }
+    near.put(watchtower(9.7f), {32, 14.8f, Ground}, .3f);
+    photo.add(near, mat4(1), plain);
+    for (const vec2& place : {vec2(-9, 78), vec2(-18.5f, 96), vec2(-30, 84)})
+        addTank(photo, {62, place.x, crest(place.x)}, place.y);
+    photo.shift = {0, -.275f};
+    photo.haze = vec3(.16f, .19f, .24f);
+    photo.clear = 200;
+    photo.lamps = {{sun * 500.f + vec3(0, 0, 50), 20, vec3(2.4f, 1.3f, .6f)},
+                   {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
+}
+
+// Spanners and hammers, as they hang on a wall.
+std::vector<Solid> tools() {
+    Solid spanner, hammer;
+    spanner.box({-.02f, .02f}, {-.018f, .018f}, {-.34f, -.06f}, chrome, .005f);
+    spanner.turn({{-.02f, .04f}, {.02f, .04f}}, {0, 0, -.37f}, 0, chrome, 10);
+    for (const float side : {-1.f, 1.f})
+        beam(spanner, {0, side * .02f, -.08f}, {0, side * .045f, 0}, .017f, chrome);
+    hammer.box({-.02f, .02f}, {-.016f, .016f}, {-.42f, -.05f}, timber, .005f);
+    hammer.box({-.03f, .03f}, {-.075f, .06f}, {-.08f, 0}, chrome, .012f);
+    return {spanner, hammer};
+}
+
+// Lamps over benches and tools, and a tank that waits for the morning.
+void workshop(Photo& photo, Dice& dice) {
+    constexpr float High = 5.4f, Deep = 20;
+    const std::vector<Solid> kinds = tools();
+    Solid s;
+    room(s, 9, High, Deep, teal, tile);
+    for (const float side : {-1.f, 1.f}) {
+        s.box({Wing, Wing + .3f}, {side * (Beside - .3f), side * 9}, {0, High}, rib, .02f);
+        s.box({Wing - .7f, Wing}, {side * (Beside - .2f), side * 9}, {.9f, 1}, timber, .02f);
+        for (int i = 0; i < 12; ++i) {
+            const float y = side * (Beside + .07f + .3f * i);
+            for (float z = 1.9f; z < 4.2f; z += .6f) s.put(kinds[int(dice(0, 1.99f))], {Wing - .05f, y, z});
+            s.box({Wing - .4f, Wing - .1f}, {y - .09f, y + .09f}, {1, 1 + dice(.1f, .3f)},
+                  i % 2 ? olive : rail, .02f);
+        }
+        photo.lamps.push_back({{Wing - 1.4f, side * 4.6f, 4.7f}, .3f, vec3(.5f, .34f, .19f)});
+    }
+    Solid lamp;
+    hang(lamp, vec3(0));
+    for (int i = -5; i <= 5; ++i) s.put(lamp, {Wing - .4f, 1.05f * i, 4.6f}, 0, .32f);
+    hang(s, {14, 0, 4.6f});
+    photo.add(s, mat4(1), plain);
+    addTank(photo, {14, 0, 0}, 205);
+    photo.lamps.push_back({{14, 0, 4.5f}, .3f, vec3(1.5f, 1, .55f)});
+    photo.lamps.push_back({{1, 0, 4.6f}, .6f, vec3(.3f, .45f, .6f)});
+    photo.eye.z = photo.look.z = 2.4f;
+    photo.haze = vec3(.06f, .08f, .1f);
     photo.clear = 40;
 }
 
@@ -222,7 +342,7 @@ Texture paintScene(const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
     static const std::map<std::string, Build> places{{"gallery", gallery},
                                                      {"hangar", hangar},
-                                                     {"aisle", aisle},
+                                                     {"depot", depot},
                                                      {"lookout", lookout},
                                                      {"workshop", workshop}};
     Photo photo;
@@ -240,10 +360,14 @@ Texture paintScene(const Json& plan) {
     develop(picture);
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     for (vec4& pixel : picture.pixels) {
-        const float bright = glm::dot(vec3(pixel), vec3(.3f, .55f, .15f)) / Lightest;
+        const float light = glm::dot(vec3(pixel), vec3(.3f, .55f, .15f)), bright = light / Lightest;
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         const float noise = (dice() + dice() - 1) / 255;
-        pixel = vec4(night + vec3(pixel) / std::pow(1 + std::pow(bright, 4.f), .25f) + noise, 1);
+        pixel = vec4(
+            night +
+                glm::mix(vec3(pixel), Gunmetal * light, Grey) / std::pow(1 + std::pow(bright, 4.f), .25f) +
+                noise,
+            1);
     }
     return picture;
 }

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr float Wall = -8, GateHalf = 4.9f, GateHigh = 5.1f, Roof = 11, Side = 19;
+constexpr float Wall = -8, GateHalf = 4.9f, GateHigh = 7.2f, Roof = 11, Side = 19;
 
 const Paint sheeting{rgb(0x3E4A52), .2f}, girder{rgb(0x2A3136), .5f}, striped{rgb(0xD0791F), .2f},
     slat{rgb(0x59625E), .4f}, floorPaint{rgb(0x45484B), .9f}, yard{rgb(0x6F6247)}, ridge{rgb(0x3A3A34)};
@@ -57,17 +57,18 @@ vec3 floorColor(vec2 p) {
 }
 
 // What the tank leaves of the light that comes from behind it.
-float tankShade(vec2 p, float turn) {
-    const auto under = [turn](vec2 at, float soft) {
-        const vec2 own(std::cos(turn) * at.x + std::sin(turn) * at.y,
-                       std::cos(turn) * at.y - std::sin(turn) * at.x);
-        const vec2 beyond = glm::max(glm::abs(own) - vec2(3.4f, 1.75f), 0.f);
-        return glm::smoothstep(soft, 0.f, glm::length(beyond));
-    };
-    float shade = under(p, .8f);
-    for (float x = .4f; x < 4; x += .4f)
-        shade = std::max(shade, (.95f - .17f * x) * under(p - vec2(x, 0), .7f + .3f * x));
-    return 1 - .93f * shade;
+float tankShade(vec2 p, float turn, vec3 sun) {
+    const vec2 ahead(std::cos(turn), std::sin(turn)), aside(-ahead.y, ahead.x);
+    float off = 9;  // from the shadow's edge
+    for (float z = 0; z < 2.3f; z += .1f) {
+        const vec2 at = p + vec2(sun) / sun.z * z, own(glm::dot(at, ahead), glm::dot(at, aside));
+        const auto part = [&](float x, vec2 half, float round) {
+            off = std::min(off, glm::length(glm::max(glm::abs(own - vec2(x, 0)) - half, 0.f)) - round);
+        };
+        z < 1.4f ? part(0, {2.8f, 1.2f}, .5f) : part(-.3f, {.8f, .5f}, .6f);
+        if (z > 1.5f && z < 1.9f) part(3, {2.5f, 0}, .13f);
+    }
+    return .07f + .93f * glm::smoothstep(-.1f, .2f, off);
 }
 
 }  // namespace
@@ -85,7 +86,7 @@ void addOpenHall(Photo& photo, const Json& plan) {
     });
     Solid ground;
     ground.sheet({60, 60}, 8, floorPaint);
-    photo.add(ground, mat4(1), [turn, light](const Atlas::Spot& spot) {
+    photo.add(ground, mat4(1), [turn, light, sun](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
         if (p.x < Wall) {  // wet, and more and more of it lies in the mist
             const float track =
@@ -93,7 +94,7 @@ void addOpenHall(Photo& photo, const Json& plan) {
             return Photo::Surface{linear(yard.color),
                                   light * (.25f + 1.1f * track) * glm::smoothstep(Wall + 3, -34.f, p.x), .3f};
         }
-        const float shade = tankShade(p, turn);
+        const float shade = tankShade(p, turn, sun);
         return Photo::Surface{linear(floorColor(p)) * shade, vec3(0), .95f * shade};
     });
     // Behind the gate the air shines, before two ridges in the mist.
@@ -108,7 +109,9 @@ void addOpenHall(Photo& photo, const Json& plan) {
                        over(-.034f + .008f * std::sin(37 * at + 4) + .003f * std::sin(113 * at)));
         return glm::smoothstep(0.f, .8f, -way.x) * (air + light * (1.5f * std::pow(round, 30.f)));
     };
-    photo.lamps = {{photo.look + sun * 200.f, 1.6f, light * float(plan["sun"].number()), 360}};
+    photo.lamps = {{photo.look + sun * 200.f, .5f, light * float(plan["sun"].number())},
+                   {{4, 11, 9}, 1, vec3(.25f, .31f, .37f)},
+                   {{4, -11, 9}, 1, vec3(.25f, .31f, .37f)}};
     photo.haze = light * float(plan["haze"].number());
     photo.clear = 70;
     photo.focus = glm::distance(photo.eye, photo.look) + 4;

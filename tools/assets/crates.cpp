@@ -11,14 +11,21 @@
 //
 // `planks` makes its walls of so many boards, `ribs` presses so many into each side, `dome` is how far its
 // lid rises, `corners` the size of its caps, `chevrons` its rank (without any it bears a star), and `glow`
-// the colour of the light that leaks from under its lid. `picture` names its large picture below ui2d/, and
-// `icons` its small square ones.
+// the colour of the light that leaks from under its lid. With `gate` it stands in the hall of a battle's
+// result and is lit from its gate. `picture` names its large picture below ui2d/, and `icons` its small
+// square ones.
 
 namespace {
 
 constexpr int Width = 520, Height = 400, IconSize = 192;
 constexpr float Foot = .1f, Lid = .26f, Seam = .045f;
 constexpr float Sides[]{-1, 1};
+
+// Low from behind on the right, as on the tank beside it.
+vec3 gateLight(const Snapshot::Spot& spot) {
+    const float key = std::max(0.f, glm::dot(spot.normal, glm::normalize(vec3(-.5f, .6f, .9f))));
+    return vec3(.5f, .54f, .6f) + vec3(2.7f, 1.9f, 1) * key;
+}
 
 // Its long side runs along x, and it looks alike from the front and from behind.
 class Crate {
@@ -41,18 +48,18 @@ public:
 
     Texture photograph() const {
         const Atlas atlas({&_solid}, 1024, skyLight(70, [](vec3 from) { return vec3(from.z > -.3f); }));
+        const auto light = _plan["gate"].boolean() ? gateLight : studioLight;
         const Texture skin = atlas.paint([this](const Atlas::Spot& spot) { return surface(spot); });
         Snapshot photo(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
         shadow(photo);
         // The atlas leaves out what the ribs cover, and between them one would see through it.
         Solid core;
         core.box({.05f - _x, _x - .05f}, {.05f - _y, _y - .05f}, {Foot, _top}, _frame, 0);
-        photo.add(Atlas({&core}, 32, {}).mesh(0, "core"), [this](const Snapshot::Spot& spot) {
-            return vec4(.35f * _body.color * studioLight(spot), 1);
-        });
+        photo.add(Atlas({&core}, 32, {}).mesh(0, "core"),
+                  [&](const Snapshot::Spot& spot) { return vec4(.35f * _body.color * light(spot), 1); });
         photo.add(atlas.mesh(0, "crate"), [&](const Snapshot::Spot& spot) {
             const vec4 seen = sample(skin, spot.uv);
-            return vec4(glm::mix(vec3(seen) * studioLight(spot), vec3(seen), seen.a), 1);
+            return vec4(glm::mix(vec3(seen) * light(spot), vec3(seen), seen.a), 1);
         });
         return photo.picture();
     }

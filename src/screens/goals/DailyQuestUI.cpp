@@ -113,6 +113,8 @@ public:
         Layout.build(*this);
         setName("daily_quest_list_" + std::to_string(index));
         _title->show(LTString(quest->title));
+        find<UIImage2D>("sign")->setFileName(
+            "quest/Task_" + std::to_string(mission() <= Mission::BUY_COMPOSED_PATTERN ? quest->type : 0));
         _jump->enableSound = false;
     }
     static const ScreenLayout Layout;

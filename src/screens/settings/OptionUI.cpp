@@ -17,21 +17,20 @@ Ref<OptionViewItem> item() {
 }
 
 struct Tab {
-    const char *name, *title;
+    const char* name;
     Ref<OptionViewItem> (*make)();
 };
-constexpr Tab Tabs[] = {{"music", "OPTION_MUSIC_TITLE", item<OptionViewItemMusic>},
-                        {"language", "OPTION_LANGUAGE_TITLE", item<OptionViewItemLanguage>},
-                        {"userinfo", "OPTION_USERINFO_TITLE", item<OptionViewItemUserInfo>},
-                        {"news", "OPTION_NEWS_TITLE", item<OptionViewItemNews>},
-                        {"others", "OPTION_OTHERS_TITLE", item<OptionViewItemOthers>}};
+constexpr Tab Tabs[] = {{"music", item<OptionViewItemMusic>},
+                        {"language", item<OptionViewItemLanguage>},
+                        {"userinfo", item<OptionViewItemUserInfo>},
+                        {"news", item<OptionViewItemNews>},
+                        {"others", item<OptionViewItemOthers>}};
 
 }  // namespace
 
 const ScreenLayout OptionUI::Layout{XMLResources::OPTION,
                                     {{"area", &OptionUI::_area},
                                      {"tab_buttons", &OptionUI::_titles},
-                                     {"focus", &OptionUI::_focus},
                                      {"userinfo_prompt", &OptionUI::_userInfoPrompt},
                                      {"news_prompt", &OptionUI::_newsPrompt},
                                      {"version", &OptionUI::_version},
@@ -59,11 +58,7 @@ void OptionUI::onTopButtonClicked(UIButton2D& title) {
 void OptionUI::enterItemView(uint32_t viewMode) {
     if (viewMode >= std::size(Tabs)) return;
     const Tab& opened = Tabs[viewMode];
-    _focus->setX(_titles->find(opened.name)->x());
-    for (const Tab& tab : Tabs) {
-        _titles->find(tab.name)->find<UIText>("text")->showIn(
-            &tab == &opened ? "COLOR_GREEN" : "COLOR_GREEN_2", LTString(tab.title));
-    }
+    _titles->find<UIButton2D>(opened.name)->select();
     if (viewMode == OptionViewItem::USERINFO_VIEW) lobbyMemory().needShowOptionUserInfoPrompt = false;
     if (viewMode == OptionViewItem::NEWS_VIEW) lobbyMemory().needShowOptionNewsPrompt = false;
     _viewMode = viewMode;

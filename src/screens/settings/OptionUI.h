@@ -26,6 +26,6 @@ private:
 
     uint32_t _viewMode;
     Ref<OptionViewItem> _itemView;
-    Ref<UIView> _area, _titles, _focus, _userInfoPrompt, _newsPrompt;
+    Ref<UIView> _area, _titles, _userInfoPrompt, _newsPrompt;
     Ref<UIText> _version, _userId, _accountId;
 };

@@ -180,7 +180,7 @@ public:
         _model.meshes.push_back(floor);
         _ship(_models + name + ".QXM", _model.write());
 
-        Texture heaven(2048, 256), land(1024, 512);
+        Texture heaven(4096, 512), land(1024, 512);
         _ship(_models + name + "_sky.QXM", sky(heaven, land, _hour, hills()).write());
         _ship(_textures + "sky.atf", heaven.png());
         mark();
@@ -196,7 +196,7 @@ public:
     Texture card(int width, int height) {
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()}, floor = nearby();
-        Texture heaven(2048, 256), land(1024, 512);
+        Texture heaven(4096, 512), land(1024, 512);
         const ModelFile air = sky(heaven, land, _hour, hills());
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
@@ -363,7 +363,7 @@ private:
     // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.
     vec3 outside(vec3 color, vec3 at) const {
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
-        return hazy(_hour, color, at, .28f - .28f * std::exp(-std::max(0.f, out) / 22));
+        return hazy(_hour, color, at, .18f - .18f * std::exp(-std::max(0.f, out) / 22));
     }
     vec4 outside(const Atlas::Spot& spot, vec4 color) const {
         return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), color.a);

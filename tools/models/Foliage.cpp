@@ -13,7 +13,7 @@ Texture Foliage::greens() {
     const vec3 tones[] = {{.44f, .52f, .2f}, {.52f, .58f, .22f}, {.64f, .65f, .25f}, {.78f, .72f, .36f},
                           {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
-    const vec3 trees[][3] = {{rgb(0x3C5846), rgb(0x6E8440), rgb(0xB0B654)},
+    const vec3 trees[][3] = {{rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)},
                              {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
                              {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)},
                              {rgb(0x2C4A44), rgb(0x4A6C38), rgb(0x7E9C46)}};

@@ -12,15 +12,15 @@ Hour evening() {
             .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
             .haze = rgb(0xDCBCA6),
-            .horizon = rgb(0xFFD888),
-            .lee = rgb(0xB8ACCC),
-            .pale = rgb(0xFFC688),
-            .middle = rgb(0xD4B0B0),
-            .top = rgb(0x6484BC),
-            .glow = rgb(0xFFDC84),
-            .cloud = rgb(0xFFE4B4),
-            .shade = rgb(0xC09CA8),
-            .hills = {rgb(0xA594BC), rgb(0x94889C), rgb(0x747450)},
+            .horizon = rgb(0xFFD080),
+            .lee = rgb(0xDDB4B4),
+            .pale = rgb(0xFFD498),
+            .middle = rgb(0xDCD4BC),
+            .top = rgb(0x5898CC),
+            .glow = rgb(0xFFE09C),
+            .cloud = rgb(0xFFE8C0),
+            .shade = rgb(0xB49CBC),
+            .hills = {rgb(0x8478B4), rgb(0x8C8470), rgb(0x788040)},
             .disc = 5.2f,
             .clouds = {{-14, 2.4f, 38, 7.6f, -.3f},
                        {62, 2.6f, 34, 6.4f, -.3f},
@@ -40,19 +40,19 @@ Hour dusk() {
     hour.high = {.36f, .33f, .7f};
     hour.haze = rgb(0xD08C7C);
     hour.horizon = rgb(0xFF9C50);
-    hour.lee = rgb(0x9C6488);
-    hour.pale = rgb(0xEE7C5C);
-    hour.middle = rgb(0xA85A78);
-    hour.top = rgb(0x4A3A70);
+    hour.lee = rgb(0xB87890);
+    hour.pale = rgb(0xF09468);
+    hour.middle = rgb(0xC07888);
+    hour.top = rgb(0x5C5494);
     hour.glow = rgb(0xFFB860);
-    hour.cloud = rgb(0xFF9A66);
-    hour.shade = rgb(0x94506C);
+    hour.cloud = rgb(0xFFB48C);
+    hour.shade = rgb(0x96607C);
     hour.disc = 4;
     hour.clouds = {{-17, 2.2f, 40, 7.6f, .3f},  {62, 2.6f, 34, 6, -.4f},    {128, 2.6f, 30, 5.4f, .3f},
                    {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f}, {303, 2.4f, 36, 6.8f, -.3f}};
-    hour.hills[0] = rgb(0x9A7C8A);
-    hour.hills[1] = rgb(0x7E6468);
-    hour.hills[2] = rgb(0x705C48);
+    hour.hills[0] = rgb(0x6E5C94);
+    hour.hills[1] = rgb(0x80607A);
+    hour.hills[2] = rgb(0x806040);
     hour.cool = {1, .9f, 1.36f};
     hour.warm = {1.26f, .97f, .6f};
     return hour;
@@ -67,20 +67,20 @@ Hour morning() {
     hour.high = {.24f, .34f, .86f};
     hour.below = {.3f, .27f, .2f};
     hour.haze = rgb(0xC4D2CE);
-    hour.horizon = rgb(0xF2F0D8);
+    hour.horizon = rgb(0xFFF0CC);
     hour.lee = rgb(0xA0C2DC);
-    hour.pale = rgb(0xCBE4E0);
-    hour.middle = rgb(0x8CC4DC);
-    hour.top = rgb(0x4A94C4);
+    hour.pale = rgb(0xD4ECE4);
+    hour.middle = rgb(0x84C8E4);
+    hour.top = rgb(0x3C8CCC);
     hour.glow = rgb(0xFFF2C4);
-    hour.cloud = rgb(0xF4E8D4);
-    hour.shade = rgb(0xA4B8D0);
+    hour.cloud = rgb(0xFFF6E4);
+    hour.shade = rgb(0x9CB8DC);
     hour.disc = 6;
     hour.clouds = {{-20, 2.6f, 36, 7.4f, -.2f}, {52, 3, 32, 6.2f, -.3f}, {98, 2.8f, 30, 5.8f, .3f},
                    {166, 2.6f, 36, 7.4f, -.3f}, {238, 3, 32, 6.2f, .3f}, {310, 2.8f, 34, 6.6f, .3f}};
-    hour.hills[0] = rgb(0x86A6C2);
-    hour.hills[1] = rgb(0x72908E);
-    hour.hills[2] = rgb(0x587050);
+    hour.hills[0] = rgb(0x6094CC);
+    hour.hills[1] = rgb(0x5C9494);
+    hour.hills[2] = rgb(0x5C8444);
     hour.cool = {.92f, .95f, 1.34f};
     hour.warm = {1.14f, 1.02f, .7f};
     return hour;

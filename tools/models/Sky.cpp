@@ -3,7 +3,7 @@
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 
-#include "Camouflage.h"
+#include "Cloud.h"
 #include "Dice.h"
 #include "ModelFile.h"
 #include "Outdoors.h"
@@ -28,56 +28,6 @@ vec3 blend(vec3 a, vec3 b, float share) {
 // Where one sees the sun.
 vec3 disc(const Hour& hour) { return way(glm::degrees(std::atan2(-hour.sun.y, hour.sun.x)), hour.disc); }
 
-// A cloud or smoke, soft and in one piece. All is in degrees as one sees it, to the right and up.
-struct Vapour {
-    float turn;
-    std::vector<std::pair<vec2, vec2>> lumps;  // their place and size
-    uint32_t seed;
-    float ragged;
-
-    vec2 off(vec2 at) const { return {std::remainder(at.x - turn, 360.f), at.y}; }
-
-    // How far inside of it a place lies, as seen from its middle.
-    float depth(vec2 at) const {
-        float sum = 0;
-        for (const auto& [middle, size] : lumps) {
-            const vec2 off = (at - middle) / size;
-            sum += std::pow(std::max(0.f, 1 - glm::dot(off, off)), 2.f);
-        }
-        if (sum == 0) return 0;
-        return std::max(0.f, std::min(sum, 1.4f) + ragged * (clouds(vec3(at * .6f, 0), seed) - .5f) - .2f);
-    }
-};
-
-// Domes piled on each other.
-Vapour heap(const Cumulus& cloud, uint32_t seed) {
-    Dice dice(seed);
-    Vapour heap{cloud.turn, {}, seed, .5f};
-    constexpr int Rows = 3;
-    for (int row = 0; row < Rows; ++row) {
-        const float up = float(row) / Rows, size = cloud.high * (.42f - .1f * up),
-                    reach = cloud.wide / 2 * (1 - 1.1f * up);
-        const int count = std::max(1.f, reach / size);
-        for (int i = 0; i < count; ++i) {
-            const float x = (i + .5f + dice(-.25f, .25f)) / count * 2 - 1, r = size * dice(.75f, 1.25f);
-            heap.lumps.push_back({{cloud.peak * cloud.wide / 2 * up + x * (reach - size),
-                                   cloud.base + cloud.high * (.12f + .8f * up) * dice(.85f, 1.1f)},
-                                  vec2(1.5f, 1) * r});
-        }
-    }
-    return heap;
-}
-
-// Where others fight.
-Vapour smoke(float turn, float height, uint32_t seed) {
-    Dice dice(seed);
-    Vapour smoke{turn, {}, seed, 1.5f};
-    for (float up = 0; up < 1; up += .04f)
-        smoke.lumps.push_back({{6 * up * up + dice(-.3f, .3f) * (.5f + up), height * up},
-                               vec2(.5f + 1.7f * up) * dice(.8f, 1.2f)});
-    return smoke;
-}
-
 class Heaven {
 public:
     Heaven(Texture& air, Texture& land, const Hour& hour)
@@ -89,33 +39,40 @@ public:
     // order.
     std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
-    // More of its picture is for what is near the horizon.
-    void air(const std::vector<Vapour>& clouds, const std::vector<Vapour>& smokes) {
-        constexpr float Span = 1 + 91 / 12.f;  // from 1 degree below it to the zenith
-        const int rows = _air.height;
-        for (int y = 0; y < rows; ++y) {
-            const float elevation = 12 * (std::pow(Span, 1 - (y + .5f) / rows) - 1) - 1;
+    // Its picture goes round in two strips, one above the other, and up to where one sees from a tank.
+    void air(const std::vector<Cloud>& clouds) {
+        constexpr float Low = 1, High = 13;
+        const int rows = _air.height / 2;
+        for (int y = 0; y < _air.height; ++y) {
+            const float elevation = glm::mix(High, Low, (y % rows) / (rows - 1.f));
+            const auto turnAt = [&](int x) { return 180 * (x / (_air.width - 1.f) + y / rows); };
+            constexpr int Step = 8;  // within which the air hardly changes
+            vec3 left, right = airAt(way(turnAt(0), elevation));
             for (int x = 0; x < _air.width; ++x) {
-                const float turn = (x + .5f) / _air.width * 360;
-                vec3 color = airAt(way(turn, elevation));
-                for (const Vapour& cloud : clouds) color = cloudy(color, cloud, {turn, elevation});
-                for (const Vapour& smoke : smokes) color = smoky(color, smoke, {turn, elevation});
+                if (x % Step == 0) left = right, right = airAt(way(turnAt(x + Step), elevation));
+                const float turn = turnAt(x);
+                vec3 color = glm::mix(left, right, float(x % Step) / Step);
+                for (const Cloud& cloud : clouds) color = cloud.before(color, {turn, elevation});
                 _air.at(x, y) = vec4(color, 1);
             }
         }
-        constexpr int columns = 24;
-        const float elevations[]{-1, 2, 5, 9, 14, 22, 45, 90};
+        constexpr int Columns = 12;  // in each strip
+        const float elevations[]{-1, Low, 3, 5, 7, 9, 11, High, 45, 90};
         ModelFile::Mesh& mesh = meshes.back();
-        const uint16_t first = mesh.vertices.size();
-        for (size_t i = 0; i < std::size(elevations); ++i) {
-            const float row =
-                (1 - std::log(1 + (elevations[i] + 1) / 12) / std::log(Span)) * (rows - 1) + .5f;
-            for (int k = 0; k <= columns; ++k) {
-                const vec3 there = way(k * 360.f / columns, elevations[i]);
-                mesh.vertices.push_back({there * 1000.f, -there, {float(k) / columns, row / rows}, vec2(0)});
-                if (i == 0 || k == 0) continue;
-                const uint16_t d = first + i * (columns + 1) + k, c = d - 1, b = d - columns - 1, a = b - 1;
-                mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
+        for (int strip = 0; strip < 2; ++strip) {
+            const uint16_t first = mesh.vertices.size();
+            for (size_t i = 0; i < std::size(elevations); ++i) {
+                const float up = std::clamp((High - elevations[i]) / (High - Low), 0.f, 1.f);
+                for (int k = 0; k <= Columns; ++k) {
+                    const float along = float(k) / Columns;
+                    const vec3 there = way(180 * (strip + along), elevations[i]);
+                    const vec2 uv(along * (_air.width - 1) + .5f, (strip + up) * (rows - 1) + strip + .5f);
+                    mesh.vertices.push_back(
+                        {there * 1000.f, -there, uv / vec2(_air.width, _air.height), vec2(0)});
+                    if (i == 0 || k == 0) continue;
+                    const uint16_t d = first + i * (Columns + 1) + k, c = d - 1, b = d - Columns - 1, a = b - 1;
+                    mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
+                }
             }
         }
     }
@@ -229,38 +186,6 @@ public:
 private:
     vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
 
-    // What one sees of the air through smoke, which is brighter above and towards the sun.
-    vec3 smoky(vec3 color, const Vapour& smoke, vec2 at) const {
-        const float dense = .85f - .85f * glm::smoothstep(4.f, 11.f, at.y);
-        const vec2 off = smoke.off(at);
-        const float depth = smoke.depth(off);
-        if (depth == 0) return color;
-        const float lit = .25f + .9f * (depth - smoke.depth(off + .8f * sunFrom(smoke))) + .05f * at.y;
-        return blend(color, glm::mix(_hour.shade * .5f, _hour.cloud * .7f, glm::smoothstep(0.f, 1.f, lit)),
-                     dense * glm::smoothstep(0.f, .5f, depth));
-    }
-
-    // In three tones, with a sharp edge where the sun falls on it. Its foot is lost in the haze.
-    vec3 cloudy(vec3 color, const Vapour& cloud, vec2 at) const {
-        const vec2 off = cloud.off(at), sun = sunFrom(cloud);
-        const float depth = cloud.depth(off);
-        if (depth == 0) return color;
-        // From -1 at the edge that lies in the shade to 1 at the sunny one.
-        const float inner = cloud.depth(off - .7f * sun), outer = cloud.depth(off + .7f * sun),
-                    lit = (inner - outer) / (inner + outer + .01f),
-                    soft = glm::mix(.6f, .08f, glm::smoothstep(-.2f, .4f, lit));
-        const vec3 middle = glm::mix(_hour.shade, _hour.cloud, .55f),
-                   tone = glm::mix(glm::mix(_hour.shade, middle, glm::smoothstep(-.08f, .02f, lit)),
-                                   _hour.cloud, glm::smoothstep(.2f, .28f, lit));
-        return blend(color, tone, glm::smoothstep(1.5f, 5.f, at.y) * glm::smoothstep(0.f, soft, depth));
-    }
-
-    // Where light comes from as one sees a cloud or smoke.
-    vec2 sunFrom(const Vapour& vapour) const {
-        const float aside = std::remainder(glm::degrees(std::atan2(_sun.x, _sun.z)) - vapour.turn, 360.f);
-        return glm::normalize(vec2(glm::clamp(aside / 40, -1.f, 1.f), .9f));
-    }
-
     vec3 onRidge(float turn) const {
         const auto turnOf = [](vec3 p) {
             const float t = glm::degrees(std::atan2(p.x, p.z));
@@ -349,9 +274,9 @@ vec3 airAt(const Hour& hour, vec3 way) {
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
     const std::pair<float, vec3> steps[]{
         {.5f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-        {4, hour.pale},
-        {8, hour.middle},
-        {15, hour.top},
+        {3, hour.pale},
+        {6, hour.middle},
+        {10, hour.top},
         {60, hour.top * .6f}};
     vec3 color = steps[0].second;
     for (size_t i = 1; i < std::size(steps); ++i)
@@ -359,7 +284,7 @@ vec3 airAt(const Hour& hour, vec3 way) {
             color, steps[i].second,
             glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first), 0.f, 1.f));
     const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f))),
-                glow = .75f * std::pow(.5f + .5f * near, 2.f) * std::exp(-std::max(0.f, elevation) / 22) +
+                glow = .75f * std::pow(.5f + .5f * near, 2.f) * std::exp(-std::max(0.f, elevation) / 9) +
                        .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f);
     return blend(color, hour.glow, std::min(1.f, glow));
 }
@@ -370,14 +295,14 @@ vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
 
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
-    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .4f, 31);
+    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .2f, 31);
     heaven.forest(hour.hills[2] * .74f, 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);
     heaven.works(272);
-    heaven.hills(kind, 560, 34, 16, hour.hills[1], .52f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .6f, 13, kind == Hills::Peaks);
+    heaven.hills(kind, 560, 34, 16, hour.hills[1], .36f, 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .5f, 13, kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {
@@ -386,9 +311,10 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
         for (auto& vertex : mesh.vertices) vertex.position = glm::round(vertex.position * 16.f) / 16.f;
         for (vec4& color : mesh.colors) color = glm::round(color * 256.f) / 256.f;
     }
-    std::vector<Vapour> clouds;
-    for (const Cumulus& cloud : hour.clouds) clouds.push_back(heap(cloud, 20 * int(kind) + clouds.size()));
-    heaven.air(clouds, {smoke(20, 10, 3), smoke(205, 9, 4)});
+    std::vector<Cloud> clouds;
+    for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, hour, 20 * int(kind) + clouds.size());
+    for (const float turn : {20, 205}) clouds.push_back(Cloud::smoke(turn, hour, turn));
+    heaven.air(clouds);
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes = std::move(heaven.meshes);

@@ -32,12 +32,14 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
         high = std::max(high, lump.at.z + lump.size.z);
     }
-    const auto light = [&](vec3 at, vec3 normal) {
-        return .02f + .34f * (at.z - low) / (high - low) + .2f * normal.z + .62f * plants.shine(normal);
+    // Each lump has its own light and shade.
+    const auto light = [&](const Lump& lump, vec3 at, vec3 normal) {
+        return .1f + .2f * (at.z - low) / (high - low) + .16f * (at.z - lump.at.z) / lump.size.z +
+               .16f * normal.z + .6f * plants.shine(normal);
     };
     heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
-        const float here = light(middle, normal) + dice(-.04f, .04f);
+        const float here = light(lump, middle, normal) + dice(-.04f, .04f);
         // Its inside is its front: who hides in a bush sees only what of it lies behind him.
         const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
             if (glm::dot(glm::cross(q.first - p.first, r.first - p.first), normal) > 0) std::swap(q, r);
@@ -51,47 +53,44 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
                        along = glm::normalize(glm::cross(normal, dice.direction())),
                        out = glm::normalize(normal + .8f * glm::cross(normal, along));
             const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f);
-            const float shade = light(at, normal) + dice(-.1f, .14f);
+            const float shade = light(lump, at, normal) + dice(-.1f, .14f);
             put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
         }
     });
 }
 
+// Boughs that each bear a mass of leaves, round a higher one.
 void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .3f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
-                top = low + 1.7f * wide;
+    const float wide = .4f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
+                thick = .023f * (low + wide) + .06f;
     const auto aside = [&](float angle, float off, float up) {
         return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
     };
-    const vec3 fork = aside(1, .03f * top, std::min(low - .6f, dice(.58f, .65f) * top)),
-               left = aside(0, .5f * wide, low + .4f * wide),
-               right = aside(2.8f, .55f * wide, low + .5f * wide);
-    const float foot = .015f * top + .04f;
-    const vec3 root = at + vec3(0, 0, .5f),
-               bend = glm::mix(root, fork, .5f) + vec3(dice(-.015f, .015f), dice(-.015f, .015f), 0) * top;
-    limb(plants, at - vec3(0, 0, .3f), root, foot * 1.7f, foot, 6, Foliage::Bark);
-    limb(plants, root, bend, foot, foot * .84f, 6, Foliage::Bark);
-    limb(plants, bend, fork, foot * .84f, foot * .7f, 6, Foliage::Bark);
-    limb(plants, fork, left, foot * .62f, foot * .3f, 4, Foliage::Bark);
-    limb(plants, fork, right, foot * .55f, foot * .3f, 4, Foliage::Bark);
-    crown(plants,
-          {{aside(.4f, .12f * wide, low + .95f * wide), vec3(.95f, .95f, .75f) * wide, true},
-           {aside(0, .75f * wide, low + .5f * wide), vec3(.8f, .8f, .55f) * wide, false},
-           {aside(2.8f, .8f * wide, low + .58f * wide), vec3(.72f, .72f, .52f) * wide, false},
-           {aside(4.5f, .7f * wide, low + .42f * wide), vec3(.6f, .6f, .42f) * wide, false}},
-          .75f, 1, Foliage::Crown, dice);
+    const vec3 root = at + vec3(0, 0, .7f), fork = aside(1, .04f * low, dice(.58f, .66f) * low),
+               bend = glm::mix(root, fork, .5f) + vec3(dice(-.02f, .02f), dice(-.02f, .02f), 0) * low;
+    limb(plants, at - vec3(0, 0, .3f), root, thick * 1.7f, thick, 6, Foliage::Bark);
+    limb(plants, root, bend, thick, thick * .84f, 6, Foliage::Bark);
+    limb(plants, bend, fork, thick * .84f, thick * .75f, 6, Foliage::Bark);
+    std::vector<Lump> masses{{aside(2, .1f * wide, low + .95f * wide), vec3(.72f, .72f, .58f) * wide, true}};
+    constexpr int Boughs = 4;
+    for (int i = 0; i < Boughs; ++i) {
+        const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.58f, .74f) * wide;
+        const vec3 middle = aside(angle, dice(.75f, .95f) * wide, low + dice(.3f, .6f) * wide);
+        limb(plants, fork, middle, thick * .6f, thick * .25f, 3, Foliage::Bark);
+        masses.push_back({middle, vec3(1, 1, .7f) * size, i == 0});
+    }
+    crown(plants, masses, .6f, 1, Foliage::Crown, dice);
 }
 
+// With leaves down to the ground, as at the edge of a wood.
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
-    const float wide = .32f * height, turn = dice(0, 6.28f);
+    const float wide = .3f * height, turn = dice(0, 6.28f);
     const vec3 aside = vec3(std::cos(turn), std::sin(turn), 0) * wide;
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .5f * height), .045f * height, .03f * height, 3,
-         Foliage::Coal);
     crown(plants,
-          {{at + .1f * aside + vec3(0, 0, .6f * height), vec3(.95f, .95f, .95f) * wide, false},
-           {at + .7f * aside + vec3(0, 0, .44f * height), vec3(.75f, .75f, .6f) * wide, false},
-           {at - .7f * aside + vec3(0, 0, .48f * height), vec3(.7f, .7f, .55f) * wide, false}},
-          .75f, 0, Foliage::Crown, dice);
+          {{at + vec3(0, 0, .6f * height), vec3(.95f * wide, .95f * wide, .4f * height), true},
+           {at + dice(.6f, .9f) * aside + vec3(0, 0, .34f * height), vec3(.8f, .8f, .85f) * wide, false},
+           {at - dice(.6f, .9f) * aside + vec3(0, 0, .26f * height), vec3(.75f, .75f, .8f) * wide, false}},
+          .9f, 0, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -1,0 +1,79 @@
+#include "Cloud.h"
+
+#include <algorithm>
+#include <cmath>
+
+Cloud::Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen)
+    : _turn(turn), _tones{shade, glm::mix(shade, lit, .5f), lit, glm::mix(lit, vec3(1), .35f)}, _seen(seen) {
+    const float off = std::atan2(-hour.sun.y, hour.sun.x) - glm::radians(turn);
+    _light = glm::normalize(vec3(.6f * std::sin(off), .75f, .55f - .2f * std::cos(off)));
+}
+
+Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
+    : Cloud(shape.turn, hour, hour.cloud, hour.shade, {shape.base, shape.base + .3f * shape.high, 90, 91}) {
+    Dice dice(seed);
+    const int columns = std::lround(2.4f * shape.wide / shape.high);
+    const float least = .62f * shape.wide / columns;
+    for (int i = 0; i < columns; ++i) {
+        const float x = (i + .5f + dice(-.2f, .2f)) / columns * 2 - 1, off = (x - shape.peak) / .42f,
+                    top = shape.high * (1 - .8f * x * x) * (.4f + .6f * std::exp(-off * off)),
+                    radius = std::clamp(.5f * top, least, 1.4f * least);
+        for (float up = std::min(.4f * radius, top - radius);; up += dice(.7f, 1) * radius) {
+            const vec3 at(x * shape.wide / 2 + dice(-.3f, .3f) * radius, shape.base + up,
+                          dice(-.5f, .5f) * radius);
+            add({at, radius * dice(.85f, 1.15f), {x, 2 * up / shape.high - .6f, .5f}, {}}, dice);
+            if (up + 1.2f * radius > top) break;
+        }
+    }
+}
+
+Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
+    Cloud smoke(turn, hour, hour.cloud * .56f, hour.shade * .52f, {0, 1, 5, 11});
+    Dice dice(seed);
+    for (float up = 0; up < 1; up += .07f) {
+        const vec3 at(5 * up * up + dice(-.3f, .3f) * (.5f + up), 11 * up, 0);
+        smoke.add({at, (.45f + 1.2f * up) * dice(.85f, 1.15f), vec3(0), {}}, dice);
+    }
+    return smoke;
+}
+
+void Cloud::add(Dome dome, Dice& dice) {
+    grow(dome, 2, dice);
+    _low = glm::min(_low, vec2(dome.at) - 1.5f * dome.radius);
+    _high = glm::max(_high, vec2(dome.at) + 1.5f * dome.radius);
+    _domes.push_back(std::move(dome));
+}
+
+void Cloud::grow(Dome& dome, int times, Dice& dice) {
+    for (int i = 0; i < 8; ++i) {
+        vec3 way = dice.direction();
+        way.y = std::max(way.y, -.2f);
+        way.z = times == 1 ? 0 : std::abs(way.z);  // the smallest only at its rim
+        way = glm::normalize(way);
+        dome.more.push_back(
+            {dome.at + .8f * dome.radius * way, dome.radius * dice(.32f, .52f), .5f * dome.lean + way, {}});
+        if (times > 1) grow(dome.more.back(), times - 1, dice);
+    }
+}
+
+void Cloud::look(const Dome& dome, vec2 at, Surface& seen) {
+    const vec2 off = (at - vec2(dome.at)) / dome.radius;
+    const float far = glm::dot(off, off);
+    if (far > 2.25f) return;  // nor does one see anything that has grown on it
+    for (const Dome& one : dome.more) look(one, at, seen);
+    if (far > 1) return;
+    const float z = std::sqrt(1 - far), near = dome.at.z + dome.radius * z;
+    if (near > seen.near) seen = {near, vec3(off, z) + .6f * dome.lean};
+}
+
+vec3 Cloud::before(vec3 air, vec2 at) const {
+    at.x = std::remainder(at.x - _turn, 360.f);
+    if (at != glm::clamp(at, _low, _high)) return air;
+    Surface seen;
+    for (const Dome& dome : _domes) look(dome, at, seen);
+    if (seen.near == -INFINITY) return air;
+    const float lit = glm::dot(glm::normalize(seen.normal), _light);
+    const int tone = (lit > .1f) + (lit > .45f) + (lit > .8f);
+    return glm::mix(air, _tones[tone],
+                    glm::smoothstep(_seen.x, _seen.y, at.y) * (1 - glm::smoothstep(_seen.z, _seen.w, at.y)));
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "Dice.h"
+#include "Outdoors.h"
+
+// A cumulus or smoke in the hand of the models: domes on domes, lit in a few flat tones. All is in degrees as
+// one sees it, to the right and up.
+class Cloud {
+public:
+    Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed);
+    static Cloud smoke(float turn, const Hour& hour, uint32_t seed);  // where others fight
+
+    // The air's colour there, or the cloud's before it.
+    vec3 before(vec3 air, vec2 at) const;
+
+private:
+    struct Dome {
+        vec3 at;  // z comes towards the eye
+        float radius;
+        vec3 lean;  // which way that faces on which it has grown
+        std::vector<Dome> more;
+    };
+    struct Surface {
+        float near = -INFINITY;
+        vec3 normal;
+    };
+    Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen);
+    void add(Dome dome, Dice& dice);
+    static void grow(Dome& dome, int times, Dice& dice);
+    static void look(const Dome& dome, vec2 at, Surface& seen);
+
+    float _turn;
+    vec3 _tones[4];  // from dark to bright
+    vec3 _light;     // the way to it
+    vec4 _seen;      // from where to where up it comes out of the haze, and is lost in the air
+    std::vector<Dome> _domes;
+    vec2 _low{INFINITY}, _high{-INFINITY};
+};

@@ -6,7 +6,7 @@
 Cloud::Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen)
     : _turn(turn), _tones{shade, glm::mix(shade, lit, .5f), lit, glm::mix(lit, vec3(1), .35f)}, _seen(seen) {
     const float off = std::atan2(-hour.sun.y, hour.sun.x) - glm::radians(turn);
-    _light = glm::normalize(vec3(.6f * std::sin(off), .75f, .55f - .2f * std::cos(off)));
+    _light = glm::normalize(vec3(.45f * std::sin(off), .7f, .6f - .1f * std::cos(off)));
 }
 
 Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
@@ -28,11 +28,11 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
 }
 
 Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
-    Cloud smoke(turn, hour, hour.cloud * .56f, hour.shade * .52f, {0, 1, 5, 11});
+    Cloud smoke(turn, hour, hour.cloud * .5f, hour.shade * .5f, {0, 1, 5, 11});
     Dice dice(seed);
-    for (float up = 0; up < 1; up += .07f) {
-        const vec3 at(5 * up * up + dice(-.3f, .3f) * (.5f + up), 11 * up, 0);
-        smoke.add({at, (.45f + 1.2f * up) * dice(.85f, 1.15f), vec3(0), {}}, dice);
+    for (float up = 0; up < 1; up += .06f) {
+        const vec3 at(7 * up * up + dice(-.4f, .4f) * (.3f + up), 11 * up, 0);
+        smoke.add({at, (.4f + 1.4f * up) * dice(.8f, 1.2f), {0, .3f, .6f}, {}}, dice);
     }
     return smoke;
 }
@@ -63,17 +63,19 @@ void Cloud::look(const Dome& dome, vec2 at, Surface& seen) {
     for (const Dome& one : dome.more) look(one, at, seen);
     if (far > 1) return;
     const float z = std::sqrt(1 - far), near = dome.at.z + dome.radius * z;
-    if (near > seen.near) seen = {near, vec3(off, z) + .6f * dome.lean};
+    if (near > seen.near) seen = {near, vec3(off, z) + .5f * dome.lean};
 }
 
-vec3 Cloud::before(vec3 air, vec2 at) const {
+vec3 Cloud::before(vec3 air, vec2 at, vec2 pixel) const {
     at.x = std::remainder(at.x - _turn, 360.f);
     if (at != glm::clamp(at, _low, _high)) return air;
-    Surface seen;
-    for (const Dome& dome : _domes) look(dome, at, seen);
-    if (seen.near == -INFINITY) return air;
-    const float lit = glm::dot(glm::normalize(seen.normal), _light);
-    const int tone = (lit > .1f) + (lit > .45f) + (lit > .8f);
-    return glm::mix(air, _tones[tone],
+    vec3 sum(0);
+    for (const vec2 corner : {vec2(-.25f, -.25f), vec2(.25f, -.25f), vec2(-.25f, .25f), vec2(.25f, .25f)}) {
+        Surface seen;
+        for (const Dome& dome : _domes) look(dome, at + corner * pixel, seen);
+        const float lit = glm::dot(glm::normalize(seen.normal), _light);
+        sum += seen.near == -INFINITY ? air : _tones[(lit > .1f) + (lit > .45f) + (lit > .8f)];
+    }
+    return glm::mix(air, sum / 4.f,
                     glm::smoothstep(_seen.x, _seen.y, at.y) * (1 - glm::smoothstep(_seen.z, _seen.w, at.y)));
 }

@@ -9,8 +9,8 @@ public:
     Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed);
     static Cloud smoke(float turn, const Hour& hour, uint32_t seed);  // where others fight
 
-    // The air's colour there, or the cloud's before it.
-    vec3 before(vec3 air, vec2 at) const;
+    // What a pixel there shows: the air, or the cloud before it.
+    vec3 before(vec3 air, vec2 at, vec2 pixel) const;
 
 private:
     struct Dome {
@@ -21,7 +21,7 @@ private:
     };
     struct Surface {
         float near = -INFINITY;
-        vec3 normal;
+        vec3 normal{0, 0, 1};
     };
     Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen);
     void add(Dome dome, Dice& dice);

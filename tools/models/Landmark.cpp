@@ -7,7 +7,7 @@
 namespace {
 
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
-    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x7F786A)},
+    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x6E6862)},
     slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)};
 
 // A bar between two places.

@@ -11,7 +11,7 @@ Hour evening() {
             .low = {.38f, .36f, .64f},
             .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
-            .haze = rgb(0xDCBCA6),
+            .haze = rgb(0xD8BCB0),
             .horizon = rgb(0xFFD080),
             .lee = rgb(0xDDB4B4),
             .pale = rgb(0xFFD498),
@@ -62,11 +62,11 @@ Hour dusk() {
 Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
-    hour.sunshine = {3.1f, 2.35f, 1.4f};
+    hour.sunshine = {4, 3, 1.7f};
     hour.low = {.42f, .44f, .76f};
     hour.high = {.24f, .34f, .86f};
     hour.below = {.3f, .27f, .2f};
-    hour.haze = rgb(0xC4D2CE);
+    hour.haze = rgb(0xB8D4E0);
     hour.horizon = rgb(0xFFF0CC);
     hour.lee = rgb(0xA0C2DC);
     hour.pale = rgb(0xD4ECE4);

@@ -43,6 +43,7 @@ public:
     void air(const std::vector<Cloud>& clouds) {
         constexpr float Low = 1, High = 13;
         const int rows = _air.height / 2;
+        const vec2 pixel = vec2(180, High - Low) / vec2(_air.width, rows);
         for (int y = 0; y < _air.height; ++y) {
             const float elevation = glm::mix(High, Low, (y % rows) / (rows - 1.f));
             const auto turnAt = [&](int x) { return 180 * (x / (_air.width - 1.f) + y / rows); };
@@ -52,7 +53,7 @@ public:
                 if (x % Step == 0) left = right, right = airAt(way(turnAt(x + Step), elevation));
                 const float turn = turnAt(x);
                 vec3 color = glm::mix(left, right, float(x % Step) / Step);
-                for (const Cloud& cloud : clouds) color = cloud.before(color, {turn, elevation});
+                for (const Cloud& cloud : clouds) color = cloud.before(color, {turn, elevation}, pixel);
                 _air.at(x, y) = vec4(color, 1);
             }
         }
@@ -129,7 +130,7 @@ public:
             };
             if (snow && i % 4 == 0) {
                 const vec3 left = ribs[(i + ribs.size() - 1) % ribs.size()].crest;
-                const auto below = [&](vec3 p, float share) { return glm::mix(a.crest, p, share) * .997f; };
+                const auto below = [&](vec3 p, float share) { return glm::mix(a.crest, p, share) * .997f + vec3(0, .4f, 0); };
                 slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), haze);
                 slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), haze);
             }

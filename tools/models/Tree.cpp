@@ -25,8 +25,10 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Sunny above, cool below, with leaves that break its outline.
-void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leaves, int tone, Dice& dice) {
+// Sunny above, cool below, with leaves that break its outline. What stands beyond the field is seen from there
+// only, and has no other side.
+void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leaves, int tone, Dice& dice,
+           bool beyond = false) {
     float low = INFINITY, high = -INFINITY;
     for (const Lump& lump : lumps) {
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
@@ -39,6 +41,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
     };
     heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
+        const float away = glm::dot(normal, glm::normalize(middle));
+        if (beyond && away > .1f) return;
         const float here = light(lump, middle, normal) + dice(-.04f, .04f);
         // Its inside is its front: who hides in a bush sees only what of it lies behind him.
         const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
@@ -46,7 +50,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
             plants.leaf({p, q, r}, tone);
         };
         put({a, here}, {b, here}, {c, here});
-        for (int i = 0; i < leaves; ++i) {
+        for (int i = 0; i < leaves && (!beyond || away > -.6f); ++i) {
             float u = dice(), v = dice();
             if (u + v > 1) u = 1 - u, v = 1 - v;
             const vec3 at = a + u * (b - a) + v * (c - a),
@@ -85,12 +89,14 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
 // With leaves down to the ground, as at the edge of a wood.
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     const float wide = .3f * height, turn = dice(0, 6.28f);
-    const vec3 aside = vec3(std::cos(turn), std::sin(turn), 0) * wide;
+    const auto lump = [&](float angle, float off, float up, float size, bool fine) {
+        const vec3 aside(std::cos(turn + angle), std::sin(turn + angle), 0);
+        return Lump{at + off * wide * aside + vec3(0, 0, up * height), vec3(1, 1, .95f) * size * wide, fine};
+    };
     crown(plants,
-          {{at + vec3(0, 0, .6f * height), vec3(.95f * wide, .95f * wide, .4f * height), true},
-           {at + dice(.6f, .9f) * aside + vec3(0, 0, .34f * height), vec3(.8f, .8f, .85f) * wide, false},
-           {at - dice(.6f, .9f) * aside + vec3(0, 0, .26f * height), vec3(.75f, .75f, .8f) * wide, false}},
-          .9f, 0, Foliage::Crown, dice);
+          {lump(0, .15f, dice(.62f, .72f), .95f, true), lump(.4f, .85f, dice(.36f, .5f), .8f, true),
+           lump(2.6f, .8f, dice(.3f, .44f), .85f, false), lump(4.4f, .6f, .24f, .8f, false)},
+          .9f, 1, Foliage::Crown, dice, true);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -99,7 +105,7 @@ void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick, false},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
-          2, 0, Foliage::Crown, dice);
+          2, 0, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

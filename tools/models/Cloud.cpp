@@ -28,7 +28,7 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
 }
 
 Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
-    Cloud smoke(turn, hour, hour.cloud * .5f, hour.shade * .5f, {0, 1, 5, 11});
+    Cloud smoke(turn, hour, hour.shade * .64f, hour.shade * .48f, {0, 1, 5, 11});
     Dice dice(seed);
     for (float up = 0; up < 1; up += .06f) {
         const vec3 at(7 * up * up + dice(-.4f, .4f) * (.3f + up), 11 * up, 0);

@@ -63,9 +63,9 @@ Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
     hour.sunshine = {4, 3, 1.7f};
-    hour.low = {.42f, .44f, .76f};
-    hour.high = {.24f, .34f, .86f};
-    hour.below = {.3f, .27f, .2f};
+    hour.low = {.5f, .52f, .84f};
+    hour.high = {.3f, .42f, .96f};
+    hour.below = {.42f, .36f, .22f};
     hour.haze = rgb(0xB8D4E0);
     hour.horizon = rgb(0xFFF0CC);
     hour.lee = rgb(0xA0C2DC);

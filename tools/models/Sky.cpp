@@ -230,12 +230,12 @@ private:
         vec3 normal = glm::normalize(glm::cross(b - a, c - a));
         if (glm::dot(normal, inside - a) < 0) normal = -normal;
         const float lit = glm::dot(normal, _sun);
-        color = glm::mix(color * vec3(.76f, .85f, 1), glm::mix(color * 1.15f, _hour.glow, .36f),
+        color = glm::mix(color * vec3(.76f, .85f, 1), glm::mix(color * 1.15f, _hour.glow, .24f),
                          glm::smoothstep(0.f, .5f, lit));
         // It lies thickest in the valleys.
         const auto seen = [&](vec3 p) {
             const float low = 1 - glm::smoothstep(-.01f, .06f, p.y / glm::length(p));
-            return hazy(_hour, color, p, glm::mix(mist, 1.f, .6f * low));
+            return hazy(_hour, color, p, glm::mix(mist, 1.f, .45f * low));
         };
         facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
     }
@@ -303,7 +303,7 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.works(94);
     heaven.works(272);
     heaven.hills(kind, 560, 34, 16, hour.hills[1], .36f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .5f, 13, kind == Hills::Peaks);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .42f, 13, kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {

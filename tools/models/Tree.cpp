@@ -25,10 +25,8 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Sunny above, cool below, with leaves that break its outline. What stands beyond the field is seen from there
-// only, and has no other side.
-void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leaves, int tone, Dice& dice,
-           bool beyond = false) {
+// Sunny above, cool below, with leaves that break its outline: as many as that share of the facets.
+void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float leaves, int tone, Dice& dice) {
     float low = INFINITY, high = -INFINITY;
     for (const Lump& lump : lumps) {
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
@@ -36,13 +34,11 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
     }
     // Each lump has its own light and shade.
     const auto light = [&](const Lump& lump, vec3 at, vec3 normal) {
-        return .1f + .2f * (at.z - low) / (high - low) + .16f * (at.z - lump.at.z) / lump.size.z +
+        return .16f + .2f * (at.z - low) / (high - low) + .16f * (at.z - lump.at.z) / lump.size.z +
                .16f * normal.z + .6f * plants.shine(normal);
     };
     heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
-        const float away = glm::dot(normal, glm::normalize(middle));
-        if (beyond && away > .1f) return;
         const float here = light(lump, middle, normal) + dice(-.04f, .04f);
         // Its inside is its front: who hides in a bush sees only what of it lies behind him.
         const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
@@ -50,16 +46,15 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int leav
             plants.leaf({p, q, r}, tone);
         };
         put({a, here}, {b, here}, {c, here});
-        for (int i = 0; i < leaves && (!beyond || away > -.6f); ++i) {
-            float u = dice(), v = dice();
-            if (u + v > 1) u = 1 - u, v = 1 - v;
-            const vec3 at = a + u * (b - a) + v * (c - a),
-                       along = glm::normalize(glm::cross(normal, dice.direction())),
-                       out = glm::normalize(normal + .8f * glm::cross(normal, along));
-            const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f);
-            const float shade = light(lump, at, normal) + dice(-.1f, .14f);
-            put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
-        }
+        if (dice() >= leaves) return;
+        float u = dice(), v = dice();
+        if (u + v > 1) u = 1 - u, v = 1 - v;
+        const vec3 at = a + u * (b - a) + v * (c - a),
+                   along = glm::normalize(glm::cross(normal, dice.direction())),
+                   out = glm::normalize(normal + .8f * glm::cross(normal, along));
+        const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
+                    shade = light(lump, at, normal) + dice(-.1f, .14f);
+        put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
     });
 }
 
@@ -81,22 +76,24 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
         const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.58f, .74f) * wide;
         const vec3 middle = aside(angle, dice(.75f, .95f) * wide, low + dice(.3f, .6f) * wide);
         limb(plants, fork, middle, thick * .6f, thick * .25f, 3, Foliage::Bark);
-        masses.push_back({middle, vec3(1, 1, .7f) * size, i == 0});
+        masses.push_back({middle, vec3(1, 1, .7f) * size, i % 2 == 0});
     }
-    crown(plants, masses, .6f, 1, Foliage::Crown, dice);
+    crown(plants, masses, .6f, .5f, Foliage::Crown, dice);
 }
 
-// With leaves down to the ground, as at the edge of a wood.
+// With leaves almost down to the ground, as at the edge of a wood.
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     const float wide = .3f * height, turn = dice(0, 6.28f);
     const auto lump = [&](float angle, float off, float up, float size, bool fine) {
         const vec3 aside(std::cos(turn + angle), std::sin(turn + angle), 0);
         return Lump{at + off * wide * aside + vec3(0, 0, up * height), vec3(1, 1, .95f) * size * wide, fine};
     };
+    limb(plants, at - vec3(0, 0, .5f), at + vec3(0, 0, .3f * height), .05f * height, .035f * height, 3,
+         Foliage::Coal);
     crown(plants,
-          {lump(0, .15f, dice(.62f, .72f), .95f, true), lump(.4f, .85f, dice(.36f, .5f), .8f, true),
-           lump(2.6f, .8f, dice(.3f, .44f), .85f, false), lump(4.4f, .6f, .24f, .8f, false)},
-          .9f, 1, Foliage::Crown, dice, true);
+          {lump(0, .15f, dice(.62f, .7f), 1, true), lump(.4f, .85f, dice(.36f, .5f), .85f, false),
+           lump(2.6f, .85f, dice(.34f, .46f), .9f, false)},
+          .9f, .4f, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -105,7 +102,7 @@ void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick, false},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
-          2, 0, Foliage::Crown, dice, true);
+          2, 0, Foliage::Crown, dice);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

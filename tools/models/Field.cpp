@@ -257,7 +257,7 @@ private:
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
             if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
-            grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(7, 12) + 3 * row, 0, woods);
+            grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
         _shade = _plants.shadow;
 

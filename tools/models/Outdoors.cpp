@@ -7,7 +7,7 @@ namespace {
 
 Hour evening() {
     return {.sun = glm::normalize(vec3(-.18f, -.86f, .46f)),
-            .sunshine = {3.5f, 2.15f, 1},
+            .sunshine = {3.5f, 2.3f, 1.2f},
             .low = {.38f, .36f, .64f},
             .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
@@ -29,7 +29,7 @@ Hour evening() {
                        {242, 2.6f, 34, 6.4f, .3f},
                        {302, 2.6f, 36, 6.8f, .2f}},
             .cool = {.92f, .95f, 1.36f},
-            .warm = {1.2f, 1, .62f}};
+            .warm = {1.17f, 1.01f, .68f}};
 }
 
 // The sun is about to go, and dust hangs in its last light.

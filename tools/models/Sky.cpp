@@ -58,7 +58,7 @@ public:
             }
         }
         constexpr int Columns = 12;  // in each strip
-        const float elevations[]{-1, Low, 3, 5, 7, 9, 11, High, 45, 90};
+        const float elevations[]{-1, Low, High, 90};
         ModelFile::Mesh& mesh = meshes.back();
         for (int strip = 0; strip < 2; ++strip) {
             const uint16_t first = mesh.vertices.size();
@@ -275,9 +275,9 @@ vec3 airAt(const Hour& hour, vec3 way) {
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
     const std::pair<float, vec3> steps[]{
         {.5f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-        {3, hour.pale},
-        {6, hour.middle},
-        {10, hour.top},
+        {2.6f, hour.pale},
+        {5, hour.middle},
+        {8.5f, hour.top},
         {60, hour.top * .6f}};
     vec3 color = steps[0].second;
     for (size_t i = 1; i < std::size(steps); ++i)

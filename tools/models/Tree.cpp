@@ -78,7 +78,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
         limb(plants, fork, middle, thick * .6f, thick * .25f, 3, Foliage::Bark);
         masses.push_back({middle, vec3(1, 1, .7f) * size, i % 2 == 0});
     }
-    crown(plants, masses, .6f, .5f, Foliage::Crown, dice);
+    crown(plants, masses, .6f, .3f, Foliage::Crown, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
@@ -93,7 +93,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {lump(0, .15f, dice(.62f, .7f), 1, true), lump(.4f, .85f, dice(.36f, .5f), .85f, false),
            lump(2.6f, .85f, dice(.34f, .46f), .9f, false)},
-          .9f, .4f, Foliage::Crown, dice);
+          .9f, .25f, Foliage::Crown, dice);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -39,9 +39,7 @@ public:
     // order.
     std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
-    // Its picture goes round in two strips, one above the other, and up to where one sees from a tank.
     void air(const std::vector<Cloud>& clouds) {
-        constexpr float Low = 1, High = 13;
         const int rows = _air.height / 2;
         const vec2 pixel = vec2(180, High - Low) / vec2(_air.width, rows);
         for (int y = 0; y < _air.height; ++y) {
@@ -51,31 +49,12 @@ public:
             vec3 left, right = airAt(way(turnAt(0), elevation));
             for (int x = 0; x < _air.width; ++x) {
                 if (x % Step == 0) left = right, right = airAt(way(turnAt(x + Step), elevation));
-                const float turn = turnAt(x);
                 vec3 color = glm::mix(left, right, float(x % Step) / Step);
-                for (const Cloud& cloud : clouds) color = cloud.before(color, {turn, elevation}, pixel);
+                for (const Cloud& cloud : clouds) color = cloud.before(color, {turnAt(x), elevation}, pixel);
                 _air.at(x, y) = vec4(color, 1);
             }
         }
-        constexpr int Columns = 12;  // in each strip
-        const float elevations[]{-1, Low, High, 90};
-        ModelFile::Mesh& mesh = meshes.back();
-        for (int strip = 0; strip < 2; ++strip) {
-            const uint16_t first = mesh.vertices.size();
-            for (size_t i = 0; i < std::size(elevations); ++i) {
-                const float up = std::clamp((High - elevations[i]) / (High - Low), 0.f, 1.f);
-                for (int k = 0; k <= Columns; ++k) {
-                    const float along = float(k) / Columns;
-                    const vec3 there = way(180 * (strip + along), elevations[i]);
-                    const vec2 uv(along * (_air.width - 1) + .5f, (strip + up) * (rows - 1) + strip + .5f);
-                    mesh.vertices.push_back(
-                        {there * 1000.f, -there, uv / vec2(_air.width, _air.height), vec2(0)});
-                    if (i == 0 || k == 0) continue;
-                    const uint16_t d = first + i * (Columns + 1) + k, c = d - 1, b = d - Columns - 1, a = b - 1;
-                    mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
-                }
-            }
-        }
+        for (const int strip : {0, 1}) dome(strip);
     }
 
     // So that nothing is drawn which the nearer hills then cover.
@@ -130,7 +109,9 @@ public:
             };
             if (snow && i % 4 == 0) {
                 const vec3 left = ribs[(i + ribs.size() - 1) % ribs.size()].crest;
-                const auto below = [&](vec3 p, float share) { return glm::mix(a.crest, p, share) * .997f + vec3(0, .4f, 0); };
+                const auto below = [&](vec3 p, float share) {
+                    return glm::mix(a.crest, p, share) * .997f + vec3(0, .4f, 0);
+                };
                 slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), haze);
                 slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), haze);
             }
@@ -185,6 +166,31 @@ public:
     }
 
 private:
+    // The air's picture goes round in two strips, one above the other, from and to these degrees: more one
+    // does not see from a tank.
+    static constexpr float Low = 1, High = 13;
+
+    void dome(int strip) {
+        constexpr int Columns = 12;
+        const float elevations[]{-1, Low, High, 90};
+        const int rows = _air.height / 2;
+        ModelFile::Mesh& mesh = meshes.back();
+        const uint16_t first = mesh.vertices.size();
+        for (size_t i = 0; i < std::size(elevations); ++i) {
+            const float down = std::clamp((High - elevations[i]) / (High - Low), 0.f, 1.f);
+            for (int k = 0; k <= Columns; ++k) {
+                const float along = float(k) / Columns;
+                const vec3 there = way(180 * (strip + along), elevations[i]);
+                const vec2 uv(along * (_air.width - 1), strip * rows + down * (rows - 1));
+                mesh.vertices.push_back(
+                    {there * 1000.f, -there, (uv + .5f) / vec2(_air.width, _air.height), vec2(0)});
+                if (i == 0 || k == 0) continue;
+                const uint16_t d = first + i * (Columns + 1) + k, c = d - 1, b = d - Columns - 1, a = b - 1;
+                mesh.indices.insert(mesh.indices.end(), {a, b, c, b, d, c});
+            }
+        }
+    }
+
     vec3 airAt(vec3 way) const { return ::airAt(_hour, way); }
 
     vec3 onRidge(float turn) const {
@@ -303,7 +309,8 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.works(94);
     heaven.works(272);
     heaven.hills(kind, 560, 34, 16, hour.hills[1], .36f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .42f, 13, kind == Hills::Peaks);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .42f, 13,
+                 kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {

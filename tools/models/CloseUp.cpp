@@ -160,7 +160,7 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     return tone;
 }
 
-// In rows, each stone as high as its neighbours but for a hand.
+// In rows, no joint above another.
 float sett(vec2 place, vec2 sun) {
     constexpr int Rows = 44, Stones = 30;
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
@@ -228,7 +228,7 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(.65f).pebbles(260, dice).show(texture, 1);
+    soil(.42f).pebbles(420, dice).show(texture, 1);
     Layer(sun,
           [&](vec2 place) {
               return paving == Paving::Slabs   ? slab(clods, splits, place, sun)

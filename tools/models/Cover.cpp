@@ -63,12 +63,13 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
 // Tipped from carts along a ridge.
 Cover heap(const Cover::Outline& outline, float height, Dice& dice) {
     std::vector<Ring> rings;
-    for (const vec2& level : {vec2(0, 1), {.31f, .79f}, {.68f, .52f}, {.92f, .27f}, {1, .1f}}) {
+    for (const vec2& level : {vec2(0, 1), {.31f, .76f}, {.67f, .46f}, {.91f, .2f}, {1, .06f}}) {
         Ring& ring = rings.emplace_back();
         for (size_t i = 0; i < 2 * outline.size(); ++i) {
             const vec2 p = (outline[i / 2] + outline[(i + 1) / 2 % outline.size()]) / 2.f;
             const float up = 1 - level.y, slid = dice(-.07f, .07f) * (up > 0);
-            ring.emplace_back(p * (level.y + slid) + up * p.x * vec2(.4f, -.15f), height * level.x - .05f);
+            ring.emplace_back(p * (level.y + slid) + up * (p.x * vec2(.25f, -.1f) + height * vec2(.12f, .2f)),
+                              height * level.x - .05f);
         }
     }
     Cover cover{{}, {outline}};
@@ -410,20 +411,19 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &salt) {
         // A tarpaulin keeps the rain off it.
         const float hem = p.z - 1.1f - 1.2f * (clouds(p * vec3(.7f, .7f, 0), 20) - .5f);
-        const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) * 8 / glm::pi<float>());
         if (hem > 0)
-            color = rgb(0x4A6672) * (hem < .1f || (side % 4 == 0 && std::abs(on.x) < .04f) ? 1.4f : 1);
+            color = rgb(0x4A6672) * (hem < .1f ? 1.4f : .92f + .16f * clouds(p * vec3(1.5f, 1.5f, .4f), 21));
         else
             color *=
                 glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
-        const float tone = chance(bed, 0);
+        const float tone = chance(bed, 0), split = std::abs(clouds(p * vec3(.45f, .45f, .3f), 22) - .5f);
         // The pale floor of a quarry shines on what the low sun misses.
         color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.84f, .84f, .88f), vec3(1.05f, 1.04f, 1.02f), tone) *
-                     (rim.y < .25f ? 1.14f : 1);
+                     (rim.y < .25f ? 1.14f : 1) * (1 - .3f * glm::smoothstep(.02f, .006f, split));
         else  // grass has settled on the ledges
             cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }

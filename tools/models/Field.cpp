@@ -422,8 +422,8 @@ private:
     vec3 water(vec2 at, float wet) const {
         const float wave = std::sin(3 * at.y + 6 * clouds(vec3(at * vec2(.3f, .4f), 0), 31));
         const vec3 sky = glm::mix(_hour.top, _hour.lee, .2f + .5f * glm::smoothstep(-1.f, 1.f, wave));
-        return glm::mix(sky * glm::mix(.45f, .85f, glm::smoothstep(.2f, .8f, wet)), _hour.pale,
-                        .75f * glm::smoothstep(.93f, .98f, wave) * glm::smoothstep(.3f, .6f, wet));
+        return glm::mix(sky * glm::mix(.45f, .85f, glm::smoothstep(.2f, .8f, wet)), _hour.cloud,
+                        .7f * glm::smoothstep(.93f, .98f, wave) * glm::smoothstep(.3f, .6f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {

@@ -56,7 +56,8 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // A slab of concrete that ends so far inside the edge of its place.
 vec3 concrete(vec2 p, const Slab& slab, float inside) {
     const float tone = chance(slab.cell, 22), joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = stone(.65f * tone + .35f * lumps(p / 12.f, 23), 0x84796A, 0x968B77, 0xAA9E84);
+    vec3 color = stone(.55f * tone + .45f * lumps(p / 14.f, 23), 0x7F7568, 0x968B77, 0xAA9E84);
+    if (chance(slab.cell, 39) < .1f) color = rgb(0x6E6C6A);  // laid later
     // None lies quite level.
     color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
     color *= 1 - .2f * ramp(joint, .16f, .04f);

@@ -444,7 +444,7 @@ private:
         });
     }
 
-    // Its colours with the shadows on them, and near the eye blades of grass.
+    // Its colours with the shadows on them.
     Texture paintGround() {
         constexpr float Cell = 10;
         Solid floor;

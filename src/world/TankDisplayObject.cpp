@@ -127,10 +127,8 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        set({{"skyColor", rgb(315, 300, 270)},
-             {"groundColor", rgb(395, 390, 380)},
-             {"outlineColor", sideColor ? glm::mix(vec3(1), vec3(*sideColor), .6f) : vec3(1)},
-             {"evenGloss", .18}});
+        // From afar, walls too must tell a friend from a foe.
+        set({{"skyColor", vec4(far ? .9 : .15)}, {"groundColor", vec4(1.8)}, {"evenGloss", .18}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

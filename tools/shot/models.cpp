@@ -56,8 +56,7 @@ SHOT(tanks) {
         Show field(shot, 0x857C62FF);
         const auto shader = make<RimShader>();
         field.scene->properties.setProperty("shadowFall", vec2(-1.87f, .39f));
-        PropertySet look = Showcase::battle;
-        look.setProperty("evenGloss", .18);
+        const PropertySet look{{"skyColor", vec4(.9)}, {"groundColor", vec4(1.8)}, {"evenGloss", .18}};
         for (int i = 0; i < int(names.size()); ++i) {
             const float turn = 145 + 70 * i;
             field.addTank(names[i], shader, look, at(i), turn, "tank_body_far");

@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.2f, 1.72f, 1.15f, 1), InShade(.88f, 1.01f, 1.2f, 1);
+const vec4 InSun(2.25f, 1.78f, 1.22f, 1), InShade(1, 1.22f, 1.55f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -19,23 +19,10 @@ void findSun(Build& b) {
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
 }
 
-// In battle a tank stands clear of whatever is behind it: it is lit as one round body, too, with one flank in
-// the sun and the other in its own shade, and low light falls on those sides that one hardly sees.
-bool hasOutline(Build& b) { return b.mesh.propertyExists("outlineColor"); }
-
+// A tank is lit as one round body, too, with one flank in the sun and the other in its own shade.
 std::string flank(Build& b) {
-    if (!hasOutline(b)) return "0.";
     return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
                        {b.mesh.getParameter("localToWorld", 16)});
-}
-
-std::string outline(Build& b, std::string_view sunny) {
-    if (!hasOutline(b)) return "vec3(0)";
-    b.vs("float aside = 1. - abs(dot(normalize(normal), eye));");
-    return Build::fill(
-        "aside * aside * (1. - clamp(normal.y, 0., 1.)) * {} * "
-        "mix(vec3(.08, .12, .18), vec3(.6, .45, .25), {})",
-        {b.mesh.getParameter("outlineColor", 3), sunny});
 }
 
 std::string sunlight(Build& b, std::string_view share) {
@@ -132,25 +119,25 @@ void RimShader::addRelief(Build& b, const std::string& color) {
 }
 
 // The same light on a surface without relief, from corner to corner. Outdoors even less of it comes from
-// where one looks: a roof must be lighter than a wall.
+// where one looks: a roof must be far lighter than a wall.
 void RimShader::addEvenLight(Build& b, const std::string& color) {
     b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
          b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
     b.vs("float lamp = max(0., dot(up, look)), sunny = 1.;");
-    b.vs("vec4 light = mix({}, {}, .5 * up.y + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
-         b.mesh.getParameter("groundColor", 4, Sunlight));
+    b.vs("float high = .5 * up.y + .5;");
+    b.vs("vec4 light = mix({}, {}, {});", b.mesh.getParameter("skyColor", 4, Sunlight),
+         b.mesh.getParameter("groundColor", 4, Sunlight), hasSun(b) ? "high * high" : "high");
     if (hasSun(b)) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright) + {}, 0., {});", flank(b), hasOutline(b) ? "1.15" : "1.");
+        b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.15);", flank(b));
         b.vs("light = (light + .15 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");
     }
     b.vs("float shine = sunny * pow(max(0., dot(up, normalize(look + bright))), 10.);");
-    b.fs("{} = {} * {} + {};", color, color, b.vary(4, "light"),
-         b.vary(4, Build::fill("vec4({} * shine + {}, 0)", {b.mesh.getParameter("evenGloss", 1),
-                                                            hasSun(b) ? outline(b, "sunny") : "vec3(0)"})));
+    b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
+         b.mesh.getParameter("evenGloss", 1));
     if (hasSun(b)) soften(b, color);
 }
 

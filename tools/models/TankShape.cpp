@@ -11,7 +11,7 @@
 namespace {
 
 const Paint dark{rgb(0x1B1D20), 0.35f}, steel{rgb(0x34373A), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x211F19)}, lamp{rgb(0xFFF1D0), 1},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x39301F)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x2A1B16), 0.2f},
     shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)},
     bright{rgb(0x5C2406), 0.3f};
@@ -94,12 +94,12 @@ Solid turretOf(const Paint& paint) {
     s.box({-2.45f, -2.41f}, {-.96f, .96f}, {2.37f, 2.41f}, dark, 0);
     for (const float y : {-.94f, -.3f, .3f, .94f})
         s.box({-2.44f, -2.4f}, {y - .02f, y + .02f}, {2.2f, 2.38f}, dark, 0);
-    // Spare links beside the number.
-    for (const float y : {-.2f, -.46f, -.72f}) {
-        s.box({-2.53f, -2.45f}, {y - .23f, y}, {1.74f, 2.28f}, links, .02f);
-        s.box({-2.57f, -2.52f}, {y - .15f, y - .08f}, {1.78f, 2.24f}, links, 0);
+    // Spare links beside the number, hung up as they lie in a track.
+    for (const float z : {1.77f, 1.91f, 2.05f}) {
+        s.box({-2.53f, -2.45f}, {-.92f, -.22f}, {z, z + .115f}, links, .02f);
+        for (const float y : {-.88f, -.5f})
+            s.box({-2.57f, -2.52f}, {y, y + .24f}, {z + .02f, z + .095f}, links, 0);
     }
-    s.box({-2.56f, -2.44f}, {-.99f, -.16f}, {1.99f, 2.04f}, dark, 0);
     for (const int side : {-1, 1}) {
         s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
         for (int i = 0; i < 4; ++i)  // smoke
@@ -155,6 +155,7 @@ Solid turretOf(const Paint& paint) {
     s.box({.585f, .605f}, {-.63f, -.33f}, {2.44f, 2.64f}, dark, 0);
     s.face({{.61f, -.6f, 2.46f}, {.61f, -.36f, 2.46f}, {.61f, -.36f, 2.62f}, {.61f, -.6f, 2.62f}}, glass);
     for (const float x : {.28f, .54f}) s.put(bolt, {x, -.6f, 2.68f}).put(bolt, {x, -.36f, 2.68f});
+    s.box({.02f, .2f}, {.31f, .51f}, {2.36f, 2.64f}, dark, .02f);  // what the gun turns on
     s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
     s.turn({{.3, .03}, {1.02, .025}}, {0, .41f, 2.69f}, 0, dark, 6);
     return s;
@@ -187,7 +188,7 @@ void luggage(Solid& s) {
     for (const float turn : {-35.f, 5.f, 45.f, 85.f})
         s.face({arc(turn, .98f), arc(turn, .44f), arc(turn + 40, .44f), arc(turn + 40, .98f)}, shield);
 
-    // Two cans in their rack, a rolled tarpaulin above them.
+    // Two cans in their rack.
     s.box({-3.5f, -3.2f}, {-1.12f, -.3f}, {1.01f, 1.06f}, dark, 0);
     s.box({-3.5f, -3.46f}, {-1.12f, -.3f}, {1.2f, 1.25f}, dark, 0);
     for (const float y : {-.34f, -.73f}) {
@@ -196,9 +197,6 @@ void luggage(Solid& s) {
         s.box({-3.37f, -3.33f}, {y - .3f, y - .14f}, {1.53f, 1.56f}, dark, 0);
         s.box({-3.37f, -3.33f}, {y - .24f, y - .2f}, {1.49f, 1.54f}, dark, 0);
     }
-    s.turn({{-1.34, .08}, {-1.31, .125}, {-.25, .125}, {-.22, .08}}, {-3.0f, 0, 1.72f}, 1, canvas, 9);
-    for (const float y : {-1.08f, -.5f})
-        s.turn({{y - .03, .135}, {y + .03, .135}}, {-3.0f, 0, 1.72f}, 1, dark, 9);
 
     // The tow cable hangs loosely from one hook to the other.
     std::vector<vec3> loop;
@@ -393,13 +391,15 @@ float muddy(const Atlas::Spot& spot) {
     return .75f * glm::smoothstep(.95f, .45f, high);
 }
 
-// Rain has washed the dirt down in streaks, edges are rubbed down to the metal, and rust creeps from there.
+// Rain has washed the dirt down in streaks, upper edges are rubbed bright, and rust creeps from there.
 vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (spot.edge)
-        return glm::mix(1.15f * color, rgb(0x4C473F),
-                        .75f * glm::smoothstep(.42f, .6f, clouds(p * 5.f, 23))) +
-               vec3(.12f, .12f, .11f) * std::max(0.f, spot.normal.z);
+    const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
+    if (spot.edge || behindDeck) {
+        const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
+        return glm::mix(.9f * color, rgb(0xB0A98F),
+                        upper * (.55f + .45f * glm::smoothstep(.4f, .6f, clouds(p * 5.f, 23))));
+    }
     color = glm::mix(color, rgb(0x33231B), .45f * glm::smoothstep(.62f, .72f, clouds(p * 4.f, 26)));
     if (std::abs(spot.normal.z) < .7f)
         return color * (1 - .25f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
@@ -414,6 +414,8 @@ float moulded(const Atlas::Spot& spot) {
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .25f + .85f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.65f;
+    const bool overEngine = p.x < -1.4f && p.x > -2.9f && std::abs(p.y) < 1.3f;
+    if (!side && overEngine) return .4f;
     if (!side) return p.z > 1.66f ? 1 : glm::mix(.3f, 1.1f, glm::smoothstep(2.f, 3.1f, glm::length(vec2(p))));
     if (p.z > 1.62f) return .6f;  // lockers
     return .32f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .36f * glm::smoothstep(1.46f, 1.56f, p.z);
@@ -732,8 +734,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     if (spot.paint.painted) {
         color = worn(color, spot) * moulded(spot);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
-        color = glm::mix(color, rgb(0xAFA893),
-                         (.55f + .35f * flaked) * white(isNumbered ? number : "", turret, spot));
+        color = glm::mix(color, rgb(0xDCD3BC),
+                         (.65f + .3f * flaked) * white(isNumbered ? number : "", turret, spot));
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);

@@ -11,7 +11,7 @@
 namespace {
 
 const Paint dark{rgb(0x1B1D20), 0.35f}, steel{rgb(0x34373A), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x39301F)}, lamp{rgb(0xFFF1D0), 1},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x2A1B16), 0.2f},
     shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)},
     bright{rgb(0x5C2406), 0.3f};
@@ -449,7 +449,7 @@ Texture numerals() {
             vec2 at = (vec2(x % Width, y) + .5f) / vec2(Width, Height) * 1.08f - .04f;
             if (x / Width == 1) at.x += .37f;  // a one stands in the middle
             const bool inside = at == glm::clamp(at, 0.f, 1.f);
-            texture.at(x, y) = vec4(rgb(0xB4AE9E), inside && digit(char('0' + x / Width), at));
+            texture.at(x, y) = vec4(rgb(0xE0D8C4), inside && digit(char('0' + x / Width), at));
         }
     }
     return texture;

@@ -252,7 +252,7 @@ Solid hull(const Paint& paint) {
         s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
         s.turn({{nose.x + .1, .05}, {nose.x + .14, .045}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
         s.box({3, 3.22f}, both(side, .72f, .84f), {.78f, .98f}, dark);
-        s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, steel, 8);
+        s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
         s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
                both(side, 1.18f, 1.86f), paint, .01f);
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
@@ -456,7 +456,7 @@ Texture numerals() {
 }
 
 // Whether there are white marks on the paint: the number on the skirts and behind the turret, two chevrons on
-// the nose.
+// the nose and on the rear.
 bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const auto sprayed = [&](float right, float down) {  // in digits
@@ -468,6 +468,10 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
         return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
     if (spot.normal.x < -.9f && p.z > 1.6f && std::abs(p.x / turret + 2.45f) < .01f)
         return sprayed((.8f - p.y / turret) / .32f, .585f / .35f - (p.z - 1.6f) / turret / .35f);
+    if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .21f) {
+        const float down = 1.53f - .75f * std::abs(p.y) - p.z;  // from the upper one's rim
+        return down > 0 && down < .3f && std::fmod(down, .155f) < .085f;
+    }
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
         return false;
     return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
@@ -734,8 +738,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
     if (spot.paint.painted) {
         color = worn(color, spot) * moulded(spot);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
-        color = glm::mix(color, rgb(0xDCD3BC),
-                         (.65f + .3f * flaked) * white(isNumbered ? number : "", turret, spot));
+        color = glm::mix(color, rgb(0xDACEAC),
+                         (.8f + .2f * flaked) * white(isNumbered ? number : "", turret, spot));
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);

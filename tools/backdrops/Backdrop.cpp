@@ -99,9 +99,10 @@ public:
         else if (_plan["parade"].boolean())
             addParade(_photo);
         else if (_plan["stage"].boolean())
-            addStage(_photo);
+            addStage(_photo, _plan["workshop"].boolean());
         else
             _plan["hall"].boolean() ? hall() : field();
+        if (_plan["focus"].isNumber()) _photo.focus = _plan["focus"].number();
         for (const Json& lamp : _plan["lamps"].array())
             _photo.lamps.push_back({place(lamp["at"]), .7f,
                                     ink(lamp["color"]) * float(lamp["power"].number()),

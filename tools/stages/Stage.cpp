@@ -297,7 +297,7 @@ Texture cardPhoto() {
     photo.eye = {-Half - 14, 0, 3.2f};
     photo.look = {-Half, 0, 2.35f};
     photo.degrees = 13;
-    addStage(photo);
+    addStage(photo, false);
     photo.lamps.push_back({{-Half, 0, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
     Texture picture = photo.take(288, 170, 16);
     blur(picture, 1.2f);
@@ -404,7 +404,7 @@ Texture flare() {
 
 }  // namespace
 
-void addStage(Photo& photo) { furnish(photo, gate()); }
+void addStage(Photo& photo, bool workshop) { furnish(photo, workshop ? crane() : gate()); }
 
 void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     constexpr float Mirrored = 4.4f;  // metres of a wall that the floor still shows

@@ -3,7 +3,10 @@
 #include <cmath>
 #include <map>
 #include <mutex>
+#include <optional>
 
+#include "Jewel.h"
+#include "Packs.h"
 #include "Studio.h"
 #include "runtime/base/Error.h"
 #include "tools/models/Atlas.h"
@@ -12,7 +15,7 @@
 
 namespace {
 
-const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, gold{rgb(0xF2B413), .9f},
+const Paint paper{rgb(0x9DB877)}, print{rgb(0x55703A)}, gold{rgb(0xF2B413), .9f},
     paleGold{rgb(0xFFD75A), .9f}, green{rgb(0x5F8A2E), .4f}, darkGreen{rgb(0x41621D), .3f},
     olive{rgb(0x666B44), .2f}, darkOlive{rgb(0x464B2C), .2f}, night{rgb(0x14191C), .3f},
     steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xBD8DE8), .2f},
@@ -27,31 +30,6 @@ const Paint ice{rgb(0xDDF6FF), 1}, paper{rgb(0xA9B56E)}, print{rgb(0x6F7A44)}, g
     soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f},
     ember{rgb(0xE8521C), .3f}, deck{rgb(0x4C555A), .6f}, deckTop{rgb(0x30383D), .8f},
     struck{rgb(0xFFC93E), .6f};
-
-vec3 round(float turn, float radius, float z) {  // turns of an eighth
-    const float angle = turn * .7853982f;
-    return {radius * std::cos(angle), radius * std::sin(angle), z};
-}
-
-// A table, a crown of triangles, the girdle, and a pavilion that ends in a point.
-void diamond(Solid& s) {
-    std::vector<vec3> table;
-    const vec3 tip(0, 0, -.9f);
-    for (int i = 0; i < 8; ++i) {
-        table.push_back(round(i, .54f, .62f));
-        const vec3 a = round(i, .54f, .62f), b = round(i + 1, .54f, .62f), left = round(i - .5f, .95f, .2f),
-                   right = round(i + .5f, .95f, .2f), low = round(i, .52f, -.36f),
-                   next = round(i + 1, .52f, -.36f);
-        const vec3 down(0, 0, -.07f);
-        s.face({a, right, b}, ice);
-        s.face({left, right, a}, ice);
-        s.face({left + down, right + down, right, left}, ice);
-        s.face({left + down, low, right + down}, ice);
-        s.face({low, next, right + down}, ice);
-        s.face({low, tip, next}, ice);
-    }
-    s.face(table, ice);
-}
 
 void notes(Solid& s) {
     s.box({-.8f, .8f}, {-.45f, .45f}, {-.24f, .24f}, paper, .02f);
@@ -276,7 +254,7 @@ void cup(Solid& s) {
 }
 void diamondCup(Solid& s) {
     Solid jewel;
-    diamond(jewel);
+    cutJewel(jewel);
     s.put(jewel, {0, 0, .42f}, 0, .92f);
     s.turn({{-1.1, .52}, {-.86, .52}, {-.84, .46}}, vec3(0), 2, night, 16);
     s.turn({{-.85, .36}, {-.76, .34}, {-.6, .13}, {-.46, .12}, {-.3, .3}, {-.24, .26}}, vec3(0), 2, gold, 16);
@@ -368,7 +346,7 @@ void crown(Solid& s) {
     s.turn({{-.4, .78}, {-.06, .74}, {.2, .5}, {.28, .1}}, vec3(0), 2, velvet, 20);
     for (const int i : {-4, -2, 0, 2, 4}) {
         Solid jewel;
-        diamond(jewel);
+        cutJewel(jewel);
         s.put(jewel,
               glm::scale(glm::rotate(glm::translate(mat4(1), at(i, .92f, -.52f)), 1.5707963f, vec3(1, 0, 0)),
                          vec3(i % 4 ? .1f : .14f)));
@@ -469,9 +447,9 @@ void littleTank(Solid& s) {
     s.turn({{.5, .16}, {.64, .16}}, {-.2f, .08f, 0}, 2, khaki, 12);
 }
 
-// An open crate in two parts, between which a heap lies.
+// Open, for a heap to lie in.
 constexpr float Wide = 1.36f, Deep = .72f, High = 1.12f, Thick = .08f;
-void crateBehind(Solid& s) {
+void crate(Solid& s) {
     s.box({-Wide, Wide}, {-Deep, Deep}, {0, .08f}, night, 0);
     s.box({-Wide, Wide}, {Deep - Thick, Deep}, {0, High}, olive, 0);
     s.box({-Wide, Thick - Wide}, {-Deep, Deep}, {0, High}, olive, 0);
@@ -481,8 +459,6 @@ void crateBehind(Solid& s) {
     for (const float x : {-.84f, .84f})
         lid.box({x - .14f, x + .14f}, {-.04f, .2f}, {-.02f, 1.28f}, khaki, .02f);
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.22f, vec3(1, 0, 0)));
-}
-void crateBefore(Solid& s) {
     s.box({-Wide, Wide}, {-Deep, Thick - Deep}, {0, High}, olive, .03f);
     s.box({Wide - Thick, Wide}, {-Deep, Deep}, {0, High}, olive, .03f);
     for (const float z : {0.f, High - .16f}) {
@@ -617,7 +593,7 @@ struct Good {
     float front = 0;  // how far before its middle a sign lies on it
 };
 constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Aside{5, -9, 4.4f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
-const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}},
+const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}},
                                              {"notes", {notes, Above}},
                                              {"bar", {bar, Above}},
                                              {"can", {can, {-3, -11, 2.2f}}},
@@ -640,8 +616,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"order 1", {order<1>, Front, 200}},
                                              {"order 2", {order<2>, Front, 200}},
                                              {"order 3", {order<3>, Front, 200}},
-                                             {"crate behind", {crateBehind, Above, 240}},
-                                             {"crate before", {crateBefore, Above, 240}},
+                                             {"crate", {crate, Above, 240}},
                                              {"merit", {merit, Front, EmblemSize}},
                                              {"stage", {stage, {0, -11.7f, 2.8f}, 300}},
                                              {"step", {step, Front}},
@@ -661,23 +636,44 @@ const std::map<std::string_view, Good> Goods{{"diamond", {diamond, {1, -11, 3}}}
                                              {"defeat", {defeat, Front, EmblemSize}}};
 
 vec3 inPicture(vec3 at) { return {-at.y, at.z, at.x}; }
+vec3 inSolid(vec3 at) { return {at.z, -at.x, at.y}; }
 
-Texture photograph(const Good& good, vec3 metal) {
-    Solid solid;
-    good.build(solid);
-    const Atlas atlas({&solid}, 512, skyLight(60, [](vec3 from) { return vec3(from.z > -.6f); }));
-    const bool polished = good.size == EmblemSize;  // it mirrors a bright sky and a dark floor
-    const Texture skin = atlas.paint([metal, polished](const Atlas::Spot& spot) {
+const Paint ground{vec3(0)};
+
+// A good before the camera. `polished`, it mirrors a bright sky and a dark floor.
+class Model {
+public:
+    Model(const Solid& good, const Solid& floor, vec3 metal, bool polished = false)
+        : _atlas({&good, &floor}, floor.faces.empty() ? 512 : 768,
+                 skyLight(floor.faces.empty() ? 60 : 90, [](vec3 from) { return vec3(from.z > -.6f); })),
+          _skin(_atlas.paint(
+              [metal, polished](const Atlas::Spot& spot) { return painted(spot, metal, polished); })),
+          _jewels(good) {}
+
+    ModelFile::Mesh good() const { return _atlas.mesh(0, "good"); }
+    ModelFile::Mesh floor() const { return _atlas.mesh(1, "floor"); }
+    float shade(const Snapshot::Spot& spot) const { return 1 - sample(_skin, spot.uv).r; }
+    vec4 operator()(const Snapshot::Spot& spot) const {
+        const vec4 paint = sample(_skin, spot.uv);
+        if (paint.a > 1.5f)
+            return vec4(_jewels.color(inSolid(spot.at), inSolid(spot.eye)) * (.45f + .55f * paint.r), 1);
+        const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
+        const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
+        const float sky =
+            paint.a > .6f ? glm::smoothstep(-.5f, .9f, glm::reflect(-spot.eye, spot.normal).y) : .5f;
+        return vec4(vec3(paint) * studioLight(spot) * (.7f + .6f * sky) + .45f * paint.a * shine, 1);
+    }
+
+private:
+    // Its alpha is the gloss, or 2 on a jewel, whose colour depends on where one looks from.
+    static vec4 painted(const Atlas::Spot& spot, vec3 metal, bool polished) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
+        if (&spot.paint == &ground) return vec4(open);
+        if (Jewels::areOf(spot.paint)) return vec4(vec3(open), 2);
         vec3 color = spot.paint.color;
         if (&spot.paint == &gold) color = metal;
         if (&spot.paint == &paleGold) color = glm::mix(metal, vec3(1), .3f);
         if (&spot.paint == &bronze) color = metal * vec3(.75f, .6f, .6f);
-        if (&spot.paint == &ice) {  // each facet shows another part of the sky
-            const vec3& n = spot.normal;
-            const float part = .5f + .5f * std::sin(5 * std::atan2(n.y, n.x) + 7 * n.z);
-            color = glm::mix(rgb(0x1B7FC4), color, std::clamp(.04f + .68f * part + .28f * n.z, 0.f, 1.f));
-        }
         if (&spot.paint == &sea) {  // two continents and their islands
             const vec3 way = glm::normalize(spot.at - vec3(0, 0, .24f));
             const float land = std::sin(3.1f * way.x + 1.3f * std::sin(4 * way.z)) +
@@ -686,7 +682,7 @@ Texture photograph(const Good& good, vec3 metal) {
             if (land > .55f) color = leaf.color;
         }
         if (&spot.paint == &paper && std::abs(spot.normal.z) < .5f)
-            color *= .85f + .15f * std::sin(130 * spot.at.z);
+            color = rgb(0xCFD3AE) * (.82f + .18f * std::sin(130 * spot.at.z));
         if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {
             const float up = .6f * spot.normal.z - .35f * spot.normal.x - .18f * spot.normal.y;
             const bool cold = color.b > color.r;  // what is no gold hangs in another light
@@ -700,18 +696,78 @@ Texture photograph(const Good& good, vec3 metal) {
         }
         if (spot.edge) color = color * 1.25f + .03f;
         return vec4(color * (.4f + .6f * open), spot.paint.gloss);
-    });
-    const vec3 from = inPicture(glm::normalize(good.from) * 12.f);
-    const int size = good.size * GoodDensity;
-    Snapshot photo(size, size, from, vec3(0), glm::degrees(2 * std::atan(good.size / 80.f / 12)));
-    photo.add(atlas.mesh(0, "good"), [&](const Snapshot::Spot& spot) {
-        const vec4 seen = sample(skin, spot.uv);
-        const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
-        const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
-        const vec3 light = seen.a > .98f ? vec3(1) : studioLight(spot);  // it shines through a jewel
-        return vec4(vec3(seen) * light + .45f * seen.a * shine, 1);
-    });
+    }
+
+    const Atlas _atlas;
+    const Texture _skin;
+    const Jewels _jewels;
+};
+
+Snapshot camera(vec3 from, vec3 to, int size) {  // in units
+    const int pixels = size * GoodDensity;
+    return {pixels, pixels, to + inPicture(glm::normalize(from) * 12.f), to,
+            glm::degrees(2 * std::atan(float(size) / 80 / 12))};
+}
+
+Texture photograph(const Good& good, vec3 metal) {
+    Solid solid;
+    good.build(solid);
+    Snapshot photo = camera(good.from, vec3(0), good.size);
+    const Model model(solid, {}, metal, good.size == EmblemSize);
+    photo.add(model.good(), model);
     return photo.picture();
+}
+
+// Small enough to leave air round it.
+Solid fitted(const Solid& heap) {
+    float left = 0, right = 0, top = 0;
+    for (const Face& face : heap.faces) {
+        for (const vec3& point : face.points) {
+            const float x = point.x + .14f * point.y;
+            left = std::min(left, x), right = std::max(right, x);
+            top = std::max(top, .96f * point.z + .28f * point.y);
+        }
+    }
+    const float scale = std::min({1.f, 4.4f / (right - left), 2.7f / top});
+    Solid solid;
+    solid.put(heap, {-scale * (left + right) / 2, 0, 0}, 0, scale);
+    return solid;
+}
+
+// What a floor mirrors of a thing, under it, fades towards the picture's lower edge.
+Texture over(Texture thing, const Texture& mirrored) {
+    for (int y = 0; y < thing.height; ++y) {
+        const float strength = .5f * glm::smoothstep(.9f, .65f, float(y) / float(thing.height));
+        for (int x = 0; x < thing.width; ++x) {
+            vec4& pixel = thing.at(x, y);
+            const vec4& below = mirrored.pixels[size_t(y) * size_t(thing.width) + size_t(x)];
+            const float part = below.a * strength * (1 - pixel.a), whole = pixel.a + part;
+            if (whole > 0) pixel = vec4((vec3(pixel) * pixel.a + vec3(below) * part) / whole, whole);
+        }
+    }
+    return thing;
+}
+
+// Its floor mirrors it a little and takes its shadow.
+Texture photographPack(const Solid& heap) {
+    Solid floor;
+    floor.face({{-3, -2.4f, 0}, {3, -2.4f, 0}, {3, 2.4f, 0}, {-3, 2.4f, 0}}, ground);
+    const Model model(fitted(heap), floor, rgb(GoodGold));
+    constexpr vec3 From{1.6f, -11, 3.2f}, To{0, 1.12f, 0};
+    constexpr int Size = 200;
+    Snapshot photo = camera(From, To, Size), mirror = camera(From, To, Size);
+    photo.add(model.floor(), [&](const Snapshot::Spot& spot) {
+        const float rim = glm::smoothstep(2.9f, 1.6f, glm::length(vec2(spot.at.z, 1.2f * spot.at.x)));
+        return vec4(0, 0, 0, std::min(.49f, rim * 1.2f * model.shade(spot)));
+    });
+    ModelFile::Mesh mesh = model.good();
+    photo.add(mesh, model);
+    mesh.transform = glm::scale(mat4(1), vec3(1, -1, 1)) * mesh.transform;
+    mirror.add(mesh, [&](Snapshot::Spot spot) {
+        for (vec3* place : {&spot.at, &spot.normal, &spot.eye}) place->y = -place->y;
+        return model(spot);
+    });
+    return over(photo.picture(), mirror.picture());
 }
 
 const Good& goodNamed(const std::string& name) {
@@ -720,7 +776,21 @@ const Good& goodNamed(const std::string& name) {
     return good->second;
 }
 
+Texture photographed(const std::string& name, vec3 metal) {
+    const auto pack = Packs.find(name);
+    if (pack == Packs.end()) return photograph(goodNamed(name), metal);
+    Solid heap;
+    pack->second(heap);
+    return photographPack(heap);
+}
+
 }  // namespace
+
+Solid goodSolid(const std::string& name) {
+    Solid solid;
+    goodNamed(name).build(solid);
+    return solid;
+}
 
 SignPlace signPlace(const std::string& name) {
     const Good& good = goodNamed(name);
@@ -736,10 +806,15 @@ SignPlace signPlace(const std::string& name) {
 }
 
 const Texture& goodPicture(const std::string& name, uint32_t metal) {
+    struct Shot {
+        std::once_flag once;
+        std::optional<Texture> picture;
+    };
     static std::mutex mutex;  // pictures are drawn beside each other
-    static std::map<std::pair<std::string, uint32_t>, Texture> taken;
-    const std::scoped_lock lock(mutex);
-    const auto found = taken.find({name, metal});
-    if (found != taken.end()) return found->second;
-    return taken.emplace(std::pair(name, metal), photograph(goodNamed(name), rgb(metal))).first->second;
+    static std::map<std::pair<std::string, uint32_t>, Shot> shots;
+    std::unique_lock lock(mutex);
+    Shot& shot = shots[{name, metal}];
+    lock.unlock();
+    std::call_once(shot.once, [&] { shot.picture = photographed(name, rgb(metal)); });
+    return *shot.picture;
 }

@@ -24,7 +24,8 @@
 // each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
 // blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
 // in its name. `density` is how many pixels a unit has. `<good name="diamond"/>` puts in a photograph of a
-// model from Goods.cpp, and `<sign on="medallion" name="star"/>` an icon as a solid piece that lies on it.
+// model from Goods.cpp or Packs.cpp, and `<sign on="medallion" name="star"/>` an icon as a solid piece that
+// lies on it.
 
 namespace {
 
@@ -162,12 +163,12 @@ public:
     void draw(const Xml& parent) {
         using Draw = void (Brush::*)(const Xml&);
         static const std::map<std::string_view, Draw> blocks{
-            {"rect", &Brush::rect}, {"plate", &Brush::plate}, {"button", &Brush::button},
-            {"disc", &Brush::disc}, {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
-            {"icon", &Brush::icon}, {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"rays", &Brush::rays},   {"beam", &Brush::beam},
-            {"veil", &Brush::veil}, {"hole", &Brush::hole},   {"good", &Brush::good},
-            {"sign", &Brush::sign}};
+            {"rect", &Brush::rect}, {"plate", &Brush::plate},  {"button", &Brush::button},
+            {"disc", &Brush::disc}, {"poly", &Brush::poly},    {"stripes", &Brush::stripes},
+            {"icon", &Brush::icon}, {"text", &Brush::text},    {"group", &Brush::group},
+            {"glow", &Brush::glow}, {"rays", &Brush::rays},    {"beam", &Brush::beam},
+            {"veil", &Brush::veil}, {"hole", &Brush::hole},    {"good", &Brush::good},
+            {"sign", &Brush::sign}, {"studio", &Brush::studio}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -404,6 +405,19 @@ private:
             const double soft = .25 + .75 * half, off = std::abs(across - a.width / 2);
             const double side = std::clamp((half - off) / soft, 0., 1.);
             return side * side * (3 - 2 * side) * std::min(1., part * 12) * (1 - part * part * part);
+        });
+    }
+    // The light of a lamp on the wall behind a thing and on the floor before it, which meet without a line.
+    void studio(const Xml& block) {
+        const double wall = block.attribute("wall").as_double(.5),
+                     floor = block.attribute("floor").as_double(.6);
+        const auto pool = [](double across, double down) { return std::exp(-across * across - down * down); };
+        light(block, area(block), [&](double x, double y) {
+            const double across = 2 * x / _width - 1, down = y / _height;
+            const double depth = std::clamp((down - .5) / .22, 0., 1.),
+                         ground = depth * depth * (3 - 2 * depth);
+            return std::lerp(wall * pool(across / .85, (down - .36) / .42),
+                             floor * pool(across / .8, (down - .84) / .16) + .12 * wall, ground);
         });
     }
     // Ink of which each place has another part, 0 to 1. It is soft, so a unit has one pixel.

@@ -89,6 +89,9 @@ void PackCard::refresh() {
     _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
     showSale(*_saleBadge, _sale.get());
     _stand->setFileName(std::string("store/Stand_") + (_sale ? "Sale" : _worth));
+    const std::string button = _sale ? "kit/Button_Main" : "store/Button";
+    _buy->find<UIImage2D>("default")->setFileName(button);
+    _buy->find<UIImage2D>("pressed")->setFileName(button + "_Pressed");
     if (_kind.numberStyle)
         _amount->setText(PackKind::withBonus(_product->total_number, discount(), _kind.numberStyle));
     else

@@ -1,0 +1,241 @@
+#include "Packs.h"
+
+#include <cmath>
+
+#include "Goods.h"
+
+// x is to the right, y away and z up; a unit is as long as 40 of the pictures'.
+
+namespace {
+
+const Paint steel{rgb(0x59656B), .7f}, rim{rgb(0xAEB8BA), .9f}, velvet{rgb(0x1D4A78), .05f},
+    baize{rgb(0x3A4A2C), .05f}, canvas{rgb(0xA08E62), .05f}, cord{rgb(0xF2B413), .9f},
+    dark{rgb(0x14191C), .1f}, spent{rgb(0x39444A), .3f}, filled{1.2f * rgb(0xFFB01A), .3f};
+
+// Lets a good sink, turned as it is, until it touches what is that high.
+void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float lean = 0, float roll = 0) {
+    mat4 turned = glm::rotate(mat4(1), yaw, vec3(0, 0, 1));
+    turned = glm::rotate(turned, lean, vec3(1, 0, 0));
+    turned = glm::scale(glm::rotate(turned, roll, vec3(0, 1, 0)), vec3(size));
+    const Solid thing = goodSolid(good);
+    float low = INFINITY;
+    for (const Face& face : thing.faces) {
+        for (const vec3& point : face.points) low = std::min(low, vec3(turned * vec4(point, 1)).z);
+    }
+    s.put(thing, glm::translate(mat4(1), at - vec3(0, 0, low)) * turned);
+}
+void gem(Solid& s, vec3 at, float size, float lean) { lay(s, "diamond", at, size, .3f * lean, .12f, lean); }
+
+// A flat case of steel, its lid open.
+void openCase(Solid& s, const Paint& lining) {
+    constexpr float Wide = 1.9f, Deep = 1.05f, High = .62f, Wall = .09f;
+    s.box({-Wide, Wide}, {-Deep, Deep}, {0, .1f}, steel, .03f);
+    for (const float side : {-1.f, 1.f}) {
+        s.box({-Wide, Wide}, {side * (Deep - Wall), side * Deep}, {0, High}, steel, .03f);
+        s.box({side * (Wide - Wall), side * Wide}, {-Deep, Deep}, {0, High}, steel, .03f);
+        s.box({side * (Wide - .3f), side * (Wide + .03f)}, {-Deep - .03f, .3f - Deep}, {-.01f, High + .02f},
+              rim, .03f);
+        s.box({side * 1.f - .16f, side * 1.f + .16f}, {-Deep - .08f, -Deep}, {High - .3f, High}, rim, .03f);
+    }
+    s.box({Wall - Wide, Wide - Wall}, {Wall - Deep, Deep - Wall}, {.1f, .2f}, lining, 0);
+    s.box({-.34f, .34f}, {-Deep - .16f, -Deep - .08f}, {High - .34f, High - .24f}, dark, .03f);
+    Solid lid;
+    lid.box({-Wide, Wide}, {0, .22f}, {0, 1.9f}, steel, .04f);
+    lid.box({Wall - Wide, Wide - Wall}, {-.01f, .1f}, {Wall, 1.9f - Wall}, lining, 0);
+    for (const float side : {-1.f, 1.f})
+        lid.box({side * (Wide - .3f), side * (Wide + .03f)}, {-.02f, .25f}, {1.6f, 1.93f}, rim, .03f);
+    lid.box({-1.5f, 1.5f}, {-.05f, 0}, {.2f, .86f}, lining, .03f);
+    lid.box({-1.5f, 1.5f}, {-.07f, 0}, {.82f, .88f}, cord, .02f);
+    lid.put(goodSolid("star"), {0, 0, 1.32f}, 0, .26f);
+    s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
+}
+
+// Of cloth, which the cord gathers into folds.
+void pouch(Solid& s) {
+    const auto ring = [](float radius, float z, float fold) {
+        std::vector<vec3> points;
+        constexpr int Folds = 11;
+        for (int i = 0; i < 2 * Folds; ++i) {
+            const float turn = 3.1415927f * float(i) / Folds, out = radius * (i % 2 ? 1 - fold : 1);
+            points.emplace_back(out * std::cos(turn), out * std::sin(turn), z);
+        }
+        return points;
+    };
+    s.loft({ring(.85f, 0, .02f), ring(1.12f, .22f, .02f), ring(1.14f, .55f, .05f), ring(.9f, .9f, .12f),
+            ring(.64f, 1.1f, .16f), ring(.72f, 1.24f, .2f), ring(.98f, 1.42f, .22f), ring(.6f, 1.3f, .1f)},
+           canvas);
+    s.turn({{1.06f, .6f}, {1.07f, .69f}, {1.15f, .69f}, {1.16f, .6f}}, vec3(0), 2, cord, 22);
+}
+
+void diamonds1(Solid& s) { gem(s, {0, 0, 0}, 1.5f, .16f); }
+void diamonds2(Solid& s) {
+    gem(s, {.75f, .3f, 0}, 1.2f, .2f);
+    gem(s, {-1, 0, 0}, .95f, -.74f);
+    gem(s, {-.1f, -1, 0}, .6f, .74f);
+}
+void diamonds3(Solid& s) {
+    pouch(s);
+    for (const auto& [x, y, z, size, lean] : {std::tuple(-.5f, .1f, 1.1f, .62f, -.4f),
+                                              {.5f, .16f, 1.1f, .62f, .5f},
+                                              {0.f, -.2f, 1.2f, .66f, .1f},
+                                              {-1.6f, -.5f, 0.f, .66f, -.74f},
+                                              {1.6f, -.6f, 0.f, .74f, .74f},
+                                              {.5f, -1.3f, 0.f, .46f, -.74f}})
+        gem(s, {x, y, z}, size, lean);
+}
+void diamonds4(Solid& s) {
+    openCase(s, velvet);
+    for (int i = 0; i < 3; ++i) gem(s, {1.1f * float(i - 1), .45f, .2f}, .62f, .1f * float(i - 1));
+    for (int i = 0; i < 4; ++i) gem(s, {.84f * (float(i) - 1.5f), -.42f, .2f}, .46f, .1f * (float(i) - 1.5f));
+}
+void heapOfGems(Solid& s, float high, int layers) {
+    for (int layer = 0; layer < layers; ++layer) {
+        const int count = layers - layer;
+        for (int i = 0; i < count; ++i) {
+            const float x = float(i) - float(count - 1) / 2;
+            gem(s, {.66f * x, -.1f + .1f * float(layer % 2), high + .46f * float(layer)}, .56f, .4f * x);
+        }
+    }
+}
+void diamonds5(Solid& s) {
+    lay(s, "crate", vec3(0), 1.1f);
+    heapOfGems(s, .75f, 3);
+    gem(s, {1.8f, -1.1f, 0}, .55f, .74f);
+}
+void diamonds6(Solid& s) {
+    lay(s, "crate", vec3(0), 1.25f);
+    heapOfGems(s, .85f, 4);
+    for (const vec3 at :
+         {vec3(-2.f, -.8f, .6f), {1.95f, -.9f, .66f}, {-1.2f, -1.4f, .4f}, {1.f, -1.45f, .46f}})
+        gem(s, {at.x, at.y, 0}, at.z, std::copysign(.74f, at.x));
+}
+
+void fund1(Solid& s) {
+    lay(s, "notes", {-.1f, .3f, 0}, 1.6f, .2f);
+    lay(s, "notes", {.1f, -.1f, .77f}, 1.6f, -.12f);
+}
+void fund2(Solid& s) {
+    for (int i = 0; i < 3; ++i) {
+        lay(s, "notes", {-1.12f, .2f, .53f * float(i)}, 1.1f, .06f * float(i));
+        if (i < 2) lay(s, "notes", {1.12f, .2f, .53f * float(i)}, 1.1f, -.08f * float(i));
+    }
+    lay(s, "notes", {.2f, -1.1f, 0}, 1.1f, .35f);
+}
+void fund3(Solid& s) {
+    for (int i = 0; i < 4; ++i) lay(s, "notes", {-1, .3f, .5f * float(i)}, 1.05f, .05f * float(i % 3));
+    for (int i = 0; i < 3; ++i) lay(s, "notes", {.9f, .5f, .5f * float(i)}, 1.05f, -.06f * float(i % 2));
+    lay(s, "bar", {.4f, -1.05f, 0}, 1, .2f);
+    lay(s, "bar", {1.7f, -.6f, 0}, 1, 1.1f);
+}
+void fund4(Solid& s) {
+    openCase(s, baize);
+    for (int i = 0; i < 3; ++i) {
+        for (const float y : {-.46f, .44f}) {
+            for (const float z : {.2f, .52f}) lay(s, "notes", {1.16f * float(i - 1), y, z}, .7f);
+        }
+    }
+}
+void heapOfBars(Solid& s, float high, int layers) {
+    for (int layer = 0; layer < layers; ++layer) {
+        const int count = layers - layer;
+        for (int i = 0; i < count; ++i) {
+            for (const float y : {-.32f, .32f})
+                lay(s, "bar", {.8f * (float(i) - float(count - 1) / 2), y, high + .3f * float(layer)}, .56f,
+                    0);
+        }
+    }
+}
+void fund5(Solid& s) {
+    lay(s, "crate", vec3(0), 1);
+    heapOfBars(s, .85f, 3);
+    lay(s, "notes", {1.5f, -1.2f, 0}, .7f, -.2f);
+}
+void fund6(Solid& s) {
+    lay(s, "crate", vec3(0), 1.15f);
+    heapOfBars(s, 1, 4);
+    for (int i = 0; i < 2; ++i) lay(s, "notes", {1.7f, -1.1f, .36f * float(i)}, .75f, -.2f + .1f * float(i));
+    lay(s, "bar", {-1.5f, -1.25f, 0}, .7f, .2f);
+}
+
+void supplies(Solid& s) {
+    lay(s, "crate", vec3(0), 1.1f);
+    for (const float x : {-.62f, .5f}) lay(s, "notes", {x, .2f, .8f}, .72f, .2f * x, 0, .3f * x);
+    for (const float x : {-.2f, .3f}) lay(s, "bar", {x, -.35f, .85f + x}, .7f, x);
+    gem(s, {-.1f, 0, 1.3f}, .62f, .2f);
+    gem(s, {1.7f, -1.1f, 0}, .55f, .74f);
+}
+
+void vouchers1(Solid& s) { lay(s, "ticket", vec3(0), 1.45f, -.2f, -.16f); }
+void vouchers2(Solid& s) {
+    for (int i = 0; i < 3; ++i)
+        lay(s, "ticket", {.3f - .3f * float(i), .5f - .5f * float(i), 0}, 1.2f, .3f - .3f * float(i), -.16f,
+            .1f * float(1 - i));
+}
+void vouchers3(Solid& s) {
+    lay(s, "crate", vec3(0), 1.1f);
+    for (int i = 0; i < 5; ++i)
+        lay(s, "ticket", {.5f * float(i - 2), .3f - .1f * float(i % 2), .7f}, .72f, .1f * float(i - 2), -.16f,
+            1.57f + .14f * float(i - 2));
+    lay(s, "ticket", {1.5f, -1.3f, 0}, .6f, -.4f, -1.2f);
+}
+void cans(Solid& s) {
+    lay(s, "can", {-1.35f, .5f, 0}, 1.05f, .3f);
+    lay(s, "can", {1.35f, .5f, 0}, 1.05f, -.3f);
+    lay(s, "can", vec3(0, -.2f, 0), 1.45f);
+}
+
+// Half sunk into what it is on.
+void crownOn(Solid& s, vec3 at, float size) {
+    s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
+}
+// A stopwatch, of whose dial so much is filled.
+template <int Percent>
+void eliteTime(Solid& s) {
+    constexpr int Parts = 40;
+    Solid watch = goodSolid("stopwatch");
+    for (int i = 0; i < Parts; ++i) {
+        const auto at = [&](int step, float radius) {
+            const float turn = 1.5707963f - 6.2831853f * float(step) / Parts;
+            return radius * vec2(std::cos(turn), std::sin(turn)) - vec2(0, .18f);
+        };
+        watch.slab({at(i + 1, .66f), at(i, .66f), at(i, .85f), at(i + 1, .85f)}, {-.18f, -.1f},
+                   i * 100 < Percent * Parts ? filled : spent, 0);
+    }
+    watch.turn({{-.16f, .67f}, {-.1f, .67f}}, {0, 0, -.18f}, 1, dark, 30);
+    crownOn(watch, {0, -.16f, -.22f}, .44f);
+    s.put(watch, {0, 0, 1.74f}, -.16f, 1.35f);
+}
+template <int Pairs>
+void eliteMedal(Solid& s) {
+    Solid medal = goodSolid("order " + std::to_string(Pairs));
+    crownOn(medal, {0, -.32f, .14f}, .42f + .03f * Pairs);
+    s.put(medal, {0, 0, 2.2f}, -.12f, 1.36f);
+}
+
+}  // namespace
+
+const std::map<std::string_view, void (*)(Solid&)> Packs{{"diamonds 1", diamonds1},
+                                                         {"diamonds 2", diamonds2},
+                                                         {"diamonds 3", diamonds3},
+                                                         {"diamonds 4", diamonds4},
+                                                         {"diamonds 5", diamonds5},
+                                                         {"diamonds 6", diamonds6},
+                                                         {"fund 1", fund1},
+                                                         {"fund 2", fund2},
+                                                         {"fund 3", fund3},
+                                                         {"fund 4", fund4},
+                                                         {"fund 5", fund5},
+                                                         {"fund 6", fund6},
+                                                         {"vouchers 1", vouchers1},
+                                                         {"vouchers 2", vouchers2},
+                                                         {"vouchers 3", vouchers3},
+                                                         {"cans", cans},
+                                                         {"supplies", supplies},
+                                                         {"elite time 1", eliteTime<12>},
+                                                         {"elite time 2", eliteTime<35>},
+                                                         {"elite time 3", eliteTime<60>},
+                                                         {"elite time 4", eliteTime<100>},
+                                                         {"elite medal 1", eliteMedal<0>},
+                                                         {"elite medal 2", eliteMedal<1>},
+                                                         {"elite medal 3", eliteMedal<2>},
+                                                         {"elite medal 4", eliteMedal<3>}};

@@ -648,12 +648,14 @@ private:
         const vec3 up(0, 1, 0), eye = spot.eye, aside = glm::normalize(vec3(eye.z, 0, -eye.x)),
                                 key = glm::normalize(up + aside + .2f * eye);
         const float facing = std::clamp(glm::dot(spot.normal, eye), 0.f, 1.f), high = spot.normal.y,
-                    bright = std::max(0.f, glm::dot(spot.normal, key));
-        const float near = std::clamp(.95f + .16f * glm::dot(spot.at, aside), .3f, 1.6f) *
-                           glm::mix(.5f, 1.f, std::clamp(1.4f * spot.at.y - .4f, 0.f, 1.f));
+                    bright = std::max(0.f, glm::dot(spot.normal, key)),
+                    cool = std::max(0.f, glm::dot(spot.normal, glm::normalize(.6f * eye - aside)));
+        const float near = std::clamp(.95f + .12f * glm::dot(spot.at, aside), .5f, 1.5f) *
+                           glm::mix(.65f, 1.f, std::clamp(1.4f * spot.at.y - .4f, 0.f, 1.f));
         const vec3 light =
-            near * (glm::mix(vec3(.10f, .11f, .13f), vec3(.17f, .24f, .34f), .5f * high + .5f) +
-                    vec3(.27f, .30f, .35f) * facing + vec3(4.4f, 3.5f, 2.5f) * bright * bright);
+            near * (glm::mix(vec3(.34f, .36f, .40f), vec3(.30f, .40f, .52f), .5f * high + .5f) +
+                    vec3(.55f, .58f, .62f) * facing + vec3(.95f, 1.1f, 1.28f) * cool +
+                    vec3(3.9f, 3.2f, 2.4f) * bright * bright);
         const float rim =
             std::clamp(4 * (eye.y * high - facing) + .06f, 0.f, 1.f) * std::clamp(spot.at.y - .9f, 0.f, 1.f);
         const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(eye + key))), 8.f);

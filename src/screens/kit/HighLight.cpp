@@ -161,10 +161,8 @@ void HighLight::setStage() {
     };
     if (isPaint()) return place("reward/Stage", {300, 100}, 86);
     if (_type.card) return place("reward/Stage", {446, 149}, 122);
-    isTank() ? place("reward/Stage", {540, 180}, 22) : place("reward/Stage", {400, 133}, 84);
+    isTank() ? place("reward/Stage", {540, 180}, 22) : place("reward/Stage", {400, 133}, 56);
     _highLightText->setComposeHeight(isTank() ? 166 : 256);
-    find("lamp")->setVisible(isTank());
-    if (isTank()) find<UIImage2D>("hall")->setFileName("scene/Triumph");
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.

@@ -19,7 +19,7 @@ namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr float Density = .75f;   // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 5;           // a pixel; the blur joins those of many
+constexpr int Rays = 4;           // a pixel; the blur joins those of many
 constexpr int Blur = 2;           // pixels
 constexpr float Exposure = .27f;
 constexpr float Grey = .2f;  // how much of its colours gives way to that of the panels
@@ -99,9 +99,9 @@ void hangar(Photo& photo, Dice&) {
         hang({14, side * 5.4f, 7}, {1, 1});
     }
     addTank(photo, {15, 0, 0}, 150);
-    photo.lamps = {{{13, Half - 1, 3.8f}, 1.6f, vec3(3.4f, 1.8f, .85f)},
-                   {{1, 0, High - 2.4f}, 1.5f, vec3(.9f, 1.15f, 1.4f)},
-                   {{27, -4, High - 2.4f}, 1.5f, vec3(.5f, .8f, 1.15f)}};
+    photo.lamps = {{{13, Half - 1, 3.8f}, .7f, vec3(3.4f, 1.8f, .85f)},
+                   {{1, 0, High - 2.4f}, .6f, vec3(.9f, 1.15f, 1.4f)},
+                   {{27, -4, High - 2.4f}, .6f, vec3(.5f, .8f, 1.15f)}};
     photo.eye.z = photo.look.z = 2.4f;
     photo.haze = vec3(.10f, .11f, .13f);
     photo.clear = 60;
@@ -233,7 +233,7 @@ void lookout(Photo& photo, Dice& dice) {
     const vec3 sun = glm::normalize(vec3(1, -.3f, .02f));
     photo.sky = [sun](vec3 way) {
         const float up = std::max(0.f, way.z), near = std::pow(std::max(0.f, glm::dot(way, sun)), 7.f);
-        const vec3 low = glm::mix(vec3(.5f, .72f, .95f), vec3(4.4f, 2, .8f), near);
+        const vec3 low = glm::mix(vec3(.42f, .7f, 1.05f), vec3(4.6f, 1.9f, .75f), near);
         const vec3 air = glm::mix(low, vec3(.16f, .27f, .4f), 1 - std::exp(-up * 16));
         // Long clouds, lit from below.
         const vec2 place(std::atan2(way.y, way.x) * 3, up * 34);
@@ -266,7 +266,7 @@ void lookout(Photo& photo, Dice& dice) {
         const float x = dice(122, 260), y = dice(-.9f, .9f) * x;
         near.put(pine(dice), {x, y, Ground}, 0, dice(.7f, 1.1f));
     }
-    near.put(watchtower(9.7f), {32, 14.8f, Ground}, .3f);
+    near.put(watchtower(9.7f), {32, 14.4f, Ground}, .3f);
     photo.add(near, mat4(1), plain);
     for (const vec2& place : {vec2(-9, 78), vec2(-18.5f, 96), vec2(-30, 84)})
         addTank(photo, {62, place.x, crest(place.x)}, place.y);
@@ -312,8 +312,8 @@ void workshop(Photo& photo, Dice& dice) {
     hang(s, {14, 0, 4.6f});
     photo.add(s, mat4(1), plain);
     addTank(photo, {14, 0, 0}, 205);
-    photo.lamps.push_back({{14, 0, 4.5f}, .3f, vec3(1.5f, 1, .55f)});
-    photo.lamps.push_back({{1, 0, 4.6f}, .6f, vec3(.3f, .45f, .6f)});
+    photo.lamps.push_back({{14, 0, 4.5f}, .3f, vec3(2.2f, 1.5f, .85f)});
+    photo.lamps.push_back({{1, 0, 4.6f}, .6f, vec3(.45f, .62f, .8f)});
     photo.eye.z = photo.look.z = 2.4f;
     photo.haze = vec3(.06f, .08f, .1f);
     photo.clear = 40;

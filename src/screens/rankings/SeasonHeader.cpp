@@ -176,6 +176,7 @@ void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
     } else {
         return;
     }
+    box.find<UIImage2D>("stand")->setFileName(prize.stand());
     box.setVisible(true);
 }
 

@@ -35,7 +35,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 namespace {
 
 constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0x2A0D05, 0.8, 2, 2, 8};
+    DamageGlow{0x14120a, 1, 3, 3, 14};
 // Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
 constexpr Glow RedRim{0xFF5A42, 1, 2, 2, 7};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
@@ -273,7 +273,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     number->setAlignPointY(getAdaptY(y) * scaleY());
     // It strikes large, and has been read before there is much else to see. The scale moves its place, too:
     // so that is set first.
-    constexpr double Small = 0.7, StrikeSecs = 0.05, ReadSecs = 0.65;
+    constexpr double Small = 0.6, StrikeSecs = 0.05, ReadSecs = 0.5;
     juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})->onComplete =
         Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
     juggler().tween(number.get(), StrikeSecs, {{"scaleX", Small * scaleX()}, {"scaleY", Small * scaleY()}});

@@ -35,9 +35,10 @@ uint32_t colourOf(const battle::Player& tank) {
 
 }  // namespace
 
-const ScreenLayout MiniMapUI::Layout{
-    XMLResources::HUD.row("minimap"),
-    {{"miniMap", &MiniMapUI::_map}, {"minimap_radar_jamming", &MiniMapUI::_jamming}}};
+const ScreenLayout MiniMapUI::Layout{XMLResources::HUD.row("minimap"),
+                                     {{"minimap_bg", &MiniMapUI::_plate},
+                                      {"miniMap", &MiniMapUI::_map},
+                                      {"minimap_radar_jamming", &MiniMapUI::_jamming}}};
 
 MiniMapUI::MiniMapUI() { Layout.build(*this); }
 
@@ -63,10 +64,8 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 
     const auto ground = make<Shape>();
-    // It goes on beside a narrow map.
     ground->beginFill(0x38433A);
-    ground->rect(_bounds.x - Window.x, _bounds.y - Window.y, _bounds.width + 2 * Window.x,
-                 _bounds.height + 2 * Window.y);
+    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
     ground->endFill();
 
     const auto window = make<Shape>();
@@ -82,8 +81,10 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     _map->group2D()->add(window);
     _map->group2D()->setMask(window);
 
-    // The jamming covers the map and no more.
+    // The plate is as narrow as the map, and the jamming covers that and no more.
+    constexpr double Margin = 5;
     const glm::dvec2 size = glm::min(glm::dvec2(_bounds.width, _bounds.height), Window);
+    _plate->setXmlWidth(size.x + 2 * Margin);
     const auto cover = make<Shape>();
     cover->beginFill(0);
     cover->rect((Window.x - size.x) / 2, (Window.y - size.y) / 2, size.x, size.y);

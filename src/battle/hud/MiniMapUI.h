@@ -30,7 +30,7 @@ private:
     Shape& marker(size_t place, uint32_t colour);
 
     Ref<UIView> _map;
-    Ref<UIImage2D> _jamming;
+    Ref<UIImage2D> _plate, _jamming;
     Ref<NodeGroup> _surface;  // null until it is painted
     Box _bounds;
     std::vector<Marker> _markers;

@@ -20,9 +20,10 @@ Hour evening() {
             .glow = rgb(0xFFE09C),
             .cloud = rgb(0xFFE8C0),
             .shade = rgb(0xB49CBC),
-            .hills = {rgb(0x8478B4), rgb(0x8C8470), rgb(0x788040)},
+            .hills = {rgb(0x8478B4), rgb(0x8A7C88), rgb(0x788040)},
             .disc = 5.2f,
-            .clouds = {{-14, 2.4f, 38, 7.6f, -.3f},
+            .clouds = {{-15, 2.4f, 28, 7.6f, .1f},
+                       {11, 2.6f, 14, 3, -.3f},
                        {62, 2.6f, 34, 6.4f, -.3f},
                        {122, 2.6f, 32, 6, -.4f},
                        {166, 2.4f, 38, 7.6f, .3f},
@@ -48,8 +49,9 @@ Hour dusk() {
     hour.cloud = rgb(0xFFB48C);
     hour.shade = rgb(0x96607C);
     hour.disc = 4;
-    hour.clouds = {{-17, 2.2f, 40, 7.6f, .3f},  {62, 2.6f, 34, 6, -.4f},    {128, 2.6f, 30, 5.4f, .3f},
-                   {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f}, {303, 2.4f, 36, 6.8f, -.3f}};
+    hour.clouds = {{-15, 2.2f, 30, 7.6f, .1f}, {12, 2.4f, 14, 3, -.3f},     {62, 2.6f, 34, 6, -.4f},
+                   {128, 2.6f, 30, 5.4f, .3f}, {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f},
+                   {303, 2.4f, 36, 6.8f, -.3f}};
     hour.hills[0] = rgb(0x6E5C94);
     hour.hills[1] = rgb(0x80607A);
     hour.hills[2] = rgb(0x806040);
@@ -76,8 +78,9 @@ Hour morning() {
     hour.cloud = rgb(0xFFF6E4);
     hour.shade = rgb(0x9CB8DC);
     hour.disc = 6;
-    hour.clouds = {{-20, 2.6f, 36, 7.4f, -.2f}, {52, 3, 32, 6.2f, -.3f}, {98, 2.8f, 30, 5.8f, .3f},
-                   {166, 2.6f, 36, 7.4f, -.3f}, {238, 3, 32, 6.2f, .3f}, {310, 2.8f, 34, 6.6f, .3f}};
+    hour.clouds = {{-13, 2.6f, 22, 7, .1f},   {17, 2.8f, 16, 3.4f, -.3f},  {52, 3, 32, 6.2f, -.3f},
+                   {98, 2.8f, 30, 5.8f, .3f}, {166, 2.6f, 36, 7.4f, -.3f}, {238, 3, 32, 6.2f, .3f},
+                   {310, 2.8f, 34, 6.6f, .3f}};
     hour.hills[0] = rgb(0x6094CC);
     hour.hills[1] = rgb(0x5C9494);
     hour.hills[2] = rgb(0x5C8444);

@@ -308,8 +308,8 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.village(183, 4);
     heaven.works(94);
     heaven.works(272);
-    heaven.hills(kind, 560, 34, 16, hour.hills[1], .36f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 60, 18, hour.hills[0], .42f, 13,
+    heaven.hills(kind, 560, 42, 16, hour.hills[1], .28f, 57);
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 70, 18, hour.hills[0], .42f, 13,
                  kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();

@@ -25,8 +25,10 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Sunny above, cool below, with leaves that break its outline: as many as that share of the facets.
-void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float leaves, int tone, Dice& dice) {
+// Sunny above, cool below, with leaves that break its outline: as many as that share of its small facets, and
+// twice that of large ones. What stands beyond the field needs no back.
+void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float leaves, int tone, Dice& dice,
+           bool beyond = false) {
     float low = INFINITY, high = -INFINITY;
     for (const Lump& lump : lumps) {
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
@@ -39,6 +41,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float le
     };
     heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
+        if (beyond && glm::dot(normal, glm::normalize(middle)) > .5f) return;
         const float here = light(lump, middle, normal) + dice(-.04f, .04f);
         // Its inside is its front: who hides in a bush sees only what of it lies behind him.
         const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
@@ -46,13 +49,14 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float le
             plants.leaf({p, q, r}, tone);
         };
         put({a, here}, {b, here}, {c, here});
-        if (dice() >= leaves) return;
+        if (dice() >= (lump.fine ? leaves : 2 * leaves)) return;
         float u = dice(), v = dice();
         if (u + v > 1) u = 1 - u, v = 1 - v;
         const vec3 at = a + u * (b - a) + v * (c - a),
                    along = glm::normalize(glm::cross(normal, dice.direction())),
                    out = glm::normalize(normal + .8f * glm::cross(normal, along));
-        const float size = .13f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
+        const float size = (tone == Foliage::Shrub ? .13f : .2f) *
+                           std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
                     shade = light(lump, at, normal) + dice(-.1f, .14f);
         put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
     });
@@ -93,7 +97,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {lump(0, .15f, dice(.62f, .7f), 1, true), lump(.4f, .85f, dice(.36f, .5f), .85f, false),
            lump(2.6f, .85f, dice(.34f, .46f), .9f, false)},
-          .9f, .25f, Foliage::Crown, dice);
+          .9f, .3f, Foliage::Crown, dice, true);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -102,7 +106,7 @@ void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick, false},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
-          2, 0, Foliage::Crown, dice);
+          2, 0, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -171,8 +171,8 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .54f + .26f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
-           .3f * glm::smoothstep(.045f, .015f, joint);
+    return .54f + .15f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
+           .2f * glm::smoothstep(.045f, .015f, joint);
 }
 
 // As it has split, with grit in its hollows.

@@ -11,7 +11,7 @@
 namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xC9BFA6)}, tiles{rgb(0x80533F)},
+    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
     slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xC6BFB0)},
     masonry{rgb(0x9C9482)}, turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)},
     shutter{rgb(0x4F7368)}, brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},

@@ -356,7 +356,9 @@ private:
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = spot.light + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            return outside(spot, {lit(coverColor(spot), light * glm::mix(.48f, .68f, corner)), 1});
+            return outside(spot, {lit(coverColor(spot),
+                                      light * glm::mix(.48f, glm::mix(1.1f, .68f, sunny(spot)), corner)),
+                                  1});
         });
     }
 

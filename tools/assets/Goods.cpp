@@ -652,16 +652,27 @@ public:
 
     ModelFile::Mesh good() const { return _atlas.mesh(0, "good"); }
     ModelFile::Mesh floor() const { return _atlas.mesh(1, "floor"); }
-    float shade(const Snapshot::Spot& spot) const { return 1 - sample(_skin, spot.uv).r; }
+    // On the floor, softer than so few rays throw it.
+    float shade(const Snapshot::Spot& spot) const {
+        constexpr float Apart = .011f;
+        float open = 0;
+        for (const float x : {-Apart, 0.f, Apart}) {
+            for (const float y : {-Apart, 0.f, Apart}) open += sample(_skin, spot.uv + vec2(x, y)).r / 9;
+        }
+        return 1 - open;
+    }
     vec4 operator()(const Snapshot::Spot& spot) const {
         const vec4 paint = sample(_skin, spot.uv);
         if (paint.a > 1.5f)
             return vec4(_jewels.color(inSolid(spot.at), inSolid(spot.eye)) * (.45f + .55f * paint.r), 1);
         const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
         const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
-        const float sky =
-            paint.a > .6f ? glm::smoothstep(-.5f, .9f, glm::reflect(-spot.eye, spot.normal).y) : .5f;
-        return vec4(vec3(paint) * studioLight(spot) * (.7f + .6f * sky) + .45f * paint.a * shine, 1);
+        // Metal mirrors a bright ceiling and a dark hall.
+        const float ceiling = glm::smoothstep(-.3f, .55f, glm::reflect(-spot.eye, spot.normal).y),
+                    sky = paint.a > .6f ? .8f + .9f * ceiling : 1;
+        const vec3 light = vec3(paint) * studioLight(spot) * sky + .45f * paint.a * shine;
+        const float most = std::max({1.f, light.r, light.g, light.b});
+        return vec4(glm::mix(light / most, vec3(1), .6f * (1 - 1 / most)), 1);
     }
 
 private:

@@ -13,7 +13,7 @@ constexpr float Back = -30, Wide = 14;       // the walls
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
 const Paint concrete{rgb(0x3C3F42), .95f}, wall{rgb(0x46555F), .2f}, girder{rgb(0x2E383F), .4f},
-    cloth{rgb(0x3C5A44)}, pole{rgb(0xD9A441), .9f}, lamp{vec3(9, 6, 3.2f)}, carpet{rgb(0x2C3A32), .1f};
+    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, lamp{vec3(9, 6, 3.2f)}, carpet{rgb(0x2C3A32), .1f};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
 vec3 bannerColor(vec2 p) {
@@ -72,7 +72,7 @@ void addParade(Photo& photo) {
             const vec3 at(-i * Between, side * Beside, 0);
             addBanner(photo, glm::translate(mat4(1), at + vec3(-2, side * .3f, BannerHigh)));
             hall.box({at.x - .4f, at.x + .4f}, {at.y - .4f, at.y + .4f}, {10.4f, 10.5f}, lamp, 0);
-            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(4.2f, 2.6f, 1.3f), 75});
+            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(5.6f, 3.1f, 1.3f), 70});
         }
     }
     photo.add(hall, mat4(1), plain);
@@ -85,7 +85,7 @@ void addParade(Photo& photo) {
                               concrete.gloss};
     });
     photo.sky = [](vec3) { return vec3(.012f, .012f, .016f); };
-    photo.lamps.push_back({{16, 0, 9}, 2, vec3(.42f, .6f, .8f)});
+    photo.lamps.push_back({{16, 0, 9}, 2, vec3(.3f, .5f, .72f)});
     photo.haze = vec3(.05f, .06f, .07f);
     photo.clear = 60;
 }

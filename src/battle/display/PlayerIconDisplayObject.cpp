@@ -271,13 +271,9 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     *row = number.get();
     const double y = -60. - DamagePitch * double(row - _damages.begin());
     number->setAlignPointY(getAdaptY(y) * scaleY());
-    // It strikes large, and has been read before there is much else to see. The scale moves its place, too:
-    // so that is set first.
-    constexpr double Small = 0.6, StrikeSecs = 0.05, ReadSecs = 0.5;
-    juggler().tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}})->onComplete =
-        Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
-    juggler().tween(number.get(), StrikeSecs, {{"scaleX", Small * scaleX()}, {"scaleY", Small * scaleY()}});
-    juggler().tween(number.get(), ReadSecs, {{"alpha", 0}}, Transitions::EASE_IN);
+    juggler()
+        .tween(number.get(), 1, {{"alignPointY", getAdaptY(y - 30) * scaleY()}, {"alpha", 0}})
+        ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
 // One icon for each tank that has laid explosion seeds on this one.

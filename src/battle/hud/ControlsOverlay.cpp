@@ -65,7 +65,10 @@ public:
 
 private:
     void onMinesChanged(int32_t, int32_t) override {
-        if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
+        const auto mine = _prompts->find("mine_prompt");
+        if (!mine || mine->visible()) return;
+        mine->setVisible(true);
+        _promptedMs.reset();
     }
     Ref<UIView> _prompts;
     std::optional<int64_t> _promptedMs;

@@ -55,23 +55,15 @@ public:
         }
         // Neither beside the scoreboard nor in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
-        // Once there was time to read them, they step back.
-        constexpr double ReadMs = 12'000, FadeMs = 2'000;
-        if (!_promptedMs) _promptedMs = frameClock();
-        _prompts->setAlpha(std::clamp(1 - (frameClock() - *_promptedMs - ReadMs) / FadeMs, 0.65, 1.0));
     }
 
     static const ScreenLayout Layout;
 
 private:
     void onMinesChanged(int32_t, int32_t) override {
-        const auto mine = _prompts->find("mine_prompt");
-        if (!mine || mine->visible()) return;
-        mine->setVisible(true);
-        _promptedMs.reset();
+        if (const auto mine = _prompts->find("mine_prompt")) mine->setVisible(true);
     }
     Ref<UIView> _prompts;
-    std::optional<int64_t> _promptedMs;
     std::optional<bool> _hasExit, _inScope;
 };
 const ScreenLayout KeyboardUI::Layout{

@@ -76,8 +76,8 @@ void addTank(Photo& photo, vec3 at, float turn) {
     photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
 }
 
-// Pages leave free what lies beside 487 units from the middle: at this distance, these metres.
-constexpr float Wing = 8, Beside = 4.14f;
+// Lists leave free a strip at each side of the window. Seen from the middle, this is its place in the room.
+constexpr float Wing = 8, Strip = 4.17f;
 
 // The evening falls through a side gate on a hall of banners.
 void hangar(Photo& photo, Dice&) {
@@ -95,7 +95,7 @@ void hangar(Photo& photo, Dice&) {
         addBanner(photo, glm::scale(glm::translate(mat4(1), top), vec3(size.x, size)));
     };
     for (const float side : {-1.f, 1.f}) {
-        for (int i = 0; i < 4; ++i) hang({Wing, side * (Beside + .11f + .42f * i), 5.2f}, {.11f, .55f});
+        for (int i = 0; i < 4; ++i) hang({Wing, side * (Strip + .46f * i), 5.2f}, {.13f, .6f});
         hang({14, side * 5.4f, 7}, {1, 1});
     }
     addTank(photo, {15, 0, 0}, 150);
@@ -126,31 +126,25 @@ Solid cup() {
     return s;
 }
 
-// Cups in cabinets round the way into a hall, in whose end the greatest stands.
+// Great cups on shelves beside a hall, in whose end the greatest stands.
 void gallery(Photo& photo, Dice& dice) {
-    constexpr float High = 5.3f, Column = .34f, Shelf = .74f, Top = 4.55f;
+    constexpr float High = 5.3f;
     const Solid one = cup();
     Solid s;
     room(s, 9, High, 20, wood, parquet);
-    for (const float side : {-1.f, 1.f})
-        s.box({Wing + .4f, 20}, {side * (Beside - .3f), side * 9}, {0, High}, wood, 0);
-    s.box({Wing, Wing + .5f}, {-9, 9}, {Top - .1f, Top}, wood, .01f);
-    s.box({Wing + .4f, Wing + .5f}, {-9, 9}, {Top, High}, wood, 0);
-    for (int i = -20; i <= 20; ++i) {
-        const float y = i * Column;
-        const bool isBeside = std::abs(i) > 11;
-        for (float z = Top; z > (isBeside ? 0 : Top - .1f); z -= Shelf) {
-            s.put(one, {Wing + .15f, y, z}, 0, dice(.95f, 1.15f));
-            if (isBeside) s.box({Wing, Wing + .4f}, {y - .2f, y + .2f}, {z - .06f, z}, wood, 0);
+    for (const float side : {-1.f, 1.f}) {
+        s.box({Wing + .6f, 20}, {side * (Strip - .5f), side * 9}, {0, High}, wood, 0);
+        for (float z = .45f; z < 4; z += 1.1f) {
+            s.box({Wing - .1f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {z - .07f, z}, wood, .01f);
+            for (int i = 0; i < 6; ++i)
+                s.put(one, {Wing + .2f, side * (Strip * 1.025f + .7f * i), z}, 0, dice(1.55f, 1.75f));
         }
-        s.box({Wing, Wing + .4f}, {y + .15f, y + .19f}, {isBeside ? 0 : Top, High}, wood, 0);
+        photo.lamps.push_back({{Wing - 3, side * 3.4f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
     }
     s.box({17.5f, 18.5f}, {-.6f, .6f}, {0, 1}, wood, .05f);
     s.put(one, {18, 0, 1}, 0, 7);
     photo.add(s, mat4(1), plain);
-    photo.lamps = {{{4, 3, 4.9f}, .3f, vec3(.8f, .6f, .36f)},
-                   {{4, -3, 4.9f}, .3f, vec3(.8f, .6f, .36f)},
-                   {{14, 0, 5}, .4f, vec3(1.5f, 1.1f, .65f)}};
+    photo.lamps.push_back({{14, 0, 5}, .4f, vec3(1.5f, 1.1f, .65f)});
     photo.eye.z = photo.look.z = 2.4f;
     photo.haze = vec3(.07f, .075f, .08f);
     photo.clear = 40;
@@ -232,13 +226,14 @@ void lookout(Photo& photo, Dice& dice) {
     constexpr float Ground = -16;
     const vec3 sun = glm::normalize(vec3(1, -.3f, .02f));
     photo.sky = [sun](vec3 way) {
-        const float up = std::max(0.f, way.z), near = std::pow(std::max(0.f, glm::dot(way, sun)), 7.f);
-        const vec3 low = glm::mix(vec3(.42f, .7f, 1.05f), vec3(4.6f, 1.9f, .75f), near);
-        const vec3 air = glm::mix(low, vec3(.16f, .27f, .4f), 1 - std::exp(-up * 16));
+        const float up = std::max(0.f, way.z + .008f),
+                    near = std::pow(std::max(0.f, glm::dot(way, sun)), 7.f);
+        const vec3 low = glm::mix(vec3(.5f, .62f, .78f), vec3(5, 1.9f, .6f), near);
+        const vec3 air = glm::mix(low, vec3(.2f, .28f, .37f), 1 - std::exp(-up * 45));
         // Long clouds, lit from below.
         const vec2 place(std::atan2(way.y, way.x) * 3, up * 34);
         const float cloud = glm::simplex(place) + .4f * glm::simplex(place * 2.7f);
-        return glm::mix(air, glm::mix(vec3(.2f, .26f, .34f), low, .5f * std::exp(-up * 9)),
+        return glm::mix(air, glm::mix(vec3(.13f, .18f, .24f), low, .35f * std::exp(-up * 12)),
                         .8f * glm::smoothstep(.1f, .5f, cloud));
     };
     Solid land, near;
@@ -296,12 +291,13 @@ void workshop(Photo& photo, Dice& dice) {
     Solid s;
     room(s, 9, High, Deep, teal, tile);
     for (const float side : {-1.f, 1.f}) {
-        s.box({Wing, Wing + .3f}, {side * (Beside - .3f), side * 9}, {0, High}, rib, .02f);
-        s.box({Wing - .7f, Wing}, {side * (Beside - .2f), side * 9}, {.9f, 1}, timber, .02f);
+        s.box({Wing, Wing + .3f}, {side * (Strip - .35f), side * 9}, {0, High}, rib, .02f);
+        s.box({Wing - .7f, Wing}, {side * (Strip - .25f), side * 9}, {.9f, 1}, timber, .02f);
         for (int i = 0; i < 12; ++i) {
-            const float y = side * (Beside + .07f + .3f * i);
-            for (float z = 1.9f; z < 4.2f; z += .6f) s.put(kinds[int(dice(0, 1.99f))], {Wing - .05f, y, z});
-            s.box({Wing - .4f, Wing - .1f}, {y - .09f, y + .09f}, {1, 1 + dice(.1f, .3f)},
+            const float y = side * (Strip + .36f * i);
+            for (float z = 2; z < 4.3f; z += .75f)
+                s.put(kinds[int(dice(0, 1.99f))], {Wing - .05f, y, z}, 0, 1.4f);
+            s.box({Wing - .4f, Wing - .1f}, {y - .12f, y + .12f}, {1, 1 + dice(.15f, .35f)},
                   i % 2 ? olive : rail, .02f);
         }
         photo.lamps.push_back({{Wing - 1.4f, side * 4.6f, 4.7f}, .3f, vec3(.5f, .34f, .19f)});

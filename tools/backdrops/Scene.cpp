@@ -96,7 +96,7 @@ void hangar(Photo& photo, Dice&) {
     };
     for (const float side : {-1.f, 1.f}) {
         for (int i = 0; i < 4; ++i) hang({Wing, side * (Strip + .46f * i), 5.2f}, {.13f, .6f});
-        hang({14, side * 5.4f, 7}, {1, 1});
+        hang({24, side * 6.5f, 8}, {1.2f, 1.2f});
     }
     addTank(photo, {15, 0, 0}, 150);
     photo.lamps = {{{13, Half - 1, 3.8f}, .7f, vec3(3.4f, 1.8f, .85f)},

@@ -484,7 +484,7 @@ Texture Photo::take(int width, int height, int rays) {
                     const float share =
                         surface.mirror * (.04f + .96f * std::pow(1 + glm::dot(way, seen.normal), 5.f));
                     const vec3 back = glm::normalize(glm::reflect(way, seen.normal) +
-                                                     .02f * sphere(spread(i, .5545497f, .3085170f)));
+                                                     .07f * sphere(spread(i, .5545497f, .3085170f)));
                     sharp += clearness * share * by(seen, back, spread(i, .8191725f, .6710436f), lamps);
                 }
                 // Half of the rays are enough where nothing is mirrored.

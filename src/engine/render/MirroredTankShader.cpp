@@ -24,8 +24,6 @@ std::string MirroredTankShader::position(Build& b) {
 }
 
 std::string MirroredTankShader::pixel(Build& b) {
-    // Concrete shows shapes, not what is painted on them.
-    const auto color = BasicShader::pixel(b);
-    return Build::fill("vec4(mix(vec3(.08, .1, .1), {}.rgb, .3), {})",
-                       {color, b.vary(1, ".42 * clamp(1. + .55 * world.y, 0., 1.)")});
+    // Concrete shows a shape, not what is painted on it.
+    return Build::fill("vec4(.05, .065, .08, {})", {b.vary(1, ".45 * clamp(1. + 1.7 * world.y, 0., 1.)")});
 }

@@ -32,7 +32,7 @@ void ExhibitionUI::dressTank() {
         return all || tank->getTankShow(type) ? tried.value_or(worn) : plain;
     };
     using enum TANK_SHOW_TYPE;
-    _world->tankAside = all ? .06 : 0;  // its values stand to the left
+    if (page) _world->frame = Lobby::kind(_currentUIName).frame;
     _world->setTankModel(tank->model_id);
     _world->setTankSkin(shown(SKIN, triedOn.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
     _world->setPattern(shown(PATTERN, triedOn.pattern, tank->defaultPatternID(), 0));

@@ -1,6 +1,5 @@
 #include "world/ExhibitionWorld.h"
 
-#include <algorithm>
 #include <map>
 
 #include "data/Hub.h"
@@ -70,8 +69,8 @@ void ExhibitionWorld::removeFromScene() {
 
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
-    const double way = tankAside - camera()->aside(), most = .2 * dt;
-    camera()->setAside(camera()->aside() + std::clamp(way, -most, most));
+    const dvec3 now = camera()->frame();
+    camera()->setFrame(now + glm::clamp(frame - now, -.5 * dt, .5 * dt));
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
     placeTank();
     _tank->updateShader();

@@ -35,7 +35,7 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
-    double tankAside = 0;  // from the middle of the window, in halves of its width; it glides there
+    dvec3 frame{0, 0, 1};  // of the camera, which glides there
 
     void setToExhibtionMode();
     void setToPhotoMode();

@@ -16,9 +16,10 @@ public:
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    // Shows all this much further right, in halves of the viewport's width, from where it stands.
-    double aside() const { return _aside; }
-    void setAside(double share) { setLens(_aside, share); }
+    // Which part of the viewport the field of view fills: how far its middle lies right and up of the
+    // viewport's, in halves of that, and its size.
+    const dvec3& frame() const { return _frame; }
+    void setFrame(const dvec3& frame) { setLens(_frame, frame); }
     void setZFar(double distance) { setLens(_zFar, distance); }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
@@ -49,7 +50,8 @@ private:
     void resetSceneCamera(Scene& scene);
     void publish(PropertySet& properties) const;  // for the shaders
 
-    double _fieldOfView, _zNear, _zFar, _aside = 0;
+    double _fieldOfView, _zNear, _zFar;
+    dvec3 _frame{0, 0, 1};
     bool _enabled = true;
     mat4 _projection{1};
 };

@@ -79,19 +79,18 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     static constexpr struct {
         uint32_t showType;
         const char *members, *full, *emblem;
-        double scale;
         bool tip;
-    } Looks[]{{HOFManager::ARMY_NAME_TYPE_PURPLE, "COLOR_GREEN_2", "COLOR_RED", "30", 1.4, true},
-              {HOFManager::ARMY_NAME_TYPE_PURPLE, "COLOR_APRICOT", "COLOR_RED", "50", 1, false},
-              {HOFManager::ARMY_NAME_TYPE_PURPLE_1, "COLOR_GREEN_2", "COLOR_GREEN_2", "30", 1.2, true},
-              {HOFManager::ARMY_NAME_TYPE_PURPLE_1, "COLOR_LIGHTKHAKI", "COLOR_LIGHTKHAKI", "30", 1.2, true}};
+    } Looks[]{{HOFManager::ARMY_NAME_TYPE_PURPLE, "COLOR_GREEN_2", "COLOR_RED", "30", true},
+              {HOFManager::ARMY_NAME_TYPE_PURPLE, "COLOR_APRICOT", "COLOR_RED", "50", false},
+              {HOFManager::ARMY_NAME_TYPE_PURPLE_1, "COLOR_GREEN_2", "COLOR_GREEN_2", "30", true},
+              {HOFManager::ARMY_NAME_TYPE_PURPLE_1, "COLOR_LIGHTKHAKI", "COLOR_LIGHTKHAKI", "30", true}};
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     // Its purple is too dark for a row.
     if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id))
         _name->setOutline(Glow{.rgb = 0xCAA8FD, .alpha = 1, .blurX = 1.5, .blurY = 1.5, .strength = 4});
-    showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id, as.scale);
+    showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,
                  std::to_string(legion.members) + "/" + std::to_string(legion.limit));

@@ -36,11 +36,11 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 }
 
 void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges, const char* size,
-               uint32_t army_id, double scale) {
+               uint32_t army_id) {
     XMO_Army_Icon badge;
     badge.army_icon = 1;
     if (!badges.empty()) badge = *badges.front();
-    icon.loadLegionIcon(&badge, size, army_id, scale);
+    icon.loadLegionIcon(&badge, size, army_id);
 }
 
 bool showRank(UIImage2D& shield, uint32_t rank_level) {

@@ -19,7 +19,7 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 
 // The first of the badges, or the plain flag. The size is "30", "50", "80" or "150".
 void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges, const char* size,
-               uint32_t army_id, double scale = 1);
+               uint32_t army_id);
 bool showRank(UIImage2D& shield, uint32_t rank_level);  // false, and hidden, for a rank that does not exist
 bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id);  // the same for a tank
 

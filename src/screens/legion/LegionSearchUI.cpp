@@ -27,7 +27,7 @@ public:
             ->showIn(legion.total_member == legion.limit_member ? "COLOR_RED" : "COLOR_APRICOT",
                      std::to_string(legion.total_member) + "/" + std::to_string(legion.limit_member));
         find<UIText>("list_ranking_text")->show(legion.total_exploit);
-        showBadge(*find<UILegionIcon>("list_flag"), legion.new_army_icon, "30", legion.army_id, 1.4);
+        showBadge(*find<UILegionIcon>("list_flag"), legion.new_army_icon, "30", legion.army_id);
         if (legion.army_id == Corps::id()) find<UIImage2D>("plate")->setFileName("kit/Row_Dark_Own");
     }
     static const ScreenLayout Layout;

@@ -121,16 +121,12 @@ void BattleListItem::showToggle(bool visible, bool leaves) {
 }
 
 void BattleListItem::showAsTeamCard() {
-    for (const char* mode : {"default", "pressed"})
-        _button->find(mode)->find<UIText>("go_text")->show(LTString("BATTLE_GO_TEAM"));
-    stepBack();
-}
-
-void BattleListItem::stepBack() {
-    _isMain = false;
     for (const auto& [mode, picture] :
-         {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}})
-        _button->find(mode)->find<UIImage2D>("go_plate")->setFileName(picture);
+         {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
+        const auto face = _button->find<UIImage2D>(mode);
+        face->find<UIImage2D>("go_plate")->setFileName(picture);
+        face->find<UIText>("go_text")->show(LTString("BATTLE_GO_TEAM"));
+    }
 }
 
 LTPieces BattleListItem::withTickets(const std::string& name, const char* style, uint32_t left,

@@ -21,8 +21,6 @@ public:
 
     uint32_t activityID() const { return _activityID; }  // 0: no event
     UIButton2D& button() const { return *_button; }
-    bool isMain() const { return _isMain; }
-    void stepBack();   // its button is no longer the one that stands out
     void initViews();  // back to the bare card, as things stand now
     void refresh() override;
 
@@ -93,7 +91,7 @@ private:
 
     Ref<XMO_Team_Base_Info> _legionTeamInfo;
     TeamPlaces _places;
-    bool _startMatching = false, _isMain = true;
+    bool _startMatching = false;
     Ref<DownloadItem> _downloadItem;
     Ref<UIView> _team_button;  // null on a card without teams
 };

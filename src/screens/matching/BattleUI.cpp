@@ -195,7 +195,6 @@ void BattleUI::setListView() {
 
 void BattleUI::addEntry(const Ref<BattleListItem>& entry) {
     entry->setAlignPointY(_battleScrollButtonY);
-    if (std::ranges::any_of(_entries, &BattleListItem::isMain)) entry->stepBack();
     _entries.push_back(entry);
     appendCard(*_scrollbar, entry);
     entry->initViews();

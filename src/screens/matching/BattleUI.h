@@ -20,7 +20,7 @@ struct XMO_Team_Base_Info;
 // owns the one team panel, and lends it to a card.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
-    static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill the desktop
+    static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill a phone
     BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t> activity);
     static const ScreenLayout Layout;
 

@@ -48,7 +48,7 @@ const PageKind Kinds[]{
      .again = Rebuild,
      .world = Dress,
      .back = [](UI& ui, Left) { ui.enterTankExteriroUI(TANK_EXTERIOR_TYPE::DEFAULT); },
-     .frame = {.05, .04, .92},
+     .frame = {.04, .06, .84},
      .keepsExclamation = true},
     {TechnologyPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterTechnologyUI(); }},
     {BattlePage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterBattleUI(); }},

@@ -590,9 +590,9 @@ public:
             floor.vertices.push_back({{corner.x * 3, 0, corner.y * 4.8f}, {0, 1, 0}, corner, {}});
         floor.indices = {0, 1, 2, 0, 2, 3};
         photo.add(floor, [](const Snapshot::Spot& spot) {
-            const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.45f, .6f), vec2(0)) / vec2(.55f, .4f);
+            const vec2 out = glm::max(glm::abs(spot.uv) - vec2(.52f, .67f), vec2(0)) / vec2(.48f, .33f);
             const float near = std::max(0.f, 1 - glm::length(out));
-            return vec4(rgb(0x0B0E10), .7f * near * near);
+            return vec4(rgb(0x0B0E10), Shadow * near * near * near);
         });
         const float exposure = exposureOf(skin);
         Texture picture = take(photo, [&](const Snapshot::Spot& spot) {
@@ -604,7 +604,7 @@ public:
         for (int y = 0; y < Tall; ++y) {  // the shadow ends before the picture does
             for (int x = 0; x < Wide; ++x) {
                 const float within = float(std::min({x, y, Wide - 1 - x, Tall - 1 - y})) / 30;
-                if (float& cover = picture.at(x, y).a; cover <= .7f) cover *= std::min(1.f, within);
+                if (float& cover = picture.at(x, y).a; cover <= Shadow) cover *= std::min(1.f, within);
             }
         }
         return picture;
@@ -629,6 +629,7 @@ public:
 
 private:
     static constexpr int Wide = 532, Tall = 300;
+    static constexpr float Shadow = .93f;  // of the tank on its floor
     static constexpr vec3 From{-6.4f, 4.1f, 12.7f}, To{-.02f, 1.16f, 1.05f};
 
     Texture take(Snapshot& photo, const std::function<vec3(const Snapshot::Spot&)>& color) const {
@@ -653,8 +654,8 @@ private:
         const float near = std::clamp(.95f + .12f * glm::dot(spot.at, aside), .5f, 1.5f) *
                            glm::mix(.65f, 1.f, std::clamp(1.4f * spot.at.y - .4f, 0.f, 1.f));
         const vec3 light =
-            near * (glm::mix(vec3(.34f, .36f, .40f), vec3(.30f, .40f, .52f), .5f * high + .5f) +
-                    vec3(.55f, .58f, .62f) * facing + vec3(.95f, 1.1f, 1.28f) * cool +
+            near * (glm::mix(vec3(.38f, .39f, .42f), vec3(.36f, .42f, .50f), .5f * high + .5f) +
+                    vec3(.55f, .58f, .62f) * facing + vec3(1.25f, 1.32f, 1.4f) * cool +
                     vec3(3.9f, 3.2f, 2.4f) * bright * bright);
         const float rim =
             std::clamp(4 * (eye.y * high - facing) + .06f, 0.f, 1.f) * std::clamp(spot.at.y - .9f, 0.f, 1.f);

@@ -161,7 +161,7 @@ void HighLight::setStage() {
     };
     if (isPaint()) return place("reward/Stage", {300, 100}, 86);
     if (_type.card) return place("reward/Stage", {446, 149}, 122);
-    isTank() ? place("reward/Stage", {540, 180}, 22) : place("reward/Stage", {400, 133}, 56);
+    isTank() ? place("reward/Stage_Tank", {540, 180}, 22) : place("reward/Stage", {400, 133}, 56);
     _highLightText->setComposeHeight(isTank() ? 166 : 256);
 }
 

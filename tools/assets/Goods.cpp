@@ -51,7 +51,7 @@ void bar(Solid& s) {
 void can(Solid& s) {
     Solid half;
     half.slab({{-.74, -1.05}, {.74, -1.05}, {.74, .72}, {.42, 1}, {-.3, 1}, {-.74, .62}}, {-.3f, .3f}, green,
-              .08f);
+              .05f);
     s.put(half);
     s.slab({{-.78, -1.0}, {.78, -1.0}, {.78, .7}, {.44, .96}, {-.32, .96}, {-.78, .6}}, {-.03f, .03f},
            darkGreen, 0);
@@ -65,6 +65,12 @@ void can(Solid& s) {
         for (const float x : {-.16f, .36f})
             s.box({x - .04f, x + .04f}, {y - .04f, y + .04f}, {.98f, 1.18f}, darkGreen, 0);
     }
+    Solid sign;  // that it burns
+    sign.slab({{-.34, -.34}, {.34, -.34}, {.34, .34}, {-.34, .34}}, {-.4f, -.3f}, white, .03f);
+    sign.slab({{-.28, -.28}, {.28, -.28}, {.28, .28}, {-.28, .28}}, {-.42f, -.3f}, ember, .01f);
+    s.put(sign, {0, 0, -.18f}, 0, 1, .7853982f);
+    s.slab({{-.12, -.3}, {.12, -.3}, {.17, -.18}, {.02, .16}, {-.13, -.06}, {-.17, -.18}}, {-.45f, -.3f},
+           white, .01f);
     Solid cap;
     cap.turn({{0, .2}, {.12, .2}, {.14, .16}}, vec3(0), 2, steel, 10);
     s.put(cap, {-.54f, 0, .84f}, 0, 1, .75f);
@@ -640,6 +646,17 @@ vec3 inSolid(vec3 at) { return {at.z, -at.x, at.y}; }
 
 const Paint ground{vec3(0)};
 
+// What light makes of the dents in a sheet, whose corners are 1 away.
+float dented(vec2 at) {
+    float light = 1;
+    for (const vec3 dent :
+         {vec3(-.55f, .5f, .26f), {.5f, -.62f, .34f}, {.62f, .3f, .2f}, {-.4f, -.66f, .2f}}) {
+        const vec2 off = (at - vec2(dent)) / dent.z;
+        light += .6f * std::max(0.f, 1 - glm::dot(off, off)) * (off.x - off.y);
+    }
+    return light;
+}
+
 // A good before the camera. `polished`, it mirrors a bright sky and a dark floor.
 class Model {
 public:
@@ -692,6 +709,8 @@ private:
                                .4f * std::sin(9 * way.x + 7 * way.z);
             if (land > .55f) color = leaf.color;
         }
+        if (&spot.paint == &green && std::min(spot.half.x, spot.half.y) > .3f)
+            color *= dented(spot.on / spot.half);
         if (&spot.paint == &paper && std::abs(spot.normal.z) < .5f)
             color = rgb(0xCFD3AE) * (.82f + .18f * std::sin(130 * spot.at.z));
         if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {

@@ -27,7 +27,7 @@ float hangar(vec3 way) {
 vec3 tinted(float light) {
     constexpr int Steps = 5;
     static const vec3 tones[Steps]{rgb(0x14599E), rgb(0x2B8FDC), rgb(0x6CC8F6), rgb(0xC4EEFF), vec3(1)};
-    const float at = std::clamp(light, 0.f, 1.f) * (Steps - 1);
+    const float at = std::clamp(.84f * light, 0.f, 1.f) * (Steps - 1);
     const int low = std::min(int(at), Steps - 2);
     return glm::mix(tones[low], tones[low + 1], at - low);
 }

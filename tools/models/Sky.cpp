@@ -85,7 +85,7 @@ public:
         struct Step {
             float crest, middle, near;
         };
-        const Step steps[3][4]{{{1, .62f, .8f}, {.84f, .4f, .87f}, {.52f, .26f, .92f}, {.7f, .42f, .86f}},
+        const Step steps[3][4]{{{1, .6f, .76f}, {.84f, .4f, .9f}, {.52f, .26f, .96f}, {.7f, .42f, .86f}},
                                {{1, .5f, .8f}, {.6f, .3f, .87f}, {.42f, .16f, .92f}, {.72f, .36f, .88f}},
                                {{1, .6f, .93f}, {.98f, .55f, .96f}, {.3f, .12f, .9f}, {.34f, .16f, .93f}}};
         std::vector<Rib> ribs;
@@ -236,8 +236,8 @@ private:
         vec3 normal = glm::normalize(glm::cross(b - a, c - a));
         if (glm::dot(normal, inside - a) < 0) normal = -normal;
         const float lit = glm::dot(normal, _sun);
-        color = glm::mix(color * vec3(.76f, .85f, 1), glm::mix(color * 1.15f, _hour.glow, .24f),
-                         glm::smoothstep(0.f, .5f, lit));
+        color = glm::mix(color * vec3(.6f, .7f, .88f), glm::mix(color * 1.2f, _hour.glow, .24f),
+                         glm::smoothstep(.1f, .95f, lit));
         // It lies thickest in the valleys.
         const auto seen = [&](vec3 p) {
             const float low = 1 - glm::smoothstep(-.01f, .06f, p.y / glm::length(p));
@@ -309,7 +309,7 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     heaven.works(94);
     heaven.works(272);
     heaven.hills(kind, 560, 42, 16, hour.hills[1], .28f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 70, 18, hour.hills[0], .42f, 13,
+    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 70, 18, hour.hills[0], .34f, 13,
                  kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();

@@ -55,8 +55,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float le
         const vec3 at = a + u * (b - a) + v * (c - a),
                    along = glm::normalize(glm::cross(normal, dice.direction())),
                    out = glm::normalize(normal + .8f * glm::cross(normal, along));
-        const float size = (tone == Foliage::Shrub ? .13f : .2f) *
-                           std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
+        const float size = .2f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
                     shade = light(lump, at, normal) + dice(-.1f, .14f);
         put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
     });
@@ -158,5 +157,5 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
             {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
              vec3(size, size, radius * dice(.32f, .38f)), true});
     }
-    crown(plants, lumps, .3f, 1, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, .4f, Foliage::Shrub, dice);
 }

@@ -16,7 +16,7 @@ Texture Foliage::greens() {
     const vec3 trees[][3] = {{rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)},
                              {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
                              {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)},
-                             {rgb(0x2C4A44), rgb(0x4A6C38), rgb(0x7E9C46)}};
+                             {rgb(0x2A443C), rgb(0x465F30), rgb(0x72883C)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {

@@ -55,7 +55,9 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float le
         const vec3 at = a + u * (b - a) + v * (c - a),
                    along = glm::normalize(glm::cross(normal, dice.direction())),
                    out = glm::normalize(normal + .8f * glm::cross(normal, along));
-        const float size = .2f * std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
+        // Small ones on a bush: who hides in it sees them before his tank.
+        const float size = (tone == Foliage::Shrub ? .13f : .2f) *
+                           std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
                     shade = light(lump, at, normal) + dice(-.1f, .14f);
         put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
     });

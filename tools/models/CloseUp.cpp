@@ -147,15 +147,15 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     const float lost = dice(corner) < .45f ? 1.7f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + 1.1f * (frayed.x - .5f) - lost;
     const float open = std::min(joint - .035f, lost > 0 ? left : 1);
-    if (open < 0) return .27f + 1.1f * clod(clods, place, sun) + .08f * glm::smoothstep(-.1f, -.4f, open);
+    if (open < 0) return .33f + clod(clods, place, sun) + .07f * glm::smoothstep(-.1f, -.4f, open);
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
                  .16f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
-    if (dice(50) < .3f) {
+    if ((known.x + 2 * known.y) % 4 == 0) {  // no two side by side
         const float split = splits.at(place + .006f * frayed).joint;
-        tone -= .26f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
+        tone -= .2f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
     }
     return tone;
 }
@@ -171,8 +171,8 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .54f + .15f * (tone - .5f) + .07f * glm::dot(in * in * in, sun) -
-           .2f * glm::smoothstep(.045f, .015f, joint);
+    return .53f + .11f * (tone - .5f) + .05f * glm::dot(in * in * in, sun) -
+           .14f * glm::smoothstep(.045f, .015f, joint);
 }
 
 // As it has split, with grit in its hollows.

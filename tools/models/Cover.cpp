@@ -418,7 +418,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
                 glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
-        const float tone = chance(bed, 0), split = std::abs(clouds(p * vec3(.45f, .45f, .3f), 22) - .5f);
+        const float tone = chance(bed, 0), split = std::abs(clouds(p * vec3(.45f, .45f, .3f), 22) - .5f) +
+                                                   .08f * glm::smoothstep(.5f, .4f, clouds(p * .5f, 23));
         // The pale floor of a quarry shines on what the low sun misses.
         color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)

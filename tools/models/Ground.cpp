@@ -60,11 +60,11 @@ vec3 concrete(vec2 p, const Slab& slab, float inside) {
     if (chance(slab.cell, 39) < .1f) color = rgb(0x6E6C6A);  // laid later
     // None lies quite level.
     color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
-    color *= 1 - .2f * ramp(joint, .16f, .04f);
+    color *= 1 - .14f * ramp(joint, .16f, .04f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
     return glm::mix(color, rgb(0x626A3C), .75f * weeds * ramp(joint + .3f * lumps(p / 1.3f, 8), .36f, .2f));
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x62656C, 0x707376, 0x848482); }
+vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x666769, 0x707172, 0x7E7D7A); }
 vec3 bareRock(vec2 p) {
     const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
     return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),

@@ -228,7 +228,7 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(.42f).pebbles(420, dice).show(texture, 1);
+    soil(.52f).pebbles(420, dice).show(texture, 1);
     Layer(sun,
           [&](vec2 place) {
               return paving == Paving::Slabs   ? slab(clods, splits, place, sun)

@@ -296,7 +296,7 @@ private:
 
     // Some tufts, with flowers of a kind.
     void clump(vec2 middle, int flowers) {
-        for (int i = 0; i < 9; ++i) {
+        for (int i = 0; i < 7; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
             _tufts.tuft(at, _dice);
             if (flowers >= 0) _tufts.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);

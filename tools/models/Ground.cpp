@@ -139,7 +139,7 @@ float Ground::driven(vec2 p) const {
         const auto [out, off, along] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
-        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .4f), .38f, .16f));
+        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .35f), .32f, .2f));
     }
     return deep;
 }

@@ -139,21 +139,21 @@ float swell(vec2 place, vec2 sun) {
 // Concrete whose corners have broken off, with earth in what is open.
 float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const Slab slab = slabAt(place * CloseUpSize + .12f * (frayed - .5f));
-    const glm::ivec2 known = slab.cell & 3;
+    const Slab slab = slabAt(place * CloseUpSize + .08f * (frayed - .5f));
+    const glm::ivec2 known = slab.cell & 7;
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .45f ? 1.7f * dice(corner + 4) : 0,
-                left = slab.joint.x + .8f * slab.joint.y + 1.1f * (frayed.x - .5f) - lost;
-    const float open = std::min(joint - .035f, lost > 0 ? left : 1);
-    if (open < 0) return .33f + clod(clods, place, sun) + .07f * glm::smoothstep(-.1f, -.4f, open);
+    const float lost = dice(corner) < .3f ? 1.1f * dice(corner + 4) : 0,
+                left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
+    const float open = std::min(joint - .025f, lost > 0 ? left : 1);
+    if (open < 0) return .39f + clod(clods, place, sun) + .07f * glm::smoothstep(-.1f, -.4f, open);
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
                  .16f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
-    if ((known.x + 2 * known.y) % 4 == 0) {  // no two side by side
+    if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
         const float split = splits.at(place + .006f * frayed).joint;
         tone -= .2f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
     }
@@ -200,10 +200,10 @@ float chance(glm::ivec2 cell, uint32_t seed) {
 // At every other crossing of a grid the joint along it goes through, at the rest the one across, each moved a
 // little from its neighbours.
 Slab slabAt(vec2 place) {
-    constexpr float Size = CloseUpSize / 4;
+    constexpr float Size = CloseUpSize / 8;
     const vec2 p = place / Size;
     const auto moved = [](glm::ivec2 crossing, int axis) {
-        const float off = .1f + .15f * chance(crossing & 3, 21);
+        const float off = .1f + .15f * chance(crossing & 7, 21);
         return float(crossing[axis]) + (crossing[1 - axis] & 2 ? off : -off);
     };
     const glm::ivec2 home(glm::floor(p));

@@ -409,10 +409,12 @@ vec3 coverColor(const Atlas::Spot& spot) {
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
     } else if (paint == &salt) {
-        // A tarpaulin keeps the rain off it.
-        const float hem = p.z - 1.1f - 1.2f * (clouds(p * vec3(.7f, .7f, 0), 20) - .5f);
+        // A tarpaulin keeps the rain off it, with a rope round it.
+        const float hem = p.z - .9f - .3f * clouds(p * vec3(.7f, .7f, 0), 20);
         if (hem > 0)
-            color = rgb(0x4A6672) * (hem < .1f ? 1.4f : .92f + .16f * clouds(p * vec3(1.5f, 1.5f, .4f), 21));
+            color = rgb(0x4A6672) * (hem < .08f || std::abs(hem - .6f) < .04f
+                                         ? 1.4f
+                                         : .92f + .16f * clouds(p * vec3(1.5f, 1.5f, .4f), 21));
         else
             color *=
                 glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));
@@ -424,7 +426,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
         color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.84f, .84f, .88f), vec3(1.05f, 1.04f, 1.02f), tone) *
-                     (rim.y < .25f ? 1.14f : 1) * (1 - .3f * glm::smoothstep(.02f, .006f, split));
+                     (rim.y < .25f ? 1.14f : 1) * (1 - .15f * glm::smoothstep(.02f, .006f, split));
         else  // grass has settled on the ledges
             cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }

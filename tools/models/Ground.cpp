@@ -20,7 +20,7 @@ float blotches(vec2 p) {
            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
 }
 // Above 0 in puddles, by how far from their edge.
-float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.75f; }
+float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.95f; }
 
 // From 0 to 1 in soft lumps, one a metre.
 float lumps(vec2 p, uint32_t seed) {
@@ -56,13 +56,13 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // A slab of concrete that ends so far inside the edge of its place.
 vec3 concrete(vec2 p, const Slab& slab, float inside) {
     const float tone = chance(slab.cell, 22), joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = stone(.55f * tone + .45f * lumps(p / 14.f, 23), 0x7F7568, 0x968B77, 0xAA9E84);
-    if (chance(slab.cell, 39) < .1f) color = rgb(0x6E6C6A);  // laid later
+    vec3 color = stone(.55f * tone + .45f * lumps(p / 14.f, 23), 0x68645B, 0x716D62, 0x7D786B);
+    if (chance(slab.cell, 39) < .1f) color = rgb(0x625F5B);  // laid later
     // None lies quite level.
     color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
-    color *= 1 - .14f * ramp(joint, .16f, .04f);
+    color *= 1 - .1f * ramp(joint, .14f, .04f);
     const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
-    return glm::mix(color, rgb(0x626A3C), .75f * weeds * ramp(joint + .3f * lumps(p / 1.3f, 8), .36f, .2f));
+    return glm::mix(color, rgb(0x5E6040), .6f * weeds * ramp(joint + .25f * lumps(p / 1.3f, 8), .28f, .14f));
 }
 vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x666769, 0x707172, 0x7E7D7A); }
 vec3 bareRock(vec2 p) {

@@ -172,8 +172,12 @@ public:
         for (ModelFile::Mesh& mesh : _model.meshes) {
             if (mesh.material != OfPlants) continue;
             mesh.takeColors(greens());
-            for (size_t i = 0; i < mesh.colors.size(); ++i)
-                mesh.colors[i] = vec4(outside(vec3(mesh.colors[i]), mesh.vertices[i].position), 1);
+            const bool isGrass = mesh.name.starts_with("small");  // and stands in the shade of what is near
+            for (size_t i = 0; i < mesh.colors.size(); ++i) {
+                const vec3& at = mesh.vertices[i].position;
+                const float light = isGrass ? glm::mix(.45f, 1.f, sunAt({at.x, at.z})) : 1;
+                mesh.colors[i] = vec4(outside(light * vec3(mesh.colors[i]), at), 1);
+            }
         }
         _model.meshes = tiled(_model.meshes);
         // Last, since much of it is hidden by then.
@@ -449,6 +453,13 @@ private:
         });
     }
 
+    vec2 onSunny(vec2 at) const { return (at / _half * vec2(.5f, -.5f) + .5f) * 512.f; }
+    float sunAt(vec2 at) {
+        const vec2 spot = glm::clamp(onSunny(at), 0.f, 511.f);
+        const vec4& sum = _sunny.at(spot.x, spot.y);
+        return sum.r / std::max(1.f, sum.a);
+    }
+
     // Its colours with the shadows on them.
     Texture paintGround() {
         constexpr float Cell = 10;
@@ -458,7 +469,7 @@ private:
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
         addSoil(atlas.mesh(0, "ground"), OfGround);
         return atlas.paint([this](const Atlas::Spot& spot) {
-            const vec2 at = (theirs(spot.at) / _half * vec2(.5f, -.5f) + .5f) * 512.f;
+            const vec2 at = onSunny(theirs(spot.at));
             if (at == glm::clamp(at, 0.f, 511.f)) {
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }

@@ -128,7 +128,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // From afar, walls too must tell a friend from a foe.
-        set({{"skyColor", vec4(far ? .9 : .15)}, {"groundColor", vec4(1.8)}, {"evenGloss", .18}});
+        set({{"skyColor", vec4(far ? .9 : .25)}, {"groundColor", vec4(1.8)}, {"evenGloss", .18}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

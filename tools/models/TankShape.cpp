@@ -250,7 +250,7 @@ Solid hull(const Paint& paint) {
         s.box({nose.x - .16f, nose.x + .12f}, both(side, 1.12f, 1.46f), {nose.y - .08f, nose.y + .14f}, dark,
               .04f);
         s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
-        s.turn({{nose.x + .1, .05}, {nose.x + .14, .045}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
+        s.turn({{nose.x + .1, .075}, {nose.x + .14, .07}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
         s.box({3, 3.22f}, both(side, .72f, .84f), {.78f, .98f}, dark);
         s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
         s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
@@ -388,7 +388,17 @@ float muddy(const Atlas::Spot& spot) {
     const float splash = p.x < -2.9f ? .3f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
     const float high =
         p.z - splash + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
-    return .75f * glm::smoothstep(.95f, .45f, high);
+    return .75f * glm::smoothstep(1.1f, .55f, high);
+}
+
+// Where another player's tank has lost the colour of its side: in large patches, and where it is chipped off
+// along the rims of plates. 0 to 1.
+float faded(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    const vec2 inside = spot.half - glm::abs(spot.on);
+    const float rim = std::min(inside.x, inside.y) + .12f * (clouds(p * 6.f, 28) - .45f);
+    const float chipped = std::min(spot.half.x, spot.half.y) > .14f ? glm::smoothstep(.04f, .02f, rim) : 0;
+    return std::max(chipped, .3f * glm::smoothstep(.48f, .56f, clouds(p * 1.3f, 27)));
 }
 
 // Rain has washed the dirt down in streaks, upper edges are rubbed bright, and rust creeps from there.
@@ -732,17 +742,19 @@ vec2 TankShape::decalPlace(const Face& face, int corner) const {
     return face.paint == &badgePaint ? corners[corner] : vec2(0);
 }
 
-vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered) const {
+vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) const {
     const vec3& p = spot.at;
     vec3 color = !spot.paint.painted ? spot.paint.color
                  : coat              ? coat(spot)
                  : scheme            ? scheme(spot)
                                      : camouflage(spot.paint.color, p);
     if (spot.paint.painted) {
-        color = worn(color, spot) * moulded(spot);
+        color = worn(color, spot);
+        if (!isOwn) color = glm::mix(color, rgb(0x54412F), .7f * faded(spot));
+        color *= moulded(spot);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
-        color = glm::mix(color, rgb(0xDACEAC),
-                         (.8f + .2f * flaked) * white(isNumbered ? number : "", turret, spot));
+        color =
+            glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * white(isOwn ? number : "", turret, spot));
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
@@ -763,10 +775,10 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isNumbered
                     .35f + .25f * std::sin(5 * p.x + 3 * p.z));
 }
 
-float TankShape::covered(const Atlas::Spot& spot, bool isNumbered) const {
+float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
-    return glm::mix(spot.edge ? .4f : 1, .08f, white(isNumbered ? number : "", turret, spot)) *
-           (1 - sooty(spot.at)) * (1 - muddy(spot));
+    return glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
+           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .6f * faded(spot));
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
@@ -798,15 +810,15 @@ const Atlas& everyTank() {
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const TankShape tank(plan);
     const Atlas atlas({&tank.body, &tank.upper}, 1024, openSky(), {}, &everyTank());
-    const auto paintSkin = [&](const TankShape::Coat& coat, bool isNumbered = true) {
+    const auto paintSkin = [&](const TankShape::Coat& coat, bool isOwn = true) {
         const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float deep = depth(spot);
-            const vec3 color = tank.color(spot, coat, isNumbered) * glm::mix(rgb(0x2A3140), vec3(1), deep) *
+            const vec3 color = tank.color(spot, coat, isOwn) * glm::mix(rgb(0x2A3140), vec3(1), deep) *
                                sunlit(spot.normal.z);
             // White paint would lose its edges in the light of the game.
             return vec4(color - .4f * glm::max(color - .5f, vec3(0)),
-                        cover * (.5f + .5f * deep) * tank.covered(spot, isNumbered));
+                        cover * (.5f + .5f * deep) * tank.covered(spot, isOwn));
         });
     };
     const Texture skin = paintSkin({});
@@ -837,7 +849,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
-    // Only one's own tank has its type's number: others bear those of their players.
+    // Only one's own tank has its type's number, and fresh paint: others bear the numbers of their players.
     const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
         if (tank.wreck) return ship(textures + file + ".atf", texture.halved().png(true));
         ship(textures + file + "_far.atf", paintSkin(coat, false).halved().png(true));

@@ -16,8 +16,8 @@ struct TankShape {
     using Coat = std::function<vec3(const Atlas::Spot&)>;
     Coat scheme;  // its type's own, if it has one
     // What it looks like without any light, and how much of that a pattern covers. Numbers lie on patterns.
-    vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isNumbered = true) const;
-    float covered(const Atlas::Spot& spot, bool isNumbered = true) const;
+    vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isOwn = true) const;
+    float covered(const Atlas::Spot& spot, bool isOwn = true) const;
     vec2 decalPlace(const Face& face, int corner) const;
 };
 

@@ -127,8 +127,11 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        // From afar, walls too must tell a friend from a foe.
-        set({{"skyColor", vec4(far ? .9 : .25)}, {"groundColor", vec4(1.8)}, {"evenGloss", .18}});
+        // From afar, walls too must tell a friend from a foe; one's own tank has the sky's light on its
+        // tracks.
+        set({{"skyColor", far ? vec4(.9) : vec4(.55, .7, 1, 1)},
+             {"groundColor", vec4(1.8)},
+             {"evenGloss", .18}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

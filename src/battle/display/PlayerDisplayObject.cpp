@@ -35,7 +35,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
 // somebody has bought only leans to that.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(1.17, 1.32, .82), Moss(1.15, 1.9, .85), Rust(1.7, .29, .18), Steel(.62, .85, 1.3);
+    constexpr vec3 Olive(1.17, 1.32, .82), Moss(1.15, 1.9, 1.1), Rust(1.7, .29, .18), Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     return vec4(tank.isOwner                            ? Olive
                 : isFriend                              ? Moss

@@ -176,10 +176,10 @@ Ink flash(vec2 p) {
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
 
-// The first moment of an explosion: white-hot gas that bursts out in torn tongues.
+// The first moment of an explosion: white-hot gas that bursts out in torn tongues, which end in soot.
 Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(.82f, .24f, .05f), vec3(.98f, .45f, .08f), vec3(1, .72f, .2f),
-                                      vec3(1, .93f, .6f), vec3(1, 1, .95f)};
+    static constexpr std::array Tones{vec3(.34f, .06f, .04f), vec3(.74f, .15f, .05f), vec3(.98f, .42f, .07f),
+                                      vec3(1, .72f, .2f),     vec3(1, .93f, .6f),     vec3(1, 1, .95f)};
     constexpr int Tongues = 9;
     constexpr float Core = .4f;
     const vec2 bent = p + .34f * vec2(noise(p * 2.6f + 9.f, 23) - .5f, noise(p * 2.6f + 9.f, 24) - .5f);
@@ -192,7 +192,7 @@ Ink star(vec2 p) {
         reach = std::max(reach, std::lerp(far, Core, std::min(apart, 1.f)));
     }
     const float inside = 1 - glm::length(p) / reach + .34f * (heaps(p * 6.f + 3.f, 25) - .75f);
-    return {tone(Tones, .1f + 1.7f * inside), step(0, .09f, inside)};
+    return {tone(Tones, 1.3f * inside - .14f * glm::length(p)), step(0, .09f, inside)};
 }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.

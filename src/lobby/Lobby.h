@@ -14,7 +14,7 @@ struct PageKind {
     World world;
     void (*back)(ExhibitionUI&,
                  const std::any& left);  // enters it again, `left` being what its asLeft() has said
-    glm::dvec3 frame{0, 0, 1};           // what its panels leave to the tank (Camera::frame)
+    glm::dvec2 tankAside{0};             // from the middle, as its panels leave it room (Camera::aside)
     bool worldFirst = false;             // the page moves the camera, or shows the photo, as it is placed
     bool backIfBehind = false;           // asked for from the page after it, the lobby steps back
     bool hasSteps = false;               // entered over itself, it is a step that Back undoes

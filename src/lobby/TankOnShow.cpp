@@ -32,7 +32,7 @@ void ExhibitionUI::dressTank() {
         return all || tank->getTankShow(type) ? tried.value_or(worn) : plain;
     };
     using enum TANK_SHOW_TYPE;
-    if (page) _world->frame = Lobby::kind(_currentUIName).frame;
+    if (page) _world->tankAside = Lobby::kind(_currentUIName).tankAside;
     _world->setTankModel(tank->model_id);
     _world->setTankSkin(shown(SKIN, triedOn.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
     _world->setPattern(shown(PATTERN, triedOn.pattern, tank->defaultPatternID(), 0));

@@ -69,8 +69,8 @@ void ExhibitionWorld::removeFromScene() {
 
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
-    const dvec3 now = camera()->frame();
-    camera()->setFrame(now + glm::clamp(frame - now, -.5 * dt, .5 * dt));
+    const glm::dvec2 now = camera()->aside();
+    camera()->setAside(now + glm::clamp(tankAside - now, -.5 * dt, .5 * dt));
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
     placeTank();
     _tank->updateShader();

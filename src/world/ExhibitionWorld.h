@@ -35,7 +35,7 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
-    dvec3 frame{0, 0, 1};  // of the camera, which glides there
+    glm::dvec2 tankAside{0};  // for the camera, which glides there
 
     void setToExhibtionMode();
     void setToPhotoMode();

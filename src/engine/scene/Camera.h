@@ -16,10 +16,9 @@ public:
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    // Which part of the viewport the field of view fills: how far its middle lies right and up of the
-    // viewport's, in halves of that, and its size.
-    const dvec3& frame() const { return _frame; }
-    void setFrame(const dvec3& frame) { setLens(_frame, frame); }
+    // Shows all this much further right and up, in halves of the viewport, from where it stands.
+    const glm::dvec2& aside() const { return _aside; }
+    void setAside(const glm::dvec2& share) { setLens(_aside, share); }
     void setZFar(double distance) { setLens(_zFar, distance); }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
@@ -51,7 +50,7 @@ private:
     void publish(PropertySet& properties) const;  // for the shaders
 
     double _fieldOfView, _zNear, _zFar;
-    dvec3 _frame{0, 0, 1};
+    glm::dvec2 _aside{0};
     bool _enabled = true;
     mat4 _projection{1};
 };

@@ -347,6 +347,8 @@ private:
             _bushMeshes.push_back(std::move(mesh));
         }
         _plants.shadow.put(leaves.shadow, vec3(ours(at), 0));
+        // The bush fades round the player's own tank. This does not, and tells him that he hides.
+        undergrowth(_tufts, {ours(at), 0}, radius, _dice);
         _layout.disc("#D6ADFF", at, radius, id);
         _layout.disc("#5C29FF", at, .2f, id);
     }

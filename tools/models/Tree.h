@@ -10,3 +10,4 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 
 // One that hides what is within its radius.
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice);
+void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice);  // a low ring within it

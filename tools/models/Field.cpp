@@ -175,7 +175,8 @@ public:
             const bool isGrass = mesh.name.starts_with("small");  // and stands in the shade of what is near
             for (size_t i = 0; i < mesh.colors.size(); ++i) {
                 const vec3& at = mesh.vertices[i].position;
-                const float light = isGrass ? glm::mix(.45f, 1.f, sunAt({at.x, at.z})) : 1;
+                const float higher = glm::smoothstep(.25f, .6f, at.y);  // than grass: as light as bushes
+                const float light = isGrass ? glm::mix(.45f, 1.f, std::max(higher, sunAt({at.x, at.z}))) : 1;
                 mesh.colors[i] = vec4(outside(light * vec3(mesh.colors[i]), at), 1);
             }
         }

@@ -163,13 +163,12 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
 }
 
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    constexpr int Count = 22;
+    constexpr int Count = 19;
     std::vector<Lump> lumps;
     for (int i = 0; i < Count; ++i) {
         const float turn = i * glm::two_pi<float>() / Count, out = radius * dice(.5f, .7f),
                     size = dice(.5f, .9f);
-        lumps.push_back(
-            {at + vec3(out * std::cos(turn), out * std::sin(turn), 0), vec3(size, size, .8f * size)});
+        lumps.push_back({at + vec3(out * std::cos(turn), out * std::sin(turn), 0), vec3(size)});
     }
-    crown(plants, lumps, .1f, .4f, Foliage::Shrub, dice);
+    crown(plants, lumps, .1f, .2f, Foliage::Shrub, dice);
 }

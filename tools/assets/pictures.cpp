@@ -163,12 +163,12 @@ public:
     void draw(const Xml& parent) {
         using Draw = void (Brush::*)(const Xml&);
         static const std::map<std::string_view, Draw> blocks{
-            {"rect", &Brush::rect}, {"plate", &Brush::plate},  {"button", &Brush::button},
-            {"disc", &Brush::disc}, {"poly", &Brush::poly},    {"stripes", &Brush::stripes},
-            {"icon", &Brush::icon}, {"text", &Brush::text},    {"group", &Brush::group},
-            {"glow", &Brush::glow}, {"rays", &Brush::rays},    {"beam", &Brush::beam},
-            {"veil", &Brush::veil}, {"hole", &Brush::hole},    {"good", &Brush::good},
-            {"sign", &Brush::sign}, {"studio", &Brush::studio}};
+            {"rect", &Brush::rect},    {"plate", &Brush::plate}, {"button", &Brush::button},
+            {"disc", &Brush::disc},    {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
+            {"icon", &Brush::icon},    {"text", &Brush::text},   {"group", &Brush::group},
+            {"glow", &Brush::glow},    {"rays", &Brush::rays},   {"beam", &Brush::beam},
+            {"veil", &Brush::veil},    {"good", &Brush::good},   {"sign", &Brush::sign},
+            {"studio", &Brush::studio}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -451,20 +451,6 @@ private:
                  block.attribute("y").as_double(_height / 2), r,
                  {{0.35, 0}, {0.6, 0.3}, {0.82, 0.8}, {1, 1}});
         cairo_paint(_canvas);
-    }
-    // Takes away what lies under it, so that the light stays behind a thing. Soft, and `flat` as a glow.
-    void hole(const Xml& block) {
-        const double x = block.attribute("x").as_double(_width / 2),
-                     y = block.attribute("y").as_double(_height / 2);
-        const double flat = block.attribute("flat").as_double(1);
-        cairo_save(_canvas);
-        cairo_set_operator(_canvas, CAIRO_OPERATOR_DEST_OUT);
-        cairo_translate(_canvas, 0, y * (1 - flat));
-        cairo_scale(_canvas, 1, flat);
-        inkRound(block, "night", x, y, block.attribute("r").as_double(),
-                 {{0, 1}, {0.55, 0.9}, {0.8, 0.4}, {1, 0}});
-        cairo_paint(_canvas);
-        cairo_restore(_canvas);
     }
     // Ink that is thinner or thicker by its distance from a place, in parts of r.
     void inkRound(const Xml& block, const char* normal, double x, double y, double r,

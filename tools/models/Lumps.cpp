@@ -2,7 +2,7 @@
 
 #include <glm/gtc/noise.hpp>
 
-void heap(const std::vector<Lump>& lumps, int up, float down, Dice& dice,
+void heap(const std::vector<Lump>& lumps, float down, Dice& dice,
           const std::function<void(const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal)>& facet) {
     const float g = 1.618f;
     const vec3 corners[]{{-1, g, 0},  {1, g, 0},  {-1, -g, 0}, {1, -g, 0}, {0, -1, g},  {0, 1, g},
@@ -12,21 +12,17 @@ void heap(const std::vector<Lump>& lumps, int up, float down, Dice& dice,
                              {3, 9, 4},  {3, 4, 2},  {3, 2, 6},   {3, 6, 8},  {3, 8, 9},
                              {4, 9, 5},  {2, 4, 11}, {6, 2, 10},  {8, 6, 7},  {9, 8, 1}};
     for (const Lump& lump : lumps) {
-        const int x = (up + 1) % 3, y = (up + 2) % 3;
         const float turn = dice(0, 6.28f), c = std::cos(turn), s = std::sin(turn), seed = dice(0, 50);
         const auto place = [&](vec3 corner) {
             const vec3 p =
                 glm::normalize(corner) * (1 + .13f * glm::simplex(glm::normalize(corner) * 1.3f + seed));
-            vec3 turned;
-            turned[x] = c * p[x] - s * p[y];
-            turned[y] = s * p[x] + c * p[y];
-            turned[up] = std::max(p[up], -down);
+            const vec3 turned(c * p.x - s * p.y, s * p.x + c * p.y, std::max(p.z, -down));
             return lump.at + turned * lump.size;
         };
         const auto isInside = [&](vec3 p) {
             for (const Lump& other : lumps) {
                 if (&other != &lump && glm::length((p - other.at) / other.size) < .86f &&
-                    p[up] > other.at[up] - down * other.size[up])
+                    p.z > other.at.z - down * other.size.z)
                     return true;
             }
             return false;

@@ -10,7 +10,7 @@ struct Lump {
     bool fine;
 };
 
-// Clouds, smoke and the crowns of trees: lumps grown into each other, facet by facet, without those that lie
-// inside another lump. Each reaches only a part of its size down; `up` is the axis of height.
-void heap(const std::vector<Lump>& lumps, int up, float down, Dice& dice,
+// The crowns of trees: lumps grown into each other, facet by facet, without those that lie inside another
+// lump. Each reaches only a part of its size down.
+void heap(const std::vector<Lump>& lumps, float down, Dice& dice,
           const std::function<void(const Lump&, vec3 a, vec3 b, vec3 c, vec3 normal)>& facet);

@@ -39,7 +39,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float le
         return .16f + .2f * (at.z - low) / (high - low) + .16f * (at.z - lump.at.z) / lump.size.z +
                .16f * normal.z + .6f * plants.shine(normal);
     };
-    heap(lumps, 2, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+    heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const vec3 middle = (a + b + c) / 3.f;
         if (beyond && glm::dot(normal, glm::normalize(middle)) > .5f) return;
         const float here = light(lump, middle, normal) + dice(-.04f, .04f);

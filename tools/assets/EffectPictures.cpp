@@ -88,12 +88,16 @@ Cloud cloud(vec2 p, int salt, float rough) {
     return {glm::normalize(vec3(-slope, 1.5f)), here, step(.67f + rough, .35f + rough, relief(p))};
 }
 
-// Tones with soft steps between them, from the first to the last as `x` goes from 0 to 1.
+// Tones with firm borders between them, from the first to the last as `x` goes from 0 to 1.
 template <size_t Count>
 vec3 tone(const std::array<vec3, Count>& tones, float x) {
     const float at = std::clamp(x, 0.f, 1.f) * (Count - 1), below = std::min(std::floor(at), Count - 2.f);
-    return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.3f, .7f, at - below));
+    return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.4f, .6f, at - below));
 }
+
+// Whatever burns, from its rim to its heart.
+constexpr std::array Burning{vec3(.36f, .06f, .04f), vec3(.76f, .16f, .05f), vec3(.98f, .42f, .07f),
+                             vec3(1, .72f, .2f),     vec3(1, .93f, .6f),     vec3(1, 1, .95f)};
 
 // Smoke in a low sun from the upper right: the whole cloud has a warm side and a blue one, and each of its
 // heaps as well.
@@ -105,16 +109,14 @@ Ink puff(vec2 p) {
     const vec3 whole(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p))));
     const float lit =
         .34f + .42f * glm::dot(seen.normal, sun) + .3f * glm::dot(whole, sun) - .2f * seen.depth;
-    return {tone(Tones, lit), step(0, .2f, seen.height)};
+    return {tone(Tones, lit), step(0, .08f, seen.height)};
 }
 
-// Burning gas: white in the middle, orange outside, and its thin rim is soot.
+// Burning gas that boils.
 Ink fire(vec2 p) {
-    static constexpr std::array Tones{vec3(.22f, .11f, .08f), vec3(.55f, .17f, .07f), vec3(.93f, .36f, .07f),
-                                      vec3(1, .6f, .14f),     vec3(1, .84f, .38f),    vec3(1, .98f, .8f)};
-    const Cloud seen = cloud(p, 40, .15f);
-    const float heat = .22f + .98f * seen.height - .26f * seen.depth - .12f * seen.normal.y;
-    return {tone(Tones, heat), step(0, .16f, seen.height)};
+    const Cloud seen = cloud(p, 40, .05f);
+    const float heat = .08f + .88f * seen.height - .42f * seen.depth - .14f * seen.normal.y;
+    return {tone(Burning, heat), step(0, .06f, seen.height)};
 }
 
 // What burns out: soot in which the clefts still glow.
@@ -123,7 +125,7 @@ Ink soot(vec2 p) {
                                       vec3(.8f, .3f, .08f), vec3(1, .58f, .16f)};
     const Cloud seen = cloud(p, 77, .12f);
     const float heat = .16f + .95f * seen.depth * step(.05f, .5f, seen.height) - .3f * seen.normal.y;
-    return {tone(Tones, heat), step(0, .2f, seen.height)};
+    return {tone(Tones, heat), step(0, .08f, seen.height)};
 }
 
 // The same of dust, through which one sees where it is thin.
@@ -152,9 +154,7 @@ Ink blaze(vec2 p) {
     const float half = .8f * std::pow(std::sin(Pi * std::pow(y, .42f)), .7f) * (1 - .2f * y);
     const float licks = heaps({x * 3.6f + .4f, p.y * 1.5f + 1.7f}, 29) - .78f;
     const float inside = 1 - std::abs(x) / std::max(half, .01f) + 2.6f * licks * std::min(1.f, 1.6f * y);
-    static constexpr std::array Tones{vec3(.62f, .17f, .05f), vec3(.95f, .36f, .07f), vec3(1, .6f, .14f),
-                                      vec3(1, .84f, .38f), vec3(1, .98f, .8f)};
-    return {tone(Tones, .1f + .75f * inside + .3f * (.5f - y)), step(0, .25f, inside) * step(0, .3f, y)};
+    return {tone(Burning, .12f + .8f * inside + .3f * (.5f - y)), step(0, .07f, inside) * step(0, .3f, y)};
 }
 
 // Flies upwards: a hot head and a tail.
@@ -177,23 +177,23 @@ Ink flash(vec2 p) {
 }
 
 // The first moment of an explosion: white-hot gas that bursts out in torn tongues, which end in soot.
-Ink star(vec2 p) {
-    static constexpr std::array Tones{vec3(.34f, .06f, .04f), vec3(.74f, .15f, .05f), vec3(.98f, .42f, .07f),
-                                      vec3(1, .72f, .2f),     vec3(1, .93f, .6f),     vec3(1, 1, .95f)};
-    constexpr int Tongues = 9;
+Ink tongues(vec2 p, int count, int salt) {
     constexpr float Core = .4f;
-    const vec2 bent = p + .34f * vec2(noise(p * 2.6f + 9.f, 23) - .5f, noise(p * 2.6f + 9.f, 24) - .5f);
+    const vec2 bent =
+        p + .34f * vec2(noise(p * 2.6f + 9.f, salt) - .5f, noise(p * 2.6f + 9.f, salt + 1) - .5f);
     const float angle = std::atan2(bent.y, bent.x);
     float reach = Core;
-    for (int i = 0; i < Tongues; ++i) {
-        const float turn = (float(i) + .7f * dice(i, 3, 5)) * 2 * Pi / Tongues,
-                    far = .64f + .36f * dice(i, 8, 5);
-        const float apart = std::abs(std::remainder(angle - turn, 2 * Pi)) / (.34f + .2f * dice(i, 5, 5));
+    for (int i = 0; i < count; ++i) {
+        const float turn = (float(i) + .7f * dice(i, 3, salt)) * 2 * Pi / float(count),
+                    far = .64f + .36f * dice(i, 8, salt);
+        const float apart = std::abs(std::remainder(angle - turn, 2 * Pi)) / (.34f + .2f * dice(i, 5, salt));
         reach = std::max(reach, std::lerp(far, Core, std::min(apart, 1.f)));
     }
-    const float inside = 1 - glm::length(p) / reach + .34f * (heaps(p * 6.f + 3.f, 25) - .75f);
-    return {tone(Tones, 1.3f * inside - .14f * glm::length(p)), step(0, .09f, inside)};
+    const float inside = 1 - glm::length(p) / reach + .34f * (heaps(p * 6.f + 3.f, salt + 2) - .75f);
+    return {tone(Burning, 1.3f * inside - .14f * glm::length(p)), step(0, .04f, inside)};
 }
+Ink star(vec2 p) { return tongues(p, 9, 25); }
+Ink burst(vec2 p) { return tongues(p, 12, 45); }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.
 Ink comet(vec2 p) {
@@ -334,14 +334,14 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
     {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
     {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
     {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
-    {"star", star},     {"comet", comet}, {"wave", wave}};
+    {"star", star},     {"burst", burst}, {"comet", comet},   {"wave", wave}};
 
 }  // namespace
 
 Texture effectPicture(const std::string& name) {
     const auto picture = Pictures.find(name);
     if (picture == Pictures.end()) throw Error("there is no picture called " + name);
-    constexpr int Size = EffectPictureSize, Fine = 3;
+    constexpr int Size = EffectPictureSize, Fine = 2;
     Texture texture(Size, Size);
     for (int y = 0; y < Size; ++y) {
         for (int x = 0; x < Size; ++x) {

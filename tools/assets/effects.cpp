@@ -32,6 +32,7 @@
 //     along, push, pushSpread, tilt   in a direction, so far off
 //     weight, drag                    pulls down; what is left of the speed each frame
 //     size, sizeSpread, grow          width and height, or one number for both; a factor for them
+//                                     a width below 0 mirrors the picture
 //     color, alpha                    "FFC000" or those by their frames; 0 to 1
 //     angle, turn                     each starts anywhere up to the angle; where it turns from there
 //     at, lies                        where the emitter is, and how it is turned

@@ -31,7 +31,7 @@
 //     speed, speedSpread              away from the middle
 //     along, push, pushSpread, tilt   in a direction, so far off
 //     weight, drag                    pulls down; what is left of the speed each frame
-//     size, sizeSpread, grow          width and height, or one number for both; a factor for them
+//     size, sizeSpread, grow          width and height, or one number for both; a factor for them;
 //                                     a width below 0 mirrors the picture
 //     color, alpha                    "FFC000" or those by their frames; 0 to 1
 //     angle, turn                     each starts anywhere up to the angle; where it turns from there

@@ -128,10 +128,11 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // From afar, walls too must tell a friend from a foe; one's own tank has the sky's light on its
-        // tracks.
+        // tracks, and stands out of any ground by its upper edges.
         set({{"skyColor", far ? vec4(.9) : vec4(.55, .7, 1, 1)},
              {"groundColor", vec4(1.8)},
-             {"evenGloss", .18}});
+             {"evenGloss", .18},
+             {"topLight", far ? 0 : 1.4}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);
@@ -317,7 +318,7 @@ void TankDisplayObject::updateShader() {
     constexpr double FlickerMs = 400;
     double alpha = tankAlpha;
     if (isInvincible)
-        alpha *= 0.65 + 0.25 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
+        alpha *= 0.85 + 0.15 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         for (Mesh* mesh :

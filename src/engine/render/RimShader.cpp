@@ -131,6 +131,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
         b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.15);", flank(b));
+        // What looks up has its own light, wherever the sun stands.
+        b.vs("sunny = max(sunny, {} * up.y);", b.mesh.getParameter("topLight", 1, 0));
         b.vs("light = (light + .15 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
     } else {
         b.vs("light += lamp;");

@@ -268,11 +268,12 @@ private:
     void finish(Texture& picture) const {
         std::vector<Mark> marks;
         for (const Json& mark : _plan["marks"].array()) marks.emplace_back(mark);
+        const float loss = _plan["dark"].isNumber() ? _plan["dark"].number() : .55f;  // at its rim
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 at = vec2(x, y) / Density;
                 const vec2 off = (at - _size / 2.f - _middle) / (_size - vec2(0, Below)) * vec2(1.5f, 1.2f);
-                vec3 color = vec3(picture.at(x, y)) * (1 - .55f * std::min(1.f, glm::dot(off, off)));
+                vec3 color = vec3(picture.at(x, y)) * (1 - loss * std::min(1.f, glm::dot(off, off)));
                 for (const Mark& mark : marks) color = glm::mix(color, mark.ink, mark.covered(at));
                 picture.at(x, y) = vec4(color, 1);
             }

@@ -70,9 +70,9 @@ void addParade(Photo& photo) {
     for (int i = 0; i < 3; ++i) {
         for (const float side : {-1.f, 1.f}) {
             const vec3 at(-i * Between, side * Beside, 0);
-            addBanner(photo, glm::translate(mat4(1), at + vec3(-2, side * .3f, BannerHigh)));
+            addBanner(photo, glm::translate(mat4(1), at + vec3(-4, side * .3f, BannerHigh)));
             hall.box({at.x - .4f, at.x + .4f}, {at.y - .4f, at.y + .4f}, {10.4f, 10.5f}, lamp, 0);
-            photo.lamps.push_back({at + vec3(1, 0, 10.2f), .4f, vec3(5.6f, 3.1f, 1.3f), 70});
+            photo.lamps.push_back({at + vec3(-1, 0, 10.2f), .4f, vec3(2.3f, 1.3f, .55f), 70});
         }
     }
     photo.add(hall, mat4(1), plain);

@@ -159,9 +159,9 @@ void HighLight::setStage() {
         _stage->setFileName(file);
         _stage->setAlignPointY(getAdaptY(y));
     };
-    if (isPaint()) return place("reward/Stage", {300, 100}, 86);
-    if (_type.card) return place("reward/Stage", {446, 149}, 122);
-    isTank() ? place("reward/Stage_Tank", {540, 180}, 22) : place("reward/Stage", {400, 133}, 56);
+    if (isPaint()) return place("reward/Stage", {400, 167}, 86);
+    if (_type.card) return place("reward/Stage", {595, 248}, 122);
+    isTank() ? place("reward/Stage_Tank", {720, 300}, 22) : place("reward/Stage", {533, 222}, 56);
     _highLightText->setComposeHeight(isTank() ? 166 : 256);
 }
 

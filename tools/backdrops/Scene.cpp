@@ -30,7 +30,7 @@ constexpr float Lightest = .5f;  // even a lamp, for words may stand on it
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
     teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)},
-    slate{rgb(0x46606E)}, rail{rgb(0x3C5468), .3f}, earth{rgb(0x4C4A34)}, girder{rgb(0x96603A), .2f},
+    slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)}, girder{rgb(0x5C5048), .2f},
     fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
     candle{vec3(2.6f, 1.75f, .8f)};
 
@@ -76,8 +76,16 @@ void addTank(Photo& photo, vec3 at, float turn) {
     photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
 }
 
-// Lists leave free a strip at each side of the window. Seen from the middle, this is its place in the room.
+// Lists leave free a strip at each side of the window, in which one great thing has room. Seen from the
+// middle, this is its place.
 constexpr float Wing = 8, Strip = 4.17f;
+
+// Light falls on them from above. Behind a list there is little (`middle`), or lamps would show between its
+// rows.
+float lightAt(vec2 place, float middle) {
+    const float side = glm::smoothstep(370.f, 490.f, std::abs(place.x - Units.x / 2));
+    return glm::mix(middle, .75f, side) * glm::mix(1.f, .4f, glm::smoothstep(280.f, 620.f, place.y));
+}
 
 // The evening falls through a side gate on a hall of banners.
 void hangar(Photo& photo, Dice&) {
@@ -95,7 +103,7 @@ void hangar(Photo& photo, Dice&) {
         addBanner(photo, glm::scale(glm::translate(mat4(1), top), vec3(size.x, size)));
     };
     for (const float side : {-1.f, 1.f}) {
-        for (int i = 0; i < 4; ++i) hang({Wing, side * (Strip + .46f * i), 5.2f}, {.13f, .6f});
+        hang({Wing, side * Strip, 5.2f}, {.16f, .6f});
         hang({24, side * 6.5f, 8}, {1.2f, 1.2f});
     }
     addTank(photo, {15, 0, 0}, 150);
@@ -126,19 +134,16 @@ Solid cup() {
     return s;
 }
 
-// Great cups on shelves beside a hall, in whose end the greatest stands.
-void gallery(Photo& photo, Dice& dice) {
+// A great cup on each side of a hall, in whose end the greatest stands.
+void gallery(Photo& photo, Dice&) {
     constexpr float High = 5.3f;
     const Solid one = cup();
     Solid s;
     room(s, 9, High, 20, wood, parquet);
     for (const float side : {-1.f, 1.f}) {
         s.box({Wing + .6f, 20}, {side * (Strip - .5f), side * 9}, {0, High}, wood, 0);
-        for (float z = .45f; z < 4; z += 1.1f) {
-            s.box({Wing - .1f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {z - .07f, z}, wood, .01f);
-            for (int i = 0; i < 6; ++i)
-                s.put(one, {Wing + .2f, side * (Strip * 1.025f + .7f * i), z}, 0, dice(1.55f, 1.75f));
-        }
+        s.box({Wing - .3f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {3.6f, 3.7f}, wood, .01f);
+        s.put(one, {Wing, side * Strip, 3.7f}, 0, 1.9f);
         photo.lamps.push_back({{Wing - 3, side * 3.4f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
     }
     s.box({17.5f, 18.5f}, {-.6f, .6f}, {0, 1}, wood, .05f);
@@ -272,39 +277,29 @@ void lookout(Photo& photo, Dice& dice) {
                    {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
 }
 
-// Spanners and hammers, as they hang on a wall.
-std::vector<Solid> tools() {
-    Solid spanner, hammer;
+// As it hangs on a wall.
+Solid spanner() {
+    Solid spanner;
     spanner.box({-.02f, .02f}, {-.018f, .018f}, {-.34f, -.06f}, chrome, .005f);
     spanner.turn({{-.02f, .04f}, {.02f, .04f}}, {0, 0, -.37f}, 0, chrome, 10);
     for (const float side : {-1.f, 1.f})
         beam(spanner, {0, side * .02f, -.08f}, {0, side * .045f, 0}, .017f, chrome);
-    hammer.box({-.02f, .02f}, {-.016f, .016f}, {-.42f, -.05f}, timber, .005f);
-    hammer.box({-.03f, .03f}, {-.075f, .06f}, {-.08f, 0}, chrome, .012f);
-    return {spanner, hammer};
+    return spanner;
 }
 
-// Lamps over benches and tools, and a tank that waits for the morning.
-void workshop(Photo& photo, Dice& dice) {
+// Lamps over benches, and a tank that waits for the morning.
+void workshop(Photo& photo, Dice&) {
     constexpr float High = 5.4f, Deep = 20;
-    const std::vector<Solid> kinds = tools();
-    Solid s;
+    Solid s, lamp;
+    hang(lamp, vec3(0));
     room(s, 9, High, Deep, teal, tile);
     for (const float side : {-1.f, 1.f}) {
         s.box({Wing, Wing + .3f}, {side * (Strip - .35f), side * 9}, {0, High}, rib, .02f);
         s.box({Wing - .7f, Wing}, {side * (Strip - .25f), side * 9}, {.9f, 1}, timber, .02f);
-        for (int i = 0; i < 12; ++i) {
-            const float y = side * (Strip + .36f * i);
-            for (float z = 2; z < 4.3f; z += .75f)
-                s.put(kinds[int(dice(0, 1.99f))], {Wing - .05f, y, z}, 0, 1.4f);
-            s.box({Wing - .4f, Wing - .1f}, {y - .12f, y + .12f}, {1, 1 + dice(.15f, .35f)},
-                  i % 2 ? olive : rail, .02f);
-        }
+        s.put(spanner(), {Wing - .05f, side * Strip, 4.1f}, 0, 2.3f);
+        s.put(lamp, {Wing - .4f, side * Strip, 4.6f}, 0, .32f);
         photo.lamps.push_back({{Wing - 1.4f, side * 4.6f, 4.7f}, .3f, vec3(.5f, .34f, .19f)});
     }
-    Solid lamp;
-    hang(lamp, vec3(0));
-    for (int i = -5; i <= 5; ++i) s.put(lamp, {Wing - .4f, 1.05f * i, 4.6f}, 0, .32f);
     hang(s, {14, 0, 4.6f});
     photo.add(s, mat4(1), plain);
     addTank(photo, {14, 0, 0}, 205);
@@ -354,16 +349,16 @@ Texture paintScene(const Json& plan) {
     Texture picture = outOfFocus(photo.take(size.x, size.y, Rays));
     for (vec4& pixel : picture.pixels) pixel *= Exposure;
     develop(picture);
+    const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
-    for (vec4& pixel : picture.pixels) {
+    for (size_t i = 0; i < picture.pixels.size(); ++i) {
+        vec4& pixel = picture.pixels[i];
         const float light = glm::dot(vec3(pixel), vec3(.3f, .55f, .15f)), bright = light / Lightest;
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         const float noise = (dice() + dice() - 1) / 255;
-        pixel = vec4(
-            night +
-                glm::mix(vec3(pixel), Gunmetal * light, Grey) / std::pow(1 + std::pow(bright, 4.f), .25f) +
-                noise,
-            1);
+        const vec3 color =
+            glm::mix(vec3(pixel), Gunmetal * light, Grey) / std::pow(1 + std::pow(bright, 4.f), .25f);
+        pixel = vec4(night + color * lightAt(vec2(i % size.x, i / size.x) / Density, middle) + noise, 1);
     }
     return picture;
 }

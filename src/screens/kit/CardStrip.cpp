@@ -14,10 +14,7 @@
 
 namespace {
 const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};
-
-// Two before the cards, and two behind them.
-constexpr const char* FreePlaces[]{"free_0", "free_1", "free_2", "free_3"};
-}  // namespace
+}
 
 // --- A card ---
 
@@ -75,7 +72,7 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
 }
 
 // Where five stand in a narrow window they are a little smaller, or they would touch.
-void CardStrip::fit(UIView& card) const {
+void CardStrip::fit(StripCard& card) const {
     constexpr double CardWidth = 220, CardHeight = 120, Gap = 20;
     const double size = std::min(1.0, (interval() / getAdaptX() - Gap) / CardWidth);
     card.group2D()->scaleX = card.group2D()->scaleY = size;
@@ -86,7 +83,6 @@ void CardStrip::fit(UIView& card) const {
 
 void CardStrip::fitCards() const {
     for (const auto& card : _cards) fit(*card);
-    for (const char* free : FreePlaces) fit(*children()[free]);
 }
 
 void CardStrip::removeCards() {
@@ -129,15 +125,11 @@ void CardStrip::onTap(size_t index) {
 
 void CardStrip::placeCards() {
     const double place = _scroller.horizontalScrollPosition() / _scroller.actualWidth();
-    const auto put = [&](UIView& card, double number) {
-        const double x = std::round((width() - card.width()) / 2 + (number - place) * interval());
-        if (card.x() != x) card.setX(x);
-        card.setVisible(x > -card.width() && x < width());
-    };
-    for (const auto& card : _cards) put(*card, card->serialNO);
-    const auto count = static_cast<double>(_cards.size());
-    for (size_t i = 0; const double number : {-2.0, -1.0, count, count + 1})
-        put(*children()[FreePlaces[i++]], number);
+    for (const auto& card : _cards) {
+        const double x = std::round((width() - card->width()) / 2 + (card->serialNO - place) * interval());
+        if (card->x() != x) card->setX(x);
+        card->setVisible(x > -card->width() && x < width());
+    }
 }
 
 void CardStrip::onTouch(UITouchEvent& event) {

@@ -52,7 +52,7 @@ private:
     size_t placeOf(uint32_t id) const;
     void setToPage(size_t index);
     void tellChosen();
-    void fit(UIView& card) const;
+    void fit(StripCard& card) const;
     void fitCards() const;
     void placeCards();
     double interval() const;

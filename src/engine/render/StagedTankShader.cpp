@@ -20,7 +20,11 @@ std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
     b.vs("vec3 right = normalize(vec3(-eye.z, 0, eye.x));");
     b.vs("vec3 key = normalize(vec3(0, 1, 0) + right + .2 * eye);");
-    std::string look, sky, lamp;
+    // A weak lamp beside the camera, on the key's other side, reaches only what one sees close by.
+    b.vs("float close = clamp(3.8 - .25 * length({} - world), 0., 1.);",
+         b.scene.getParameter("cameraPosition", 3));
+    b.vs("vec3 fill = close * normalize(eye - .8 * right);");
+    std::string look, sky, lamp, hand;
     if (b.mesh.propertyExists(BasicMapProperties::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
         b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
@@ -28,13 +32,13 @@ std::string StagedTankShader::pixel(Build& b) {
         const auto seen = [&](const char* way) {
             return b.vary(3, Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way}));
         };
-        look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key");
+        look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key"), hand = seen("fill");
         b.fs("vec4 relief = texture({}, {});",
              b.mesh.getTextureParameter(BasicMapProperties::BUMP_MAP, DiffuseShaderPart::sampler(b)),
              b.vary(2, b.attribute(VertexComponent::UV)));
         b.fs("vec3 n = 2. * relief.xyz - 1.;");
     } else {
-        look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key");
+        look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key"), hand = b.vary(3, "fill");
         b.fs("vec4 relief = vec4(.2);");
         b.fs("vec3 n = normalize({});", b.vary(3, "normal"));
     }
@@ -45,6 +49,7 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs(
         "light += vec3(2.4, 2.5, 2.7) * facing * (1. - .7 * max(0., high)) + vec3(4.2, 3.5, 2.75) * lit * "
         "lit;");
+    b.fs("light += vec3(2.6, 2.1, 1.5) * max(0., dot(n, {}));", hand);
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
     b.vs("float near = clamp(1. + .11 * dot(world, right), .6, 1.5);");
     const auto above = b.vary(

@@ -115,7 +115,8 @@ Scenery gate() {
     s.box({GateAt, GateAt + .3f}, {-GateWide, GateWide}, {4.5f, High}, leaf, 0);
     s.box({GateAt + 8, GateAt + 8.1f}, {-24, 24}, {-4, 14}, outside, 0);
     view.tanks = {parked(GateAt + 2, 3.6f, 120)};
-    view.suns = {{{GateAt + 6, -2, 3.4f}, {60, 30, 13}}};
+    // The second is the lamp beside the doors, which shines round the corner.
+    view.suns = {{{GateAt + 6, -2, 3.4f}, {60, 30, 13}}, {{-1.6f, -10.2f, 4.2f}, {4, 7.5f, 10}}};
     return view;
 }
 
@@ -168,8 +169,11 @@ Scenery doors() {
             s.box({End - .3f, End}, {side * y, side * (y + .26f)}, {0, High}, pillar, .04f);
     }
     s.box({End - .34f, End}, {-Aisle, Aisle}, {.3f, .7f}, yellow, .02f);
-    view.tanks = {parked(6, 4.6f, 165), parked(6.5f, -4.4f, 200)};
-    view.suns = {{{1, 0, 6}, {16, 30, 42}}};
+    // A cool lamp hangs on the sheets beside them.
+    s.box({-.3f, 0}, {9, 10.4f}, {4.3f, 4.5f}, pane, 0);
+    view.tanks = {parked(6.5f, -4.4f, 200)};
+    view.suns = {
+        {{1, 0, 6}, {16, 30, 42}}, {{-1.2f, 9.7f, 4.2f}, {7, 13, 17}}, {{1, 4.6f, 4.5f}, {10, 17, 22}}};
     return view;
 }
 
@@ -287,7 +291,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
                 vec4((vec3(picture.at(x, y)) + air) * glm::mix(.3f, 1.f, glm::smoothstep(0.f, 1.f, at.y)), 1);
         }
     }
-    blur(picture, 1.2f);
+    blur(picture, .6f);
     return picture;
 }
 

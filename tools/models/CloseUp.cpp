@@ -144,18 +144,18 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .3f ? 1.1f * dice(corner + 4) : 0,
+    const float lost = dice(corner) < .15f ? 1.1f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
     const float open = std::min(joint - .025f, lost > 0 ? left : 1);
-    if (open < 0) return .39f + clod(clods, place, sun) + .07f * glm::smoothstep(-.1f, -.4f, open);
+    if (open < 0) return .45f + .5f * clod(clods, place, sun);
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
-                 .16f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
+                 .08f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
         const float split = splits.at(place + .006f * frayed).joint;
-        tone -= .2f * glm::smoothstep(.03f, .016f, split) - .05f * glm::smoothstep(.06f, .03f, split);
+        tone -= .1f * glm::smoothstep(.03f, .016f, split) - .025f * glm::smoothstep(.06f, .03f, split);
     }
     return tone;
 }
@@ -171,8 +171,8 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .53f + .11f * (tone - .5f) + .05f * glm::dot(in * in * in, sun) -
-           .14f * glm::smoothstep(.045f, .015f, joint);
+    return .53f + .08f * (tone - .5f) + .03f * glm::dot(in * in * in, sun) -
+           .07f * glm::smoothstep(.045f, .015f, joint);
 }
 
 // As it has split, with grit in its hollows.

@@ -53,18 +53,20 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// A slab of concrete that ends so far inside the edge of its place.
-vec3 concrete(vec2 p, const Slab& slab, float inside) {
-    const float tone = chance(slab.cell, 22), joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = stone(.55f * tone + .45f * lumps(p / 14.f, 23), 0x68645B, 0x716D62, 0x7D786B);
-    if (chance(slab.cell, 39) < .1f) color = rgb(0x625F5B);  // laid later
+// Slabs were laid in batches, each of one tone.
+vec3 concrete(const Slab& slab) {
+    const float tone = chance(slab.cell, 22);
+    const vec3 color =
+        stone(.85f * lumps(vec2(slab.cell) / 4.5f, 23) + .15f * tone, 0x5F6462, 0x6B706D, 0x777C78);
     // None lies quite level.
-    color *= 1 + .05f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone)));
-    color *= 1 - .1f * ramp(joint, .14f, .04f);
-    const float weeds = ramp(.8f * lumps(p / 6.f, 24) + .5f * ramp(inside, 7, 0), .5f, .7f);
-    return glm::mix(color, rgb(0x5E6040), .6f * weeds * ramp(joint + .25f * lumps(p / 1.3f, 8), .28f, .14f));
+    return color * (1 + .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x666769, 0x707172, 0x7E7D7A); }
+// How much of a slab lies under what the wind has brought, which fills the joints first.
+float buried(vec2 p, const Slab& slab) {
+    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.1f, 8), .5f, .85f);
+    return ramp(std::min(slab.joint.x, slab.joint.y), .4f * deep, .4f * deep - .08f);
+}
+vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x696A69, 0x707170, 0x787977); }
 vec3 bareRock(vec2 p) {
     const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
     return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),
@@ -77,7 +79,7 @@ float burnt(vec2 p) {
     const glm::ivec2 cell(glm::floor(p / Apart));
     const vec2 from = p - (vec2(cell) + .25f + .5f * vec2(chance(cell, 35), chance(cell, 36))) * Apart;
     const float size = 3 * chance(cell, 37), ray = lumps({9 + 4 * std::atan2(from.y, from.x), cell.x}, 38);
-    return size < 1 ? 0 : ramp(glm::length(from) / size + .7f * (ray - .5f), 1, .15f);
+    return size < 1 ? 0 : ramp(glm::length(from) / size + .4f * (ray - .5f), 1, .15f);
 }
 
 // Wheels draw no corners.
@@ -262,7 +264,10 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float edge =
                     out + 2.8f * chance(slab.cell, 22) + 1.5f * (swell - .5f) + .5f * (wave - .5f);
                 lay(Earth, rgb(0x7C6C54), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
-                lay(Stone, concrete(p, slab, -edge), edge, .08f);
+                lay(Stone, concrete(slab), edge, .08f);
+                // Grass has come up near the edge.
+                const vec4 filling = edge > -3 ? vec4(rgb(0x6C7448), Turf) : vec4(rgb(0x7A7769), Smooth);
+                if (edge < 0) color = glm::mix(color, filling, .9f * buried(p, slab));
                 if (edge < 0) isSoft = false, isPaved = true;
                 break;
             }
@@ -368,7 +373,7 @@ bool Ground::isGrass(vec2 at) const {
 
 bool Ground::isGreen(vec2 at) const {
     const vec4 seen = color(at);
-    return seen.g > std::max(seen.r, seen.b);
+    return seen.a < Stone - .1f && seen.g > std::max(seen.r, seen.b);
 }
 
 bool Ground::isRim(vec2 at) const {

@@ -12,10 +12,9 @@ namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
     teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
-    slates{rgb(0x56626A)}, timber{rgb(0x4A3A2B)}, pane{rgb(0x27343B)}, salt{rgb(0xC6BFB0)},
-    masonry{rgb(0x9C9482)}, turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)},
-    shutter{rgb(0x4F7368)}, brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)},
-    oldPanel{rgb(0x8F8A7E)};
+    slates{rgb(0x56626A)}, pane{rgb(0x27343B)}, bunkerWall{rgb(0xA8A294)}, masonry{rgb(0x9C9482)},
+    turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)}, shutter{rgb(0x4F7368)},
+    brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)}, oldPanel{rgb(0x8F8A7E)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -57,23 +56,6 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
     }
     Cover cover{{}, {outline}};
     skin(cover.solid, rings, paint);
-    return cover;
-}
-
-// Tipped from carts along a ridge.
-Cover heap(const Cover::Outline& outline, float height, Dice& dice) {
-    std::vector<Ring> rings;
-    for (const vec2& level : {vec2(0, 1), {.31f, .76f}, {.67f, .46f}, {.91f, .2f}, {1, .06f}}) {
-        Ring& ring = rings.emplace_back();
-        for (size_t i = 0; i < 2 * outline.size(); ++i) {
-            const vec2 p = (outline[i / 2] + outline[(i + 1) / 2 % outline.size()]) / 2.f;
-            const float up = 1 - level.y, slid = dice(-.07f, .07f) * (up > 0);
-            ring.emplace_back(p * (level.y + slid) + up * (p.x * vec2(.25f, -.1f) + height * vec2(.12f, .2f)),
-                              height * level.x - .05f);
-        }
-    }
-    Cover cover{{}, {outline}};
-    skin(cover.solid, rings, salt);
     return cover;
 }
 
@@ -145,8 +127,7 @@ Cover barrier(int pieces, bool plain, Dice& dice) {
     return cover;
 }
 
-Cover sandbags(int length, bool plain, Dice& dice) {
-    Cover cover;
+Solid sandbag(bool plain) {
     Solid bag;
     if (plain) {
         const auto ring = [](float in, float z) -> Ring {
@@ -159,6 +140,12 @@ Cover sandbags(int length, bool plain, Dice& dice) {
     } else {
         bag.box({-.36f, .36f}, {-.2f, .2f}, {0, .24f}, sack, .09f);
     }
+    return bag;
+}
+
+Cover sandbags(int length, bool plain, Dice& dice) {
+    Cover cover;
+    const Solid bag = sandbag(plain);
     const float size = plain ? 1.7f : 1, start = -(length - 1) * .36f;
     for (int row = 2; row >= 0; --row) {  // all show the first one's light
         for (int i = 0; i < length - row % 2; ++i)
@@ -263,6 +250,24 @@ Cover tower(float radius, float height, Dice& dice) {
     return cover;
 }
 
+// Below a roof that juts out, with sandbags at two of its sides.
+Cover bunker(float radius, float height, bool plain, Dice& dice) {
+    const auto outline = octagon(vec2(radius), .15f, dice);
+    Cover cover =
+        mound(outline, height, {{0, .9f}, {.6f, .88f}, {.62f, 1}, {.82f, 1}, {1, .62f}}, 0, bunkerWall, dice);
+    const float size = .34f * radius;
+    for (const int side : {3, 7}) {
+        const vec2 a = outline[side], b = outline[(side + 1) % 8], along = glm::normalize(b - a);
+        const Solid bag = sandbag(plain);
+        for (int i = 0; i < 5; ++i) {  // all show the first one's light, so it lies on top
+            const vec2 at = (a + b) * .47f + along * size * .74f * (i < 2 ? i - .5f : i - 3.f);
+            cover.solid.put(bag, vec3(at, i < 2 ? .21f * size : 0),
+                            std::atan2(along.y, along.x) + (i % 2 ? .09f : -.09f), size);
+        }
+    }
+    return cover;
+}
+
 float part(float value) { return value - std::floor(value); }
 
 }  // namespace
@@ -283,14 +288,7 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
         return mound(octagon({number(0) / 2, number(1) / 2}, .3f, dice), number(2),
                      {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
     }
-    if (kind == "heap") {
-        Cover cover = heap(octagon(vec2(number(0)), .15f, dice), number(1), dice);
-        // What they shovel it with leans in it.
-        Solid plank;
-        plank.box({-.16f, .16f}, {-.04f, .04f}, {0, 2.1f}, timber, 0);
-        cover.solid.put(plank, vec3(number(0) * .5f, number(0) * .2f, number(1) * .35f), .7f);
-        return cover;
-    }
+    if (kind == "bunker") return bunker(number(0), number(1), plain, dice);
     throw Error("no cover is named " + kind);
 }
 
@@ -397,8 +395,6 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &rubble) {
         const vec3 lump = glm::floor(p / .6f);
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
-    } else if (upright && paint == &timber) {
-        color *= part(on.x / .5f) < .18f ? .9f : 1.35f;
     } else if (paint == &tiles || paint == &slates) {
         const float row = std::floor(foot / .42f), tile = std::floor(on.x / .5f + .5f * row);
         color *= part(foot / .42f) < .16f ? .86f : .94f + .13f * chance(tile, row);
@@ -408,16 +404,19 @@ vec3 coverColor(const Atlas::Spot& spot) {
             cover(0x7C7C4C,
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
-    } else if (paint == &salt) {
-        // A tarpaulin keeps the rain off it, with a rope round it.
-        const float hem = p.z - .9f - .3f * clouds(p * vec3(.7f, .7f, 0), 20);
-        if (hem > 0)
-            color = rgb(0x4A6672) * (hem < .08f || std::abs(hem - .6f) < .04f
-                                         ? 1.4f
-                                         : .92f + .16f * clouds(p * vec3(1.5f, 1.5f, .4f), 21));
+    } else if (paint == &sack) {
+        color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where they meet
+    } else if (paint == &bunkerWall && !upright) {
+        cover(0x7E8250, .7f * glm::smoothstep(.48f, .54f, clouds(p * vec3(.6f, .6f, 0), 19)));
+    } else if (paint == &bunkerWall) {
+        const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
+        const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
+        if (half.y < .5f)
+            color *= 1.15f;  // the roof's rim
+        else if (side % 2 == 0 && std::max(slit.x, slit.y) < .14f)
+            color = std::max(slit.x, slit.y) < 0 ? rgb(0x1C2024) : color * 1.3f;
         else
-            color *=
-                glm::mix(.62f, 1.f, glm::smoothstep(0.f, -.3f, hem)) * (.94f + .12f * clouds(p * 2.5f, 21));
+            color *= part(p.z / .42f) < .12f ? .88f : 1;  // as the boards have left it
     } else if (paint == &rock) {
         const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
         const float tone = chance(bed, 0), split = std::abs(clouds(p * vec3(.45f, .45f, .3f), 22) - .5f) +
@@ -432,8 +431,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
     }
     if (spot.edge) color *= 1.12f;
     // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Built{&concrete, &stone,     &plaster,  &timber, &masonry, &turret,
-                               &shelled,  &brownGate, &blueGate, &panel,  &oldPanel};
+    constexpr std::array Built{&concrete, &stone,     &plaster,  &bunkerWall, &masonry, &turret,
+                               &shelled,  &brownGate, &blueGate, &panel,      &oldPanel};
     const bool isBuilt = std::ranges::find(Built, paint) != Built.end();
     if (!upright || (!isBuilt && paint != &rock)) return color;
     if (isBuilt && half.y > 1)

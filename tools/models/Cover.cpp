@@ -286,7 +286,7 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     if (kind == "wall") return lowWall(size.number());
     if (kind == "rock") {
         return mound(octagon({number(0) / 2, number(1) / 2}, .3f, dice), number(2),
-                     {{0, 1}, {.5f, 1}, {.85f, .72f}, {1, .35f}}, .14f, rock, dice);
+                     {{0, 1}, {.56f, .94f}, {.6f, .72f}, {1, .62f}}, .07f, rock, dice);
     }
     if (kind == "bunker") return bunker(number(0), number(1), plain, dice);
     throw Error("no cover is named " + kind);

@@ -122,7 +122,6 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     applyDecal();
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
-    if (sideColor) set({{"sideColor", *sideColor}});
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
@@ -313,7 +312,7 @@ void TankDisplayObject::setAlive(bool alive) {
 }
 
 void TankDisplayObject::updateShader() {
-    static const Name TimeScale = "timeScale", Alpha = "alpha";
+    static const Name TimeScale = "timeScale", Alpha = "alpha", SideColor = "sideColor";
     const vec4 phase(glm::fract(double(frameClock()) * _timeScaleComposeTex));
     constexpr double FlickerMs = 400;
     double alpha = tankAlpha;
@@ -321,6 +320,7 @@ void TankDisplayObject::updateShader() {
         alpha *= 0.85 + 0.15 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
+        if (part.model && sideColor) part.model->material()->setProperty(SideColor, *sideColor);
         for (Mesh* mesh :
              {part.model.get(), part.number.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;

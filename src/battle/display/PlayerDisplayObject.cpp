@@ -33,12 +33,15 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 }
 
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
-// somebody has bought only leans to that.
+// somebody has bought only leans to that. A friend who is near needs no bright paint to be found.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(1.17, 1.32, .82), Moss(1.15, 1.9, 1.1), Rust(1.7, .29, .18), Steel(.62, .85, 1.3);
+    constexpr vec3 Olive(1.17, 1.32, .82), Moss(1.02, 1.3, .58), FarMoss(1.15, 1.9, 1.1), Rust(1.7, .29, .18),
+        Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
-    return vec4(tank.isOwner                            ? Olive
-                : isFriend                              ? Moss
+    const battle::Player* local = tank.world.localPlayer();
+    const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
+    return vec4(tank.isOwner ? Olive
+                : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
                 : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                                         : Rust,
                 !tank.tankInfo.tankPatternID ? .85
@@ -228,6 +231,7 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->inView = _player.inFrustum();
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
+    _tank->sideColor = paintOf(_player);
     _tank->updateShader();
     if (_player.isOwner) return;
     constexpr double Width = 2, Seconds = .15;

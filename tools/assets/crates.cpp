@@ -24,7 +24,7 @@ constexpr float Sides[]{-1, 1};
 // Low from behind on the right, as on the tank beside it.
 vec3 gateLight(const Snapshot::Spot& spot) {
     const float key = std::max(0.f, glm::dot(spot.normal, glm::normalize(vec3(-.5f, .6f, .9f))));
-    return vec3(.5f, .54f, .6f) + vec3(2.7f, 1.9f, 1) * key;
+    return vec3(.95f, .93f, .9f) + vec3(2.2f, 1.6f, .9f) * key;
 }
 
 // Its long side runs along x, and it looks alike from the front and from behind.

@@ -102,7 +102,7 @@ void addOpenHall(Photo& photo, const Json& plan) {
         const float round = std::max(0.f, glm::dot(way, sun)), at = way.y / std::max(-way.x, .01f);
         const auto over = [&](float ridge) { return glm::smoothstep(-.003f, .003f, way.z - ridge); };
         vec3 air =
-            glm::mix(light * (.8f + .6f * std::exp(-40 * at * at)), far, glm::smoothstep(0.f, .3f, way.z));
+            glm::mix(light * (.8f + .6f * std::exp(-40 * at * at)), far, glm::smoothstep(-.03f, .07f, way.z));
         air = glm::mix(.62f * light, air,
                        over(-.008f + .009f * std::sin(26 * at + 1) + .003f * std::sin(71 * at)));
         air = glm::mix(.4f * light, air,

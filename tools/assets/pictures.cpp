@@ -584,6 +584,12 @@ private:
         cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
                         block.attribute("y").as_double(_height / 2));
         cairo_scale(_canvas, scale, scale);
+        if (const double outline = block.attribute("outline").as_double() / scale) {
+            ink("night", 1);
+            for (double turn = 0; turn < 6.3; turn += .4)
+                cairo_mask_surface(_canvas, surface, outline * std::cos(turn) - photo.width / 2.,
+                                   outline * std::sin(turn) - photo.height / 2.);
+        }
         cairo_set_source_surface(_canvas, surface, -photo.width / 2., -photo.height / 2.);
         cairo_surface_destroy(surface);
         cairo_pattern_set_filter(cairo_get_source(_canvas), CAIRO_FILTER_GOOD);

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "runtime/base/Error.h"
+#include "tools/models/Dice.h"
 
 namespace {
 
@@ -65,75 +66,126 @@ float heaps(vec2 p, int salt) {
     return 1 + std::log(sum + 1e-6f) / Sharp;
 }
 
-// A cloud that boils: heaps on heaps on a ball.
-struct Cloud {
-    vec3 normal{0, 0, 1};
-    float height = 0;  // towards the eye, and below 0 outside
-    float depth = 0;   // 1 in its clefts
-};
-Cloud cloud(vec2 p, int salt, float rough) {
-    const auto relief = [=](vec2 at) {
-        const vec2 bent = at + .2f * vec2(noise(at * 3.1f, salt) - .5f, noise(at * 3.1f, salt + 7) - .5f);
-        return .5f * heaps(bent * 2.3f + 3.3f, salt) + .32f * heaps(bent * 4.4f, salt + 2) +
-               rough * heaps(bent * 8.3f, salt + 4);
+// What boils up, fire as well as smoke: lobes on lobes on a ball.
+class Billow {
+public:
+    struct Seen {
+        vec3 normal{0, 0, 1};
+        float fold = 0, cleft = 0;  // 1 where lobes meet, and where large ones do
+        float cover = 0;
     };
-    const auto height = [&](vec2 at) {
-        return 1.02f - 1.3f * glm::dot(at, at) + .95f * (relief(at) - .57f - rough);
-    };
-    constexpr float Near = .03f;
-    const float here = height(p);
-    const vec2 slope = vec2(height(p + vec2(Near, 0)) - height(p - vec2(Near, 0)),
-                            height(p + vec2(0, Near)) - height(p - vec2(0, Near))) /
-                       (2 * Near);
-    return {glm::normalize(vec3(-slope, 1.5f)), here, step(.67f + rough, .35f + rough, relief(p))};
-}
 
-// Tones with firm borders between them, from the first to the last as `x` goes from 0 to 1.
+    explicit Billow(int salt) : _salt(salt) {
+        constexpr int Large = 16, Small = 7;
+        constexpr float GoldenTurn = 2.4f;
+        Dice dice(salt);
+        _lobes.push_back({vec3(0), .6f, true});
+        for (int i = 0; i < Large; ++i) {
+            // Evenly over the half that one sees.
+            const float z = std::clamp(1 - (i + .5f) / Large + dice(-.05f, .05f), 0.f, 1.f);
+            const vec3 way(polar(i * GoldenTurn + dice(-.35f, .35f), std::sqrt(1 - z * z)), z);
+            const float radius = dice(.21f, .36f);
+            const vec3 at = way * (.9f - radius - dice(0, .08f));
+            _lobes.push_back({at, radius, true});
+            for (int more = 0; more < Small; ++more) {
+                const vec3 out = glm::normalize(dice.direction() + .9f * way);
+                const float small = radius * dice(.28f, .6f);
+                const vec3 spot = at + .72f * radius * out;
+                _lobes.push_back(
+                    {spot * std::min(1.f, (.95f - small) / glm::length(spot)), small, false});
+            }
+        }
+    }
+
+    Seen at(vec2 p) const {
+        constexpr float Sharp = 24;
+        p += .07f * bend(p * 5.f, 0) + .03f * bend(p * 13.f, 2);
+        // Their mean, in which the nearest count most, is shortest where they face away from each other.
+        vec4 all(0), large(0);
+        float inside = 0;
+        for (const Lobe& lobe : _lobes) {
+            const vec2 off = (p - vec2(lobe.at)) / lobe.radius;
+            const float far = glm::dot(off, off);
+            if (far >= 1) continue;
+            inside = std::max(inside, (1 - std::sqrt(far)) * lobe.radius);
+            const float z = std::sqrt(1 - far), near = std::exp(Sharp * (lobe.at.z + lobe.radius * z));
+            all += near * vec4(off, z, 1);
+            if (lobe.large) large += near * vec4(off, z, 1);
+        }
+        if (inside == 0) return {};
+        const auto meet = [](vec4 sum) { return sum.w > 0 ? glm::length(vec3(sum)) / sum.w : 1; };
+        return {glm::normalize(vec3(all)), step(1, .8f, meet(all)), step(.99f, .82f, meet(large)),
+                step(0, .04f, inside)};
+    }
+
+private:
+    struct Lobe {
+        vec3 at;
+        float radius;
+        bool large;
+    };
+    vec2 bend(vec2 p, int salt) const {
+        return vec2(noise(p + 9.f, _salt + salt), noise(p + 9.f, _salt + salt + 1)) - .5f;
+    }
+
+    int _salt;
+    std::vector<Lobe> _lobes;
+};
+
+// From the first to the last as `x` goes from 0 to 1.
 template <size_t Count>
 vec3 tone(const std::array<vec3, Count>& tones, float x) {
     const float at = std::clamp(x, 0.f, 1.f) * (Count - 1), below = std::min(std::floor(at), Count - 2.f);
-    return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.4f, .6f, at - below));
+    return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.1f, .9f, at - below));
 }
 
 // Whatever burns, from its rim to its heart.
-constexpr std::array Burning{vec3(.36f, .06f, .04f), vec3(.76f, .16f, .05f), vec3(.98f, .42f, .07f),
-                             vec3(1, .72f, .2f),     vec3(1, .93f, .6f),     vec3(1, 1, .95f)};
+constexpr std::array Burning{vec3(.3f, .07f, .05f), vec3(.66f, .15f, .05f), vec3(.95f, .38f, .06f),
+                             vec3(1, .66f, .16f),   vec3(1, .89f, .5f),     vec3(1, .99f, .88f)};
 
-// Smoke in a low sun from the upper right: the whole cloud has a warm side and a blue one, and each of its
-// heaps as well.
+const vec3 Sun = glm::normalize(vec3(.62f, .6f, .36f));  // low, and from the right
+
+// How much a cloud as a whole is lit there.
+float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p)))), Sun); }
+
+// Smoke has a warm side and a blue one, and each of its lobes as well.
 Ink puff(vec2 p) {
-    static constexpr std::array Tones{vec3(.16f, .16f, .21f), vec3(.27f, .26f, .31f), vec3(.46f, .42f, .41f),
-                                      vec3(.77f, .68f, .56f), vec3(1, .9f, .74f)};
-    const vec3 sun = glm::normalize(vec3(.62f, .6f, .36f));
-    const Cloud seen = cloud(p, 11, .05f);
-    const vec3 whole(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p))));
-    const float lit =
-        .34f + .42f * glm::dot(seen.normal, sun) + .3f * glm::dot(whole, sun) - .2f * seen.depth;
-    return {tone(Tones, lit), step(0, .08f, seen.height)};
+    static const Billow billow(42);
+    static constexpr std::array Tones{vec3(.2f, .2f, .26f), vec3(.34f, .33f, .38f), vec3(.56f, .51f, .5f),
+                                      vec3(.82f, .73f, .62f), vec3(1, .92f, .78f)};
+    const Billow::Seen seen = billow.at(p);
+    return {tone(Tones, .24f + .46f * glm::dot(seen.normal, Sun) + .34f * litWhole(p) - .14f * seen.fold),
+            seen.cover};
 }
 
-// Burning gas that boils.
+// Burning gas, lit from within: what looks outwards is cooler.
 Ink fire(vec2 p) {
-    const Cloud seen = cloud(p, 40, .05f);
-    const float heat = .08f + .88f * seen.height - .42f * seen.depth - .14f * seen.normal.y;
-    return {tone(Burning, heat), step(0, .06f, seen.height)};
+    static const Billow billow(40);
+    const Billow::Seen seen = billow.at(p);
+    const float r = glm::length(p), outwards = glm::dot(vec2(seen.normal), p / std::max(r, .05f));
+    const float heat = .72f - .5f * r * r - .5f * std::max(0.f, outwards) * step(0, .5f, r) -
+                       .16f * seen.normal.y + .05f * seen.cleft + .3f * seen.normal.z;
+    return {tone(Burning, heat), seen.cover};
 }
 
 // What burns out: soot in which the clefts still glow.
 Ink soot(vec2 p) {
-    static constexpr std::array Tones{vec3(.17f, .12f, .11f), vec3(.25f, .15f, .12f), vec3(.38f, .18f, .11f),
-                                      vec3(.8f, .3f, .08f), vec3(1, .58f, .16f)};
-    const Cloud seen = cloud(p, 77, .12f);
-    const float heat = .16f + .95f * seen.depth * step(.05f, .5f, seen.height) - .3f * seen.normal.y;
-    return {tone(Tones, heat), step(0, .08f, seen.height)};
+    static const Billow billow(45);
+    static constexpr std::array Tones{vec3(.13f, .1f, .12f), vec3(.22f, .16f, .15f), vec3(.4f, .28f, .22f),
+                                      vec3(.68f, .5f, .37f)};
+    const Billow::Seen seen = billow.at(p);
+    const float hot = seen.cleft * step(.95f, .5f, glm::length(p)) * step(.1f, .5f, noise(p * 2.4f + 70.f, 6));
+    const float lit = .1f + .5f * glm::dot(seen.normal, Sun) + .3f * litWhole(p) - .2f * seen.fold;
+    return {glm::mix(tone(Tones, lit), tone(Burning, .2f + .65f * hot), step(.08f, .6f, hot)), seen.cover};
 }
 
 // The same of dust, through which one sees where it is thin.
 Ink dust(vec2 p) {
-    const Cloud seen = cloud(p * .97f, 11, 0);
-    const float lit = .5f + .3f * glm::dot(vec3(p, .5f), vec3(.62f, .6f, .36f)) + .12f * seen.normal.y;
-    return {glm::mix(vec3(.7f, .68f, .69f), vec3(1, .96f, .88f), lit),
-            step(0, 1.15f, seen.height) * step(1, .55f, glm::length(p))};
+    static const Billow billow(47);
+    const Billow::Seen seen = billow.at(p);
+    const float lit = .35f + .3f * glm::dot(seen.normal, Sun) + .35f * litWhole(p);
+    return {glm::mix(vec3(.66f, .62f, .62f), vec3(1, .96f, .88f), lit),
+            seen.cover * step(1, .2f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.
@@ -175,25 +227,6 @@ Ink flash(vec2 p) {
     }
     return {1, std::max(step(reach, reach * .55f, r), .45f * step(.75f, .05f, r))};
 }
-
-// The first moment of an explosion: white-hot gas that bursts out in torn tongues, which end in soot.
-Ink tongues(vec2 p, int count, int salt) {
-    constexpr float Core = .4f;
-    const vec2 bent =
-        p + .34f * vec2(noise(p * 2.6f + 9.f, salt) - .5f, noise(p * 2.6f + 9.f, salt + 1) - .5f);
-    const float angle = std::atan2(bent.y, bent.x);
-    float reach = Core;
-    for (int i = 0; i < count; ++i) {
-        const float turn = (float(i) + .7f * dice(i, 3, salt)) * 2 * Pi / float(count),
-                    far = .64f + .36f * dice(i, 8, salt);
-        const float apart = std::abs(std::remainder(angle - turn, 2 * Pi)) / (.34f + .2f * dice(i, 5, salt));
-        reach = std::max(reach, std::lerp(far, Core, std::min(apart, 1.f)));
-    }
-    const float inside = 1 - glm::length(p) / reach + .34f * (heaps(p * 6.f + 3.f, salt + 2) - .75f);
-    return {tone(Burning, 1.3f * inside - .14f * glm::length(p)), step(0, .04f, inside)};
-}
-Ink star(vec2 p) { return tongues(p, 9, 25); }
-Ink burst(vec2 p) { return tongues(p, 12, 45); }
 
 // A glowing piece that flies upwards, and the thin trail it leaves.
 Ink comet(vec2 p) {
@@ -334,7 +367,7 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
     {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
     {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
     {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
-    {"star", star},     {"burst", burst}, {"comet", comet},   {"wave", wave}};
+    {"comet", comet},   {"wave", wave}};
 
 }  // namespace
 

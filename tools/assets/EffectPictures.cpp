@@ -155,7 +155,7 @@ Ink puff(vec2 p) {
                                       vec3(.82f, .73f, .62f), vec3(1, .92f, .78f)};
     const Billow::Seen seen = billow.at(p);
     return {tone(Tones, .24f + .46f * glm::dot(seen.normal, Sun) + .34f * litWhole(p) - .14f * seen.fold),
-            seen.cover};
+            seen.cover * step(1.05f, .5f, glm::length(p))};
 }
 
 // Burning gas, lit from within: what looks outwards is cooler.
@@ -185,7 +185,7 @@ Ink dust(vec2 p) {
     const Billow::Seen seen = billow.at(p);
     const float lit = .35f + .3f * glm::dot(seen.normal, Sun) + .35f * litWhole(p);
     return {glm::mix(vec3(.66f, .62f, .62f), vec3(1, .96f, .88f), lit),
-            seen.cover * step(1, .2f, glm::length(p))};
+            seen.cover * step(1.05f, .4f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.

@@ -158,13 +158,12 @@ Ink puff(vec2 p) {
             seen.cover * step(1.05f, .5f, glm::length(p))};
 }
 
-// Burning gas, lit from within: what looks outwards is cooler.
+// Burning gas that rises: hot below and within, and already cooler where it looks up and outwards.
 Ink fire(vec2 p) {
     static const Billow billow(40);
     const Billow::Seen seen = billow.at(p);
-    const float r = glm::length(p), outwards = glm::dot(vec2(seen.normal), p / std::max(r, .05f));
-    const float heat = .72f - .5f * r * r - .5f * std::max(0.f, outwards) * step(0, .5f, r) -
-                       .16f * seen.normal.y + .05f * seen.cleft + .3f * seen.normal.z;
+    const float heat = .53f - .28f * p.y - .34f * glm::dot(p, p) - .3f * seen.normal.y +
+                       .34f * seen.normal.z + .1f * seen.cleft - .1f * seen.fold;
     return {tone(Burning, heat), seen.cover};
 }
 
@@ -206,7 +205,7 @@ Ink blaze(vec2 p) {
     const float half = .8f * std::pow(std::sin(Pi * std::pow(y, .42f)), .7f) * (1 - .2f * y);
     const float licks = heaps({x * 3.6f + .4f, p.y * 1.5f + 1.7f}, 29) - .78f;
     const float inside = 1 - std::abs(x) / std::max(half, .01f) + 2.6f * licks * std::min(1.f, 1.6f * y);
-    return {tone(Burning, .12f + .8f * inside + .3f * (.5f - y)), step(0, .07f, inside) * step(0, .3f, y)};
+    return {tone(Burning, .36f + .6f * inside + .3f * (.5f - y)), step(0, .3f, inside) * step(0, .3f, y)};
 }
 
 // Flies upwards: a hot head and a tail.

@@ -306,7 +306,7 @@ Ink wheel(vec2 p) {
 
 Ink ring(vec2 p) {
     const float r = glm::length(p);
-    return {1, std::max(band(r, .86f, .03f, .05f), .45f * step(.3f, .86f, r) * step(.92f, .86f, r))};
+    return {1, std::max(band(r, .86f, .03f, .05f), .2f * step(.3f, .86f, r) * step(.92f, .86f, r))};
 }
 
 // A mark on the ground: a ring with four wedges, and a dashed one in it.

@@ -28,11 +28,14 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
 }
 
 Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
-    Cloud smoke(turn, hour, hour.shade * .64f, hour.shade * .48f, {0, 1, 5, 11});
+    // From behind the hills into the air, in which it is lost.
+    constexpr float Foot = 3, Top = 13;
+    Cloud smoke(turn, hour, glm::mix(hour.shade, hour.cloud, .4f) * .62f, hour.shade * .4f,
+                {Foot, Foot + 3, .6f * Top, Top});
     Dice dice(seed);
-    for (float up = 0; up < 1; up += .06f) {
-        const vec3 at(7 * up * up + dice(-.4f, .4f) * (.3f + up), 11 * up, 0);
-        smoke.add({at, (.4f + 1.4f * up) * dice(.8f, 1.2f), {0, .3f, .6f}, {}}, dice);
+    for (float up = 0; up < 1; up += .035f) {
+        const vec3 at(9 * up * up + dice(-.5f, .5f) * (.2f + up), glm::mix(Foot, Top, up), dice(-.6f, .6f) * up);
+        smoke.add({at, (.35f + 1.8f * up) * dice(.6f, 1.1f), {0, .3f, .6f}, {}}, dice);
     }
     return smoke;
 }

@@ -91,8 +91,7 @@ public:
                 const vec3 out = glm::normalize(dice.direction() + .9f * way);
                 const float small = radius * dice(.28f, .6f);
                 const vec3 spot = at + .72f * radius * out;
-                _lobes.push_back(
-                    {spot * std::min(1.f, (.95f - small) / glm::length(spot)), small, false});
+                _lobes.push_back({spot * std::min(1.f, (.95f - small) / glm::length(spot)), small, false});
             }
         }
     }
@@ -173,7 +172,8 @@ Ink soot(vec2 p) {
     static constexpr std::array Tones{vec3(.13f, .1f, .12f), vec3(.22f, .16f, .15f), vec3(.4f, .28f, .22f),
                                       vec3(.68f, .5f, .37f)};
     const Billow::Seen seen = billow.at(p);
-    const float hot = seen.cleft * step(.95f, .5f, glm::length(p)) * step(.1f, .5f, noise(p * 2.4f + 70.f, 6));
+    const float hot =
+        seen.cleft * step(.95f, .5f, glm::length(p)) * step(.1f, .5f, noise(p * 2.4f + 70.f, 6));
     const float lit = .1f + .5f * glm::dot(seen.normal, Sun) + .3f * litWhole(p) - .2f * seen.fold;
     return {glm::mix(tone(Tones, lit), tone(Burning, .2f + .65f * hot), step(.08f, .6f, hot)), seen.cover};
 }

@@ -34,7 +34,8 @@ Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
                 {Foot, Foot + 3, .6f * Top, Top});
     Dice dice(seed);
     for (float up = 0; up < 1; up += .035f) {
-        const vec3 at(9 * up * up + dice(-.5f, .5f) * (.2f + up), glm::mix(Foot, Top, up), dice(-.6f, .6f) * up);
+        const vec3 at(9 * up * up + dice(-.5f, .5f) * (.2f + up), glm::mix(Foot, Top, up),
+                      dice(-.6f, .6f) * up);
         smoke.add({at, (.35f + 1.8f * up) * dice(.6f, 1.1f), {0, .3f, .6f}, {}}, dice);
     }
     return smoke;

@@ -62,11 +62,11 @@ public:
     // Each with its shadow.
     Layer& pebbles(int count, Dice& dice) {
         for (int i = 0; i < count; ++i) {
-            const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.58f, .78f);
+            const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.54f, .68f);
             const vec2 at(dice(0, Wide), dice(0, Wide));
             around(12, [&](vec2 off) {
                 const float behind = -glm::dot(off, _sun), aside = glm::dot(off, vec2(-_sun.y, _sun.x));
-                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size) put(at + off, .24f, .75f);
+                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size) put(at + off, .32f, .75f);
             });
             around(8, [&](vec2 off) {
                 if (glm::length(off) < size) put(at + off, shade + .2f * glm::dot(off / size, _sun), .95f);
@@ -75,21 +75,15 @@ public:
         return *this;
     }
 
-    // Broad soft strokes, and a few tufts: dark at the root, bright at the tips.
+    // Tuft by tuft, dark at the root, bright at the tips and bent towards the sun.
     Layer& grass(Dice& dice) {
-        for (int i = 0; i < 5200; ++i) {
-            const float tone = .5f + dice(-.1f, .1f);
-            const vec2 way = vec2(dice(-.5f, .5f), dice(.7f, 1)) * dice(18, 44);
-            blade(
-                {dice(0, Wide), dice(0, Wide)}, way, 5, [&](float) { return tone; }, .5f);
-        }
-        for (int i = 0; i < 400; ++i) {
-            const float size = dice(14, 26), tone = dice(-.04f, .04f);
+        for (int i = 0; i < 2600; ++i) {
+            const float size = dice(10, 24), tone = dice(-.05f, .05f);
             const vec2 root(dice(0, Wide), dice(0, Wide));
             for (int k = 0; k < 7; ++k)
                 blade(
-                    root, (vec2(dice.direction()) + .3f * _sun) * size, 3,
-                    [&](float out) { return .38f + tone + .28f * out; }, .75f);
+                    root, (vec2(dice.direction()) + .4f * _sun) * size, 2.8f,
+                    [&](float out) { return .4f + tone + .22f * out; }, .6f);
         }
         return *this;
     }
@@ -147,12 +141,12 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     const float lost = dice(corner) < .15f ? 1.1f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
     const float open = std::min(joint - .025f, lost > 0 ? left : 1);
-    if (open < 0) return .45f + .5f * clod(clods, place, sun);
+    if (open < 0) return .48f + .3f * clod(clods, place, sun);
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
-                 .08f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
+                 .06f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
         const float split = splits.at(place + .006f * frayed).joint;
         tone -= .1f * glm::smoothstep(.03f, .016f, split) - .025f * glm::smoothstep(.06f, .03f, split);
@@ -182,10 +176,10 @@ float ledge(const Pieces& clods, const Pieces& ledges, const Pieces& splits, vec
     const auto large = ledges.at(bent), small = splits.at(bent);
     const float grit = glm::smoothstep(.54f, .6f, seamless(place * 2.f, 7));
     const float stone = .5f + .16f * (large.tone - .5f) + .08f * (small.tone - .5f) +
-                        .16f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
-                        .26f * glm::smoothstep(.03f, .012f, large.joint) -
-                        .12f * glm::smoothstep(.05f, .02f, small.joint);
-    return glm::mix(stone, .48f + clod(clods, place, sun), grit);
+                        .1f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
+                        .15f * glm::smoothstep(.03f, .012f, large.joint) -
+                        .06f * glm::smoothstep(.05f, .02f, small.joint);
+    return glm::mix(stone, .48f + .6f * clod(clods, place, sun), grit);
 }
 
 }  // namespace
@@ -224,11 +218,12 @@ Texture closeUp(Paving paving, vec2 sun) {
     Texture texture(Wide, Wide / 2);
     const auto soil = [&](float share) {
         return Layer(sun, [&, share](vec2 place) {
-            return .5f + share * clod(clods, place, sun) + .4f * swell(place, sun);
+            return .5f + share * clod(clods, place, sun) + .5f * swell(place, sun) +
+                   .12f * (seamless(place * 9.f, 4) - .5f);
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(.52f).pebbles(420, dice).show(texture, 1);
+    soil(.3f).pebbles(320, dice).show(texture, 1);
     Layer(sun,
           [&](vec2 place) {
               return paving == Paving::Slabs   ? slab(clods, splits, place, sun)

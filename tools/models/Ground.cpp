@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
 #include <map>
+#include <optional>
 
 #include "CloseUp.h"
 #include "Dice.h"
@@ -53,24 +54,37 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Slabs were laid in batches, each of one tone.
+// Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
-    const float tone = chance(slab.cell, 22);
-    const vec3 color =
-        stone(.85f * lumps(vec2(slab.cell) / 4.5f, 23) + .15f * tone, 0x5F6462, 0x6B706D, 0x777C78);
-    // None lies quite level.
-    return color * (1 + .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
+    const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
+    return stone(batch, 0x54585E, 0x666562, 0x7A7568) *
+           (.95f + .1f * chance(slab.cell, 39) +
+            .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
 // How much of a slab lies under what the wind has brought, which fills the joints first.
 float buried(vec2 p, const Slab& slab) {
     const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.1f, 8), .5f, .85f);
     return ramp(std::min(slab.joint.x, slab.joint.y), .4f * deep, .4f * deep - .08f);
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 5.f, 25), 0x696A69, 0x707170, 0x787977); }
+// Near the edge grass comes up between the slabs, and here and there one has been taken away.
+vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
+    const vec4 sand(rgb(0x9C8762), Earth), earth(rgb(0x8A7250), Earth), weeds(rgb(0x667242), Turf);
+    vec4 color = glm::mix(vec4(concrete(slab), Stone), isOvergrown ? weeds : sand, .9f * buried(p, slab));
+    if (chance(slab.cell, 40) < .35f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
+        const float lit = ramp(glm::dot(slab.in, sun) + .3f * (lumps(p / 1.3f, 8) - .5f), .9f, .5f),
+                    wild = std::min(slab.joint.x, slab.joint.y) + 1.4f * lumps(p / .8f, 43);
+        color = glm::mix(earth * vec4(vec3(.6f + .4f * lit), 1), weeds, ramp(wild, 1.2f, 1.35f));
+    }
+    // Where water gathers, all is damp.
+    return color * vec4(glm::mix(vec3(1), vec3(.66f, .7f, .78f), ramp(puddles(p), -1.3f, -.3f)), 1);
+}
+vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x5C5E60, 0x6E6B66, 0x80786A); }
+// In beds, some of them warm and some cool, with grit in the hollows.
 vec3 bareRock(vec2 p) {
-    const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-    return glm::mix(stone(.7f * lumps(p / 13.f, 30) + .3f * lumps(p / 3.f, 31), 0x77767A, 0x858282, 0x948E88),
-                    rgb(0x8E8270), .9f * ramp(grit, .5f, .56f));
+    const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
+    const float bed = .75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31),
+                grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
+    return glm::mix(stone(bed, 0x5E5A66, 0x726A72, 0x8A7C78), rgb(0x84726A), .9f * ramp(grit, .5f, .56f));
 }
 
 // Where something has blown up, from 0 to 1: here and there a black spot with a ragged rim.
@@ -176,9 +190,9 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
         const float along = glm::dot(at - a, ahead),
                     across = std::abs(glm::dot(at - a, vec2(-ahead.y, ahead.x))),
                     beyond = std::abs(along - length / 2) - length / 2;
-        const float off = square ? across : glm::length(vec2(across, std::max(0.f, beyond))),
-                    out = square ? std::max(across - stroke.half, beyond - 1.5f) : off - stroke.half;
-        if (out < best.out) best = {out, off, way + along};
+        const float out = square ? std::max(across - stroke.half, beyond - 1.5f)
+                                 : glm::length(vec2(across, std::max(0.f, beyond))) - stroke.half;
+        if (out < best.out) best = {out, across, way + along};
         way += length;
     }
     return best;
@@ -188,16 +202,20 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
 vec4 Ground::color(vec2 p, float trodden) const {
     const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
-    // A meadow, lush here and dry there, with bare earth where the grass is thin.
-    const float dry = .75f * lumps(p / 34.f, 6) + .25f * lumps(p / 9.f, 16);
-    vec4 color(glm::mix(rgb(0x5F7C3E), rgb(0x969A54), ramp(dry, .3f, .66f)), Turf);
-    const float tall = .75f * lumps(p / 19.f, 32) + .25f * lumps(p / 5.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x4C6A38), Turf), .7f * ramp(tall, .6f, .68f));
+    // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
+    const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
+    vec4 color(glm::mix(rgb(0x6B8444), rgb(0x868E4C), ramp(dry, .48f, .52f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x9A9058), Turf), ramp(dry, .61f, .67f));
+    const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
+    color = glm::mix(color, vec4(rgb(0x4E6A38), Turf), .75f * ramp(tall, .58f, .62f));
+    color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, vec4(rgb(0x9A7D52), Earth), .9f * trodden * ramp(bare, .69f, .74f));
+    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .69f, .74f));
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;
+    std::optional<vec3> dust;  // that lies on stone
+    float swept = wave;        // from 0 to 1, where it does not stay
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along] = place(stroke, p);
@@ -211,12 +229,14 @@ vec4 Ground::color(vec2 p, float trodden) const {
         const vec4 under = color;
         switch (stroke.kind) {
             case Kind::Road: {
-                // Grass comes up between the wheels.
-                const float rut = ramp(std::abs(off - 1.35f), .7f, .3f),
+                // Grass comes up between the wheels. On stone the dust thins out, and lies longest in joints.
+                const float rut = ramp(std::abs(off - 1.4f), .8f, .4f),
+                            tread = ramp(std::abs(off - 1.4f), .6f, .4f) * std::sin(along * 9),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = glm::mix(rgb(0xA08D6A), rgb(0x806E52), .8f * rut) * (.97f + .06f * swell);
-                lay(Earth, glm::mix(sand, rgb(0x848A4A), .8f * mane), out - .3f * patch - .8f * (swell - .5f),
-                    .25f, .5f);
+                const vec3 sand =
+                    dust.value_or(rgb(0xA69168)) * (1 - .28f * rut) * (.94f + .12f * swell + .05f * tread);
+                lay(Earth, glm::mix(sand, rgb(0x848A4A), dust ? 0 : .8f * mane),
+                    out + (dust ? 1.5f * swept - .9f : 0) - .3f * patch - .8f * (swell - .5f), .25f, .5f);
                 break;
             }
             case Kind::Gravel:
@@ -228,7 +248,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::Furrows: {
                 const float row = part(off / .95f + .12f * (swell - .5f));
                 const vec3 earth =
-                    glm::mix(rgb(0x77604A), rgb(0x957A59), ramp(std::abs(row - .5f), .12f, .36f));
+                    glm::mix(rgb(0x74604C), rgb(0x8E7858), ramp(std::abs(row - .5f), .12f, .36f));
                 // What they have sown comes up here and there.
                 const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
                                     ramp(std::abs(row - .5f), .3f, .42f);
@@ -240,8 +260,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // Dry, it breaks into plates, each of a tone of its own.
                 const float wet = ramp(puddles(p), -.9f, -.1f);
                 const Plate plate = plateAt(p / 2.6f);
-                const vec3 crust = glm::mix(rgb(0x9C968C), rgb(0x6E6C70), wet) * (.95f + .08f * plate.tone);
+                const vec3 crust = glm::mix(rgb(0xB4AEA4), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
                 lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), out, .3f);
+                if (out < 0) dust = rgb(0xA08E72);
                 break;
             }
             case Kind::Ford:
@@ -259,16 +280,16 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Paving: {
-                // Frost and roots have taken some from the edge, slab by slab.
+                // Frost and roots have taken some from the edge, slab by slab, and grass has crept in.
                 const Slab slab = slabAt(p);
-                const float edge =
-                    out + 2.8f * chance(slab.cell, 22) + 1.5f * (swell - .5f) + .5f * (wave - .5f);
+                const float edge = out + 2.8f * chance(slab.cell, 22) + 1.5f * (swell - .5f) +
+                                   .5f * (wave - .5f) + 3.f * ramp(lumps(p / 7.f, 42), .5f, .8f);
                 lay(Earth, rgb(0x7C6C54), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
-                lay(Stone, concrete(slab), edge, .08f);
-                // Grass has come up near the edge.
-                const vec4 filling = edge > -3 ? vec4(rgb(0x6C7448), Turf) : vec4(rgb(0x7A7769), Smooth);
-                if (edge < 0) color = glm::mix(color, filling, .9f * buried(p, slab));
-                if (edge < 0) isSoft = false, isPaved = true;
+                if (edge > 0) break;
+                color = pavement(p, slab, edge > -3.5f, _sun);
+                isSoft = false, isPaved = true;
+                dust = rgb(0xB29C74);
+                swept = 1.6f * chance(slab.cell, 24) * ramp(std::min(slab.joint.x, slab.joint.y), 0, .5f);
                 break;
             }
             case Kind::Setts: {
@@ -277,12 +298,15 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // Some have gone, for barricades.
                 const float left = .77f - .65f * lumps(p / 5.f, 25) - .35f * wave;
                 lay(Earth, rgb(0x7A6A50), std::max(edge, left), .05f);
-                if (edge < 0) isSoft = false, isPaved = true;
+                if (edge < 0) isSoft = false, isPaved = true, dust = rgb(0xA48E68);
                 break;
             }
-            case Kind::Quarry:
-                lay(Stone, bareRock(p), out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
+            case Kind::Quarry: {
+                const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
+                lay(Stone, bareRock(p), edge, .3f, .5f);
+                if (edge < 0) dust = rgb(0xC0A88A);
                 break;
+            }
             case Kind::Rails: {
                 const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
                             rail = std::abs(off - .62f * stroke.half);
@@ -335,8 +359,8 @@ float Ground::mirror(vec2 p) const {
             share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
         } else if (stroke.kind == Kind::Water) {
             share = std::max(share, .5f * ramp(out, .8f, -1));
-        } else if (out < 0) {
-            share = 0;  // a bridge
+        } else {
+            share *= ramp(out, 0, 1);  // over a bridge
         }
     }
     return share;

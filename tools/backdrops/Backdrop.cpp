@@ -103,10 +103,14 @@ public:
         else
             _plan["hall"].boolean() ? hall() : field();
         if (_plan["focus"].isNumber()) _photo.focus = _plan["focus"].number();
-        for (const Json& lamp : _plan["lamps"].array())
-            _photo.lamps.push_back({place(lamp["at"]), .7f,
-                                    ink(lamp["color"]) * float(lamp["power"].number()),
-                                    lamp["cone"].isNumber() ? float(lamp["cone"].number()) : 360});
+        for (const Json& lamp : _plan["lamps"].array()) {
+            const auto number = [&](const char* key, float usual) {
+                return lamp[key].isNumber() ? float(lamp[key].number()) : usual;
+            };
+            _photo.lamps.push_back({place(lamp["at"]), number("radius", .7f),
+                                    ink(lamp["color"]) * number("power", 1), number("cone", 360),
+                                    number("beam", 0)});
+        }
         for (const Json& tank : _plan["tanks"].array()) add(tank);
         for (const Json& smoke : _plan["smoke"].array()) add(place(smoke["at"]), smoke);
         std::ranges::sort(_photo.puffs, std::greater{},

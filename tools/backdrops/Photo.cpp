@@ -402,6 +402,16 @@ Texture Photo::take(int width, int height, int rays) {
         return Seen{from + way * hit.distance + normal * 2e-3f, normal,
                     world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.edge, vec3(1), vec3(1)})};
     };
+    // A lamp's colour, as far as it shines in this direction and nothing stands before it.
+    const auto shining = [&](const Lamp& lamp, vec3 at, vec3 light, float far) {
+        float open = 1;
+        if (lamp.cone < 360) {
+            const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
+            open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
+            open *= open * (3 - 2 * open);
+        }
+        return open > 0 && world.isFree(at, light, far) ? lamp.color * open : vec3(0);
+    };
     // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
     const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> lamps) {
         vec3 sum(0);
@@ -412,16 +422,9 @@ Texture Photo::take(int width, int height, int rays) {
             float slope = glm::dot(light, seen.normal);
             if (seen.surface.leafy) slope = std::abs(slope) * .7f;
             if (slope <= 0) continue;
-            float open = 1;
-            if (lamp.cone < 360) {
-                const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
-                open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
-                open *= open * (3 - 2 * open);
-            }
-            if (open <= 0 || !world.isFree(seen.at, light, far)) continue;
             const vec3 half = glm::normalize(light - way);
             const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
-            sum += lamp.color * open * std::min(near * near / (far * far), 9.f) *
+            sum += shining(lamp, seen.at, light, far) * std::min(near * near / (far * far), 9.f) *
                    (slope * seen.surface.color +
                     .35f * seen.surface.gloss * shine * shine * shine * shine * shine);
         }
@@ -483,8 +486,10 @@ Texture Photo::take(int width, int height, int rays) {
                 if (surface.mirror > 0) {
                     const float share =
                         surface.mirror * (.04f + .96f * std::pow(1 + glm::dot(way, seen.normal), 5.f));
-                    const vec3 back = glm::normalize(glm::reflect(way, seen.normal) +
-                                                     .07f * sphere(spread(i, .5545497f, .3085170f)));
+                    // Uneven, it draws what it shows out towards the eye.
+                    const vec3 tilt =
+                        (.06f - .05f * surface.mirror) * sphere(spread(i, .5545497f, .3085170f));
+                    const vec3 back = glm::reflect(way, glm::normalize(seen.normal + tilt));
                     sharp += clearness * share * by(seen, back, spread(i, .8191725f, .6710436f), lamps);
                 }
                 // Half of the rays are enough where nothing is mirrored.
@@ -551,12 +556,41 @@ Texture Photo::take(int width, int height, int rays) {
     smoothAround(pixels, width, height);
     smoothShadows(pixels, width, height);
 
+    // Beams change slowly from one place to the next, so that few pixels are enough.
+    constexpr int Coarse = 4, Steps = 120;
+    Texture air(width / Coarse + 2, height / Coarse + 2, vec4(0));
+    std::vector<Lamp> beams;
+    std::ranges::copy_if(lamps, std::back_inserter(beams), [](const Lamp& lamp) { return lamp.beam > 0; });
+    onAllCores(beams.empty() ? 0 : air.height, [&](int row) {
+        for (int column = 0; column < air.width; ++column) {
+            const int x = std::min(column * Coarse, width - 1), y = std::min(row * Coarse, height - 1);
+            const vec3 way = camera.way(vec2(x, y) / float(height), float(width) / height);
+            const float step = std::min(pixels[size_t(y) * width + x].distance, 60.f) / Steps;
+            for (int i = 0; i < Steps; ++i) {
+                const vec3 at = eye + way * step * (i + .5f);
+                for (const Lamp& lamp : beams) {
+                    const vec3 to = lamp.at - at, near = lamp.at - look;
+                    const float far = glm::length(to);
+                    air.at(column, row) += vec4(shining(lamp, at, to / far, far) * step * lamp.beam *
+                                                    glm::dot(near, near) / (far * far + .2f),
+                                                0);
+                }
+            }
+        }
+    });
+    const auto airAt = [&](int x, int y) {
+        const int column = x / Coarse, row = y / Coarse;
+        const float right = float(x % Coarse) / Coarse, below = float(y % Coarse) / Coarse;
+        return vec3(glm::mix(glm::mix(air.at(column, row), air.at(column + 1, row), right),
+                             glm::mix(air.at(column, row + 1), air.at(column + 1, row + 1), right), below));
+    };
+
     Texture picture(width, height);
     onAllCores(height, [&](int y) {
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
-            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here];
+            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here] + airAt(x, y);
             const vec3 way = camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
             for (const Puff& puff : puffs) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);

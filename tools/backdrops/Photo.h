@@ -22,6 +22,7 @@ public:
         float radius;      // the larger, the softer its shadows
         vec3 color;        // what it gives where the camera looks
         float cone = 360;  // degrees that it shines into, straight down
+        float beam = 0;    // how much of it is seen in the dusty air
     };
     struct Puff {  // of smoke or dust
         vec3 at;

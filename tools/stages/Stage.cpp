@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/noise.hpp>
 
 #include "tools/backdrops/Photo.h"
 #include "tools/models/Dice.h"
@@ -29,13 +30,14 @@ constexpr vec3 Headlight{1.22f, 1.38f, 2.93f};
 const Paint sheeting{rgb(0x37525E), .1f}, seam{rgb(0x22323A), .1f}, pillar{rgb(0x4C5E66), .2f},
     plinth{rgb(0x3A474C), .1f}, dark{rgb(0x14191C), .1f}, yellow{rgb(0xA87A2A), .2f},
     leaf{rgb(0x486370), .2f}, orange{rgb(0x8A5026), .1f}, steel{rgb(0x6B777C), .4f}, bulb{vec3(22, 14, 6.5f)},
-    pane{vec3(.13f, .27f, .38f)}, outside{vec3(2)};
+    pane{vec3(.19f, .3f, .38f)}, outside{vec3(2)};
 
 struct Light {
     float x, y, z, power = 1;
 };
 struct Sun {
     vec3 at, color;
+    float beam = 0;
 };
 struct Scenery {
     Solid solid;
@@ -69,7 +71,7 @@ void wall(Solid& s, float x, float from, float to) {
 }
 
 // The hall goes on behind the wall, with a lamp on each side under every girder.
-constexpr float Aisle = 8.2f, Bay = 5.5f, Girder = 4.9f;
+constexpr float Aisle = 8.2f, Bay = 5.5f, Girder = 6.8f, Lamp = 4.4f;
 void aisle(Scenery& view, int bays) {
     Solid& s = view.solid;
     wall(s, 0, -Half - 6, -Aisle);
@@ -84,12 +86,12 @@ void aisle(Scenery& view, int bays) {
             strut(s, {x, y, Girder + .1f}, {x, y + Aisle / 8, Girder + 1.4f}, .07f, pillar);
             strut(s, {x, y + Aisle / 8, Girder + 1.4f}, {x, y + Aisle / 4, Girder + .1f}, .07f, pillar);
         }
-        for (const float y : {-4.6f, 4.6f}) view.lamps.push_back({x, y, Girder - .5f});
+        for (const float y : {-4.6f, 4.6f}) view.lamps.push_back({x, y, Lamp});
     }
     for (const float side : {-1.f, 1.f})
         s.box({0, bays * Bay}, {side * Aisle, side * (Aisle + .3f)}, {0, High}, sheeting, 0);
-    s.box({0, bays * Bay}, {-Aisle, Aisle}, {6.6f, 6.8f}, sheeting, 0);
-    s.box({0, .2f}, {-Aisle, Aisle}, {6.6f, High}, sheeting, 0);
+    s.box({0, bays * Bay}, {-Aisle, Aisle}, {8.4f, 8.6f}, sheeting, 0);
+    s.box({0, .2f}, {-Aisle, Aisle}, {8.4f, High}, sheeting, 0);
 }
 
 void lampShade(Solid& s, const Light& lamp) {
@@ -104,19 +106,20 @@ mat4 parked(float x, float y, float degrees) {
 
 // --- The four walls ---
 
-// At the end of the aisle the evening, and a tank before it.
-constexpr float GateAt = Bay, GateWide = 6.6f;
+// At the end of the aisle the evening.
+constexpr float GateAt = Bay, GateWide = 6.6f, GateHigh = 6.7f;
 Scenery gate() {
     Scenery view;
     aisle(view, 1);
+    view.lamps = {{3, -7.3f, 5.2f, 2}, {3, 7.3f, 5.2f, 2}};
     Solid& s = view.solid;
     for (const float side : {-1.f, 1.f})
         s.box({GateAt, GateAt + .3f}, {side * GateWide, side * Aisle}, {0, High}, leaf, 0);
-    s.box({GateAt, GateAt + .3f}, {-GateWide, GateWide}, {4.5f, High}, leaf, 0);
+    s.box({GateAt, GateAt + .3f}, {-GateWide, GateWide}, {GateHigh, High}, leaf, 0);
     s.box({GateAt + 8, GateAt + 8.1f}, {-24, 24}, {-4, 14}, outside, 0);
-    view.tanks = {parked(GateAt + 2, 3.6f, 120)};
+    s.box({GateAt, GateAt + 8}, {-14, 14}, {-.1f, .01f}, dark, 0);
     // The second is the lamp beside the doors, which shines round the corner.
-    view.suns = {{{GateAt + 6, -2, 3.4f}, {60, 30, 13}}, {{-1.6f, -10.2f, 4.2f}, {4, 7.5f, 10}}};
+    view.suns = {{{GateAt + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f}, {{-1.6f, -10.2f, 4.2f}, {4, 7.5f, 10}}};
     return view;
 }
 
@@ -139,7 +142,7 @@ Scenery crane() {
     constexpr float At = 4, End = 3 * Bay;
     wall(s, End, -Aisle, Aisle);
     windows(s, End, {-5.4f, 0, 5.4f});
-    view.suns = {{{End - 1, 0, 4}, {14, 27, 36}}, {{1, 0, 6}, {16, 30, 42}}};
+    view.suns = {{{End - 1, 0, 4}, {14, 20, 24}}, {{1, 0, 6}, {17, 24, 29}}};
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {At - .7f, At + .7f})
             strut(s, {x, side * 5.6f, 0}, {At, side * 4.6f, 3.7f}, .16f, yellow);
@@ -173,7 +176,7 @@ Scenery doors() {
     s.box({-.3f, 0}, {9, 10.4f}, {4.3f, 4.5f}, pane, 0);
     view.tanks = {parked(6.5f, -4.4f, 200)};
     view.suns = {
-        {{1, 0, 6}, {16, 30, 42}}, {{-1.2f, 9.7f, 4.2f}, {7, 13, 17}}, {{1, 4.6f, 4.5f}, {10, 17, 22}}};
+        {{1, 0, 6}, {17, 24, 29}}, {{-1.2f, 9.7f, 4.2f}, {8, 12, 15}}, {{1, 4.6f, 4.5f}, {11, 16, 19}}};
     return view;
 }
 
@@ -189,19 +192,73 @@ Scenery sideWindows() {
     return view;
 }
 
-// Two ridges under the last light, and wet ground before them.
+// How much of a line from a to b, so thick, lies over a place.
+float inked(vec2 at, vec2 a, vec2 b, float half) {
+    const vec2 way = b - a;
+    const float along = std::clamp(glm::dot(at - a, way) / glm::dot(way, way), 0.f, 1.f);
+    return glm::smoothstep(.02f, -.02f, glm::distance(at, a + way * along) - half);
+}
+
+// A tower keeps watch over the wire, and a mast stands on the other side.
+float outpost(vec2 at) {
+    constexpr vec2 Tower(5.9f, 1.5f), Mast(-7.4f, 1.5f);
+    float ink = 0;
+    const auto draw = [&](vec2 from, vec2 a, vec2 b, float half) {
+        ink = std::max(ink, inked(at, from + a, from + b, half));
+    };
+    for (const float side : {-1.f, 1.f}) {
+        draw(Tower, {side * .55f, 0}, {side * .36f, 2.2f}, .05f);
+        for (int i = 0; i < 3; ++i)
+            draw(Tower, {side * (.55f - .06f * i), .73f * i}, {-side * (.49f - .06f * i), .73f * (i + 1)},
+                 .02f);
+        draw(Tower, {side * .48f, 2.2f}, {side * .48f, 3}, .04f);
+        draw(Mast, {side * .2f, 0}, {0, 3.9f}, .025f);
+    }
+    draw(Tower, {-.55f, 2.25f}, {.55f, 2.25f}, .05f);
+    draw(Tower, {-.42f, 2.48f}, {.42f, 2.48f}, .17f);
+    draw(Tower, {-.6f, 3.08f}, {.6f, 3.08f}, .06f);
+    draw(Tower, {-.2f, 3.2f}, {.2f, 3.2f}, .07f);
+    for (float up = .3f; up < 3.6f; up += .4f)
+        draw(Mast, {-.2f * (1 - up / 3.9f), up}, {.2f * (1 - up / 3.9f), up + .3f}, .012f);
+    const float post = at.x - 1.5f * std::round(at.x / 1.5f);
+    ink = std::max(ink, inked({post, at.y}, {0, 1.4f}, {0, 2.25f}, .035f));
+    for (const float wire : {1.75f, 1.95f, 2.15f})
+        ink = std::max(ink, .6f * inked(at, {-30, wire}, {30, wire}, .005f));
+    return ink;
+}
+
+// Ridges in the haze of the last light, each paler than the one before it, and wet ground.
 vec3 evening(float y, float z) {
-    const auto over = [z](float line) { return glm::smoothstep(-.06f, .06f, z - line); };
-    const float sun = glm::length(vec2(.35f * (y + 2), z - 3.3f));
-    vec3 color = glm::mix(vec3(1.1f, .5f, .2f), vec3(.07f, .15f, .24f), glm::smoothstep(3.f, 7.f, z));
-    color += vec3(4.4f, 2.5f, 1.1f) * std::exp(-.8f * sun * sun);
-    const float far = 3 + .3f * std::sin(.4f * y + 2) + .08f * std::sin(1.7f * y),
-                near = 2.3f + .35f * std::sin(.23f * y + 5) + .06f * std::sin(1.3f * y);
-    color = glm::mix(vec3(.34f, .2f, .16f), color, over(far));
-    color = glm::mix(vec3(.05f, .065f, .085f), color, over(near));
-    const vec3 wet =
-        glm::mix(vec3(.03f, .05f, .07f), vec3(.8f, .42f, .2f), std::exp(-.5f * (y + 2) * (y + 2)));
-    return .7f * glm::mix(wet, color, over(1.5f));
+    constexpr vec2 Sun(3, 3.5f);
+    const float near = glm::length((vec2(y, z) - Sun) * vec2(.55f, 1));
+    const vec3 glow = vec3(3.4f, 1.75f, .7f) * std::exp(-.45f * near * near) +
+                      vec3(9, 5.5f, 2.8f) * std::exp(-14 * near * near);
+    vec3 color = glm::mix(vec3(1.7f, .68f, .24f), vec3(.08f, .17f, .28f), glm::smoothstep(2.4f, 6.5f, z));
+    // Long clouds, lit from below.
+    const float cloud =
+        glm::simplex(vec2(.08f * y + .25f * z, .9f * z)) + .35f * glm::simplex(vec2(.22f * y, 3.1f * z));
+    color = glm::mix(color, vec3(.42f, .19f, .13f) + .25f * glow,
+                     .8f * glm::smoothstep(.15f, .7f, cloud) * glm::smoothstep(3.3f, 4.4f, z));
+    color += glow;
+    const auto ridge = [&](float line, vec3 top) {
+        const vec3 mist = glm::mix(vec3(1.05f, .5f, .25f), top, glm::smoothstep(-.9f, 0.f, z - line));
+        color =
+            glm::mix(mist + .3f * glow * vec3(.8f, .6f, .5f), color, glm::smoothstep(-.03f, .03f, z - line));
+    };
+    ridge(3.05f + .34f * std::sin(.4f * y + 2) + .1f * std::sin(1.7f * y) + .05f * std::sin(4.1f * y),
+          {.62f, .33f, .22f});
+    ridge(2.5f + .3f * std::sin(.31f * y + 5) + .08f * std::sin(1.9f * y + 1) + .03f * std::sin(5.3f * y),
+          {.3f, .17f, .14f});
+    ridge(1.95f + .12f * std::sin(.5f * y + 3) + .05f * std::abs(std::sin(3.7f * y)) + .03f * std::sin(9 * y),
+          {.09f, .065f, .065f});
+    color = glm::mix(color, vec3(.03f, .028f, .032f) + .02f * glow, outpost({y, z}));
+    // The sun's path lies on the wet yard.
+    const float off = (y - Sun.x) / (.9f + .5f * (1.5f - z));
+    const float path = std::exp(-off * off) * (.6f + .6f * glm::simplex(vec2(.7f * y, 11 * z)));
+    const vec3 yard =
+        glm::mix(vec3(.012f, .014f, .018f), vec3(.16f, .09f, .06f), glm::smoothstep(.3f, 1.5f, z)) +
+        vec3(1.6f, .75f, .3f) * std::max(0.f, path) * glm::smoothstep(0.f, 1.2f, z);
+    return .7f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
 }
 
 Photo::Surface look(const Atlas::Spot& spot) {
@@ -244,16 +301,23 @@ void furnish(Photo& photo, const Scenery& view) {
     Solid solid = view.solid;
     for (const Light& lamp : view.lamps) {
         lampShade(solid, lamp);
-        light({lamp.x, lamp.y, lamp.z - .1f}, .2f, vec3(22, 13, 6) * lamp.power, 150);
+        light({lamp.x, lamp.y, lamp.z - .1f}, .2f, vec3(22, 13, 6) * lamp.power, 110);
+        photo.lamps.back().beam = .009f;
     }
-    for (const Sun& sun : view.suns) light(sun.at, 1, sun.color, 360);
-    light({-18, 9, 7}, 3, vec3(12, 24, 34), 360);  // the evening fills the hall from the other side
+    for (const Sun& sun : view.suns) {
+        light(sun.at, 1, sun.color, 360);
+        photo.lamps.back().beam = sun.beam;
+    }
+    light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // the evening fills the hall from the other side
     photo.add(solid, mat4(1), look);
     Solid floor;
     floor.sheet({40, 14}, 4, dark);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
-        const vec3 color = linear(hangarFloor(vec2(spot.at) + vec2(Half, 0), .03f));
-        return Photo::Surface{.color = .2f * color, .mirror = 1};
+        const vec2 at = vec2(spot.at) + vec2(Half, 0);
+        const float wet =
+            glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
+        return Photo::Surface{.color = (.2f - .11f * wet) * linear(hangarFloor(at, .03f)),
+                              .mirror = .7f + .28f * wet};
     });
 }
 
@@ -273,23 +337,10 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
         photo.add(waiting.upper, place, paint);
     }
     Texture picture = photo.take(Wide, Tall, 6);
-    // Light in the air below each lamp, and haze above the floor.
+    // At its foot it melts into the floor, on which no lamp shines there.
     for (int y = 0; y < Tall; ++y) {
-        for (int x = 0; x < Wide; ++x) {
-            const vec2 at(Half - (x + .5f) * 2 * Half / Wide, High - (y + .5f) * High / Tall);
-            vec3 air = vec3(.004f, .010f, .014f) * std::exp(-.35f * at.y);
-            for (const Light& lamp : view.lamps) {
-                const float near = Away / (Away + lamp.x);  // how large it is on the wall
-                const float below = (lamp.z - Eye) + (Eye - at.y) / near,
-                            wide = .45f + .62f * std::max(0.f, below);
-                const float inside = glm::smoothstep(1.f, .35f, std::abs(at.x / near - lamp.y) / wide);
-                air += vec3(.12f, .066f, .028f) * lamp.power * inside * glm::smoothstep(-.1f, .1f, below) /
-                       (1 + 1.6f * std::max(0.f, below));
-            }
-            // At its foot it melts into the floor, on which no lamp shines there.
-            picture.at(x, y) =
-                vec4((vec3(picture.at(x, y)) + air) * glm::mix(.3f, 1.f, glm::smoothstep(0.f, 1.f, at.y)), 1);
-        }
+        const float light = glm::mix(.2f, 1.f, glm::smoothstep(0.f, 2.2f, High - (y + .5f) * High / Tall));
+        for (int x = 0; x < Wide; ++x) picture.at(x, y) *= vec4(vec3(light), 1);
     }
     blur(picture, .6f);
     return picture;
@@ -304,7 +355,7 @@ Texture cardPhoto() {
     addStage(photo, false);
     photo.lamps.push_back({{-Half, 0, 7}, .5f, vec3(1.6f, 1.2f, .8f), 80});
     Texture picture = photo.take(288, 170, 16);
-    blur(picture, 1.2f);
+    blur(picture, 2);
     return picture;
 }
 
@@ -322,8 +373,8 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
     vec3 sum = vec3(.009f, .024f, .036f) * (.3f + .7f * inside);
-    sum += vec3(.66f, .76f, .86f) *
-           (glm::smoothstep(6.5f, 1.5f, away) + .04f * glm::smoothstep(11.f, 4.f, away));
+    sum += vec3(1.05f, .84f, .62f) *
+           (glm::smoothstep(6.5f, 1.5f, away) + .08f * glm::smoothstep(11.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);
     sum += lamp * .5f * std::exp(-beside * beside - .3f * ahead) * glm::smoothstep(.6f, 2.2f, ahead);
     for (int i = 0; i < 4; ++i) {

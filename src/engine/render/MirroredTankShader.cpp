@@ -24,6 +24,8 @@ std::string MirroredTankShader::position(Build& b) {
 }
 
 std::string MirroredTankShader::pixel(Build& b) {
-    // Concrete shows a shape, not what is painted on it.
-    return Build::fill("vec4(.05, .065, .08, {})", {b.vary(1, ".45 * clamp(1. + 1.7 * world.y, 0., 1.)")});
+    const auto color = BasicShader::pixel(b);
+    b.fs("{}.a = {};", color, b.vary(1, ".5 * clamp(1. + .85 * world.y, 0., 1.)"));
+    b.fs("{}.rgb *= 1.4;", color);
+    return color;
 }

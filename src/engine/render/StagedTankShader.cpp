@@ -44,14 +44,14 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
          lamp);
-    b.fs("vec3 light = mix(vec3(.10, .11, .13), vec3(.17, .24, .34), .5 * high + .5);");
+    b.fs("vec3 light = mix(vec3(.16, .15, .14), vec3(.2, .24, .3), .5 * high + .5);");
     // Roofs need little of the viewer's light, for they have the lamp's.
     b.fs(
-        "light += vec3(2.4, 2.5, 2.7) * facing * (1. - .7 * max(0., high)) + vec3(4.2, 3.5, 2.75) * lit * "
+        "light += vec3(3, 2.85, 2.65) * facing * (1. - .7 * max(0., high)) + vec3(4.2, 3.5, 2.75) * lit * "
         "lit;");
     b.fs("light += vec3(2.6, 2.1, 1.5) * max(0., dot(n, {}));", hand);
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
-    b.vs("float near = clamp(1. + .11 * dot(world, right), .6, 1.5);");
+    b.vs("float near = clamp(1. + .08 * dot(world, right), .75, 1.4);");
     const auto above = b.vary(
         3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), near * mix(.7, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.

@@ -33,6 +33,7 @@ private:
     vec3 sea(vec2 p) const;
     vec3 ground(vec2 p) const;
     vec3 farmed(vec2 p, vec3 colour) const;
+    vec3 character(vec2 p) const;
     vec3 veiled(vec2 p, vec3 colour) const;
 
     void ink(vec3 colour, float alpha = 1) {
@@ -62,6 +63,7 @@ private:
     const Realm& _realm;
     const uint32_t _seed;
     Field _light, _steep, _damp, _depth, _settled, _wood, _home;
+    std::vector<Field> _zones;  // how much of each is round a place
     cairo_t* _canvas = nullptr;
 };
 
@@ -109,6 +111,14 @@ Painter::Painter(const Recipe& recipe, const Terrain& terrain, const Realm& real
     });
     _home = blurred(
         Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
+    for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
+        _zones.push_back(blurred(Field::of(8,
+                                           [&](vec2 p) {
+                                               const int seat = realm.owner[realm.owner.cellAt(p)];
+                                               return float(seat >= 0 && recipe.seats[seat].zone == zone);
+                                           }),
+                                 3));
+    }
 }
 
 vec3 Painter::sea(vec2 p) const {
@@ -152,6 +162,15 @@ vec3 Painter::farmed(vec2 p, vec3 colour) const {
     return mix(mix(colour, crop, 0.68f), colourOf(0x43552F), 0.42f * hedge);
 }
 
+// What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
+vec3 Painter::character(vec2 p) const {
+    static const vec3 Tints[]{{0.96f, 1.08f, 0.84f}, {1.08f, 0.98f, 0.84f}, {0.86f, 0.99f, 1.12f}};
+    vec3 tint(1);
+    for (size_t zone = 0; zone < _zones.size(); ++zone)
+        tint += _zones[zone](p) * (Tints[zone % std::size(Tints)] - 1.f);
+    return tint;
+}
+
 vec3 Painter::ground(vec2 p) const {
     const float grain = clouds(p, 9, 2, _seed + 10), patches = clouds(p, 90, 3, _seed + 12);
     const float height = _terrain.height(p) * (1 + 0.16f * patches), steep = _steep(p), damp = _damp(p);
@@ -170,7 +189,8 @@ vec3 Painter::ground(vec2 p) const {
     colour =
         mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
     // Warm where the sun falls, and blue from the sky where it does not.
-    return colour * (1 + 0.05f * grain) * (vec3(0.31f, 0.34f, 0.46f) + vec3(0.57f, 0.49f, 0.45f) * _light(p));
+    return colour * character(p) * (1 + 0.05f * grain) *
+           (vec3(0.22f, 0.28f, 0.42f) + vec3(0.84f, 0.71f, 0.54f) * _light(p));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over everything.
@@ -227,7 +247,7 @@ void Painter::drawBorders() {
         ink(colourOf(0x0B0E10), 0.11f), stroke(width);
     }
     // From afar the client draws the zones alone. From near its own lines lie on these, which set them off.
-    for (const auto& [alpha, width] : {std::pair(0.13f, 7.f), {0.42f, 2.f}}) {
+    for (const auto& [alpha, width] : {std::pair(0.12f, 18.f), {0.16f, 9.f}, {0.5f, 2.f}}) {
         for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
         ink(colourOf(0x14191C), alpha), stroke(width);
     }

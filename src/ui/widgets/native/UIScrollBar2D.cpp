@@ -169,10 +169,10 @@ void UIScrollBar2D::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!_content) return;
     hideFarRows();
-    // The window's own edges need no fade beside them.
+    // The window's own edges need no fade beside them, nor does a map that ends there.
     const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
                              getAntiAdaptX(width()) >= UIWindow::instance()->windowSize().x - 1;
-    if (mask() && !fillsWindow) fadeEnds();
+    if (mask() && !fillsWindow && !lock_scroll_range) fadeEnds();
 }
 
 // Where the list goes on, the row that its edge cuts fades out. Whole ones stay clear.

@@ -157,7 +157,7 @@ double MailShowUI::setBonus() {
         const auto words = find<UIText>("bonus_name_box");
         words->setText(list);
         find("bonus_box")->setVisible(true);
-        height = std::max(height, 92 + words->textHeight() + 8);
+        height = std::max(height, words->textHeight() + 16);
     } else {
         for (size_t i = 0; i < gifts.size(); ++i) {
             const Attachment attachment(*gifts[i]);

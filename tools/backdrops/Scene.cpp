@@ -84,7 +84,7 @@ constexpr float Wing = 8, Strip = 4.17f;
 // rows.
 float lightAt(vec2 place, float middle) {
     const float side = glm::smoothstep(370.f, 490.f, std::abs(place.x - Units.x / 2));
-    return glm::mix(middle, .75f, side) * glm::mix(1.f, .4f, glm::smoothstep(280.f, 620.f, place.y));
+    return glm::mix(middle, 1.3f, side) * glm::mix(1.f, .45f, glm::smoothstep(280.f, 620.f, place.y));
 }
 
 // The evening falls through a side gate on a hall of banners.

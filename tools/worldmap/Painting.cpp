@@ -190,16 +190,17 @@ vec3 Painter::ground(vec2 p) const {
         mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
     // Warm where the sun falls, and blue from the sky where it does not.
     return colour * character(p) * (1 + 0.05f * grain) *
-           (vec3(0.22f, 0.28f, 0.42f) + vec3(0.84f, 0.71f, 0.54f) * _light(p));
+           (vec3(0.26f, 0.32f, 0.45f) + vec3(0.84f, 0.71f, 0.54f) * _light(p));
 }
 
-// What nobody can win lies in the dusk, and the chart's grid over everything.
+// What nobody can win lies in the dusk, and the chart's grid over the sea.
 vec3 Painter::veiled(vec2 p, vec3 colour) const {
     const vec3 dusk =
         mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.62f, 0.68f, 0.72f);
-    const float abroad = (1 - _home(p)) * smoothstep(-2.f, 1.f, _terrain.inland(p));
-    colour = mix(colour, dusk, abroad);
-    colour = mix(colour, colourOf(0xC2D2D0), 0.075f * std::max(ruled(p.x, 256, 1.8f), ruled(p.y, 256, 1.8f)));
+    const float dry = smoothstep(-2.f, 1.f, _terrain.inland(p));
+    colour = mix(colour, dusk, (1 - _home(p)) * dry);
+    colour = mix(colour, colourOf(0xC2D2D0),
+                 0.075f * (1 - dry) * std::max(ruled(p.x, 256, 1.8f), ruled(p.y, 256, 1.8f)));
     const vec2 off = p / vec2(Width, Height) * 2.f - 1.f;
     return colour * (1 - 0.5f * smoothstep(0.55f, 1.35f, glm::length(off)));
 }

@@ -161,8 +161,8 @@ Ink puff(vec2 p) {
 Ink fire(vec2 p) {
     static const Billow billow(40);
     const Billow::Seen seen = billow.at(p);
-    const float heat = .53f - .28f * p.y - .34f * glm::dot(p, p) - .3f * seen.normal.y +
-                       .34f * seen.normal.z + .1f * seen.cleft - .1f * seen.fold;
+    const float heat = .5f - .26f * p.y - .34f * glm::dot(p, p) - .34f * seen.normal.y +
+                       .32f * seen.normal.z - .22f * seen.fold;
     return {tone(Burning, heat), seen.cover};
 }
 
@@ -306,7 +306,7 @@ Ink wheel(vec2 p) {
 
 Ink ring(vec2 p) {
     const float r = glm::length(p);
-    return {1, std::max(band(r, .86f, .03f, .05f), .2f * step(.3f, .86f, r) * step(.92f, .86f, r))};
+    return {1, std::max(band(r, .9f, .025f, .025f), .2f * step(.3f, .9f, r) * step(.95f, .9f, r))};
 }
 
 // A mark on the ground: a ring with four wedges, and a dashed one in it.

@@ -5,8 +5,8 @@
 #include <sstream>
 
 #include "Assets.h"
-#include "EffectPictures.h"
 #include "runtime/base/Xml.h"
+#include "tools/models/EffectPictures.h"
 
 // Effects are emitters, each a shower of one picture (EffectPictures.cpp):
 //

@@ -8,6 +8,7 @@
 #include <span>
 #include <thread>
 
+#include "tools/models/EffectPictures.h"
 #include "tools/models/Film.h"
 
 namespace {
@@ -585,6 +586,10 @@ Texture Photo::take(int width, int height, int rays) {
                              glm::mix(air.at(column, row + 1), air.at(column + 1, row + 1), right), below));
     };
 
+    // Smoke is what it is in battle. There its sun stands on the right.
+    Texture smoke = effectPicture("puff");
+    const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
+               sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
     Texture picture(width, height);
     onAllCores(height, [&](int y) {
         for (int x = 0; x < width; ++x) {
@@ -598,9 +603,10 @@ Texture Photo::take(int width, int height, int rays) {
                 const float side = glm::dot(off, off) / (puff.radius * puff.radius);
                 if (along < 0 || side > 1) continue;
                 const float front = std::clamp((pixel.distance - along) / puff.radius + .5f, 0.f, 1.f);
-                const float cover = 1 - std::exp(-puff.thickness * (1 - side) * (1 - side) * front);
-                const float top = .8f - .35f * off.z / puff.radius;
-                color = glm::mix(color, puff.color * top, cover);
+                const vec2 spot = .5f + .49f * vec2(glm::dot(off, sunwards), -off.z) / puff.radius;
+                const vec4 seen = smoke.at(int(spot.x * smoke.width), int(spot.y * smoke.height));
+                const float cover = 1 - std::exp(-3 * puff.thickness * seen.a * (1 - side) * front);
+                color = glm::mix(color, 2.f * puff.color * vec3(seen * seen), cover);
             }
             picture.at(x, y) = vec4(color, 1);
         }

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <map>
 
+#include "Dice.h"
 #include "runtime/base/Error.h"
-#include "tools/models/Dice.h"
 
 namespace {
 

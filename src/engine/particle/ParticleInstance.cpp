@@ -10,7 +10,7 @@ constexpr double MostBulge = 4;  // or a flash behind a wall would be seen befor
 
 // How far a particle of it bulges towards the camera.
 double bulge(const ParticleEmitter& emitter) {
-    return 0.6 * std::min(emitter._baseSize[0].at(0), emitter._baseSize[1].at(0));
+    return 0.6 * std::min(std::abs(emitter._baseSize[0].at(0)), emitter._baseSize[1].at(0));
 }
 
 }  // namespace

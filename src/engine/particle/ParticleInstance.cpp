@@ -1,5 +1,7 @@
 #include "engine/particle/ParticleInstance.h"
 
+#include <cmath>
+
 #include "engine/render/Geometry.h"
 #include "engine/resource/EngineSettings.h"
 #include "runtime/system/Runtime.h"

@@ -75,15 +75,15 @@ public:
         return *this;
     }
 
-    // Tuft by tuft, dark at the root, bright at the tips and bent towards the sun.
+    // Blade by blade, in tufts of one tone, dark at the root and bright at the tips.
     Layer& grass(Dice& dice) {
-        for (int i = 0; i < 2600; ++i) {
-            const float size = dice(10, 24), tone = dice(-.05f, .05f);
+        for (int i = 0; i < 4200; ++i) {
+            const float tone = dice(-.07f, .07f);
             const vec2 root(dice(0, Wide), dice(0, Wide));
-            for (int k = 0; k < 7; ++k)
+            for (int k = 0; k < 4; ++k)
                 blade(
-                    root, (vec2(dice.direction()) + .4f * _sun) * size, 2.8f,
-                    [&](float out) { return .4f + tone + .22f * out; }, .6f);
+                    root + vec2(dice(-9, 9), dice(-5, 5)), vec2(dice(-.45f, .45f), 1) * dice(16, 34), 2.2f,
+                    [&](float out) { return .38f + tone + .26f * out; }, .8f);
         }
         return *this;
     }

@@ -68,7 +68,7 @@ float buried(vec2 p, const Slab& slab) {
 }
 // Near the edge grass comes up between the slabs, and here and there one has been taken away.
 vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
-    const vec4 sand(rgb(0x9C8762), Earth), earth(rgb(0x8A7250), Earth), weeds(rgb(0x667242), Turf);
+    const vec4 sand(rgb(0x8C7C62), Earth), earth(rgb(0x8A7250), Earth), weeds(rgb(0x667242), Turf);
     vec4 color = glm::mix(vec4(concrete(slab), Stone), isOvergrown ? weeds : sand, .9f * buried(p, slab));
     if (chance(slab.cell, 40) < .35f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
         const float lit = ramp(glm::dot(slab.in, sun) + .3f * (lumps(p / 1.3f, 8) - .5f), .9f, .5f),
@@ -155,7 +155,7 @@ float Ground::driven(vec2 p) const {
         const auto [out, off, along] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
-        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .35f), .32f, .2f));
+        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .45f), .5f, .3f));
     }
     return deep;
 }
@@ -335,7 +335,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     if (isPaved) dim((1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f)) * (1 - .5f * burnt(p)));
     if (!isSoft) return color;
-    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x6C5A42), .6f), Earth), .8f * tracks);
+    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .75f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;

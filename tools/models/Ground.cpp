@@ -57,13 +57,13 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x54585E, 0x666562, 0x7A7568) *
+    return stone(batch, 0x54585E, 0x65655F, 0x767369) *
            (.95f + .1f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
 // How much of a slab lies under what the wind has brought, which fills the joints first.
 float buried(vec2 p, const Slab& slab) {
-    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.1f, 8), .5f, .85f);
+    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.1f, 8), .56f, .85f);
     return ramp(std::min(slab.joint.x, slab.joint.y), .4f * deep, .4f * deep - .08f);
 }
 // Near the edge grass comes up between the slabs, and here and there one has been taken away.

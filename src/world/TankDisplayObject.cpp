@@ -128,10 +128,10 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // From afar, walls too must tell a friend from a foe; one's own tank has the sky's light on its
         // tracks, and stands out of any ground by its upper edges.
-        set({{"skyColor", far ? vec4(.9) : vec4(.55, .7, 1, 1)},
-             {"groundColor", vec4(1.8)},
+        set({{"skyColor", vec4(far ? .9 : 1.1)},
+             {"groundColor", vec4(far ? 1.8 : 1.65)},
              {"evenGloss", .18},
-             {"topLight", far ? 0 : 1.4}});
+             {"topLight", far ? 0 : 1.35}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

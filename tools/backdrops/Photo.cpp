@@ -401,7 +401,8 @@ Texture Photo::take(int width, int height, int rays) {
             points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
         const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
         return Seen{from + way * hit.distance + normal * 2e-3f, normal,
-                    world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.edge, vec3(1), vec3(1)})};
+                    world.things[t.thing].look(
+                        {own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1), vec3(1)})};
     };
     // A lamp's colour, as far as it shines in this direction and nothing stands before it.
     const auto shining = [&](const Lamp& lamp, vec3 at, vec3 light, float far) {

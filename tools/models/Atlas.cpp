@@ -26,11 +26,19 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
               bottom = std::min(size - 1, int(high.y - 0.5f));
     const vec2 ab = (b - a) / area, ac = (c - a) / area;
     for (int y = top; y <= bottom; ++y) {
-        for (int x = left; x <= right; ++x) {
-            const vec2 p = vec2(x + 0.5f, y + 0.5f) - a;
-            const float u = cross(p, ac), v = cross(ab, p);
-            if (u >= -1e-4f && v >= -1e-4f && u + v <= 1.0001f) visit(x, y, u, v);
+        const vec2 p = vec2(left + 0.5f, y + 0.5f) - a;
+        const float u = cross(p, ac), v = cross(ab, p), du = ac.y, dv = -ab.y;
+        // From where to where in this row none of the three shares is below 0.
+        float from = 0, to = right - left;
+        for (const auto& [share, step] :
+             {std::pair(u, du), std::pair(v, dv), std::pair(1 - u - v, -du - dv)}) {
+            const float zero = -(share + 1e-4f) / step;
+            if (step > 0) from = std::max(from, zero);
+            if (step < 0) to = std::min(to, zero);
+            if (step == 0 && share < -1e-4f) to = -1;
         }
+        if (from > to) continue;
+        for (int x = std::ceil(from); x <= to; ++x) visit(left + x, y, u + x * du, v + x * dv);
     }
 }
 
@@ -210,21 +218,23 @@ void Atlas::pack() {
     std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 }
 
-// Shelf by shelf, the high pieces first. A pixel is free round each.
+// The high pieces first, each as far up as the ones before it leave room. A pixel is free round each.
 bool Atlas::pack(float scale) {
-    float x = 0, y = 0, shelf = 0;
+    std::vector<int> filled(_size);  // how far down, column by column
     for (auto& [chart, piece] : _pieces) {
         piece.turned = chart->size.y > chart->size.x;
-        const vec2 space =
-            glm::ceil((piece.turned ? vec2(chart->size.y, chart->size.x) : chart->size) * scale) + 2.f;
-        if (x + space.x > _size) {
-            x = 0;
-            y += std::exchange(shelf, 0.f);
+        const glm::ivec2 space(
+            glm::ceil((piece.turned ? vec2(chart->size.y, chart->size.x) : chart->size) * scale) + 2.f);
+        int left = -1, top = _size - space.y + 1;
+        for (int x = 0; x + space.x <= _size;) {
+            int last = x + space.x - 1, y = 0;
+            for (; last >= x && filled[last] < top; --last) y = std::max(y, filled[last]);
+            if (last < x) left = x, top = y;
+            x = std::max(last, x) + 1;
         }
-        shelf = std::max(shelf, space.y);
-        if (space.x > _size || y + shelf > _size) return false;
-        piece.place = vec2(x, y) + 1.f;
-        x += space.x;
+        if (left < 0) return false;
+        std::fill_n(filled.begin() + left, space.x, top + space.y);
+        piece.place = vec2(left, top) + 1.f;
     }
     return true;
 }
@@ -275,8 +285,8 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
             const vec3 aside =
                 edge ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
                      : vec3(0);
-            const vec4 value = color({dot.at, side.normal, *side.face->paint, edge, dot.light, side.whole,
-                                      along, aside, on, (most - least) / 2.f});
+            const vec4 value = color({dot.at, side.normal, *side.face->paint, side.face->rim(dot.at), edge,
+                                      dot.light, side.whole, along, aside, on, (most - least) / 2.f});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());

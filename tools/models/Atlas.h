@@ -21,6 +21,7 @@ public:
     struct Spot {
         vec3 at, normal;
         const Paint& paint;
+        Face::Rim rim;
         bool edge;      // on a narrow face, as between two others that meet there
         vec3 light;     // what reaches it
         vec3 whole;     // what would reach it if nothing stood in the way

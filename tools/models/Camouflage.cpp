@@ -1,6 +1,9 @@
 #include "Camouflage.h"
 
+#include <algorithm>
+#include <array>
 #include <cmath>
+#include <functional>
 #include <map>
 
 #include "runtime/base/Error.h"
@@ -56,7 +59,23 @@ int third(float value, float first = .4f, float second = .72f) {
 }
 float part(float value) { return value - std::floor(value); }
 
-int patches(vec3 p, vec2) { return third(rough(p * .6f), .5f, .62f); }
+// From 0 to 1 like hills, but in flat pieces: what is cut out at some height has straight sides and corners.
+float crystal(vec3 p, uint32_t seed) {
+    p = glm::mat3(.36f, .48f, -.8f, -.8f, .6f, 0, .48f, .64f, .6f) * p;  // aslant to all plates
+    const vec3 cell = glm::floor(p), t = p - cell;
+    std::array<int, 3> order{0, 1, 2};
+    std::ranges::sort(order, std::greater{}, [t](int axis) { return t[axis]; });
+    glm::ivec3 c(cell);
+    float before = 1, height = 0;
+    for (const int axis : order) {
+        height += (before - t[axis]) * chance(c.x, c.y, c.z, seed);
+        before = t[axis];
+        ++c[axis];
+    }
+    return height + before * chance(c.x, c.y, c.z, seed);
+}
+
+int patches(vec3 p, vec2) { return crystal(p, 1) > .58f ? 1 : crystal(p, 2) > .6f ? 2 : 0; }
 int splinters(vec3 p, vec2) { return third(pieces(p * vec3(.6f, .75f, 1) + .35f * p.z)); }
 int pixels(vec3 p, vec2) {
     const vec3 block = (glm::floor(p / .11f) + .5f) * .11f;
@@ -113,9 +132,9 @@ int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on sinc
         rough(p * vec3(1.2f, 1.2f, .7f)) + .22f * (hills(vec3(flat.x * 16, flat.y * 1.5f, 0), 3) - .5f);
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
-int contours(vec3 p, vec2) {  // as on a map, some steps darker
-    const float height = (.8f * hills(p * .6f, 6) + .2f * hills(p * 1.3f, 7)) * 8;
-    return part(height) < .3f ? 2 : int(height) % 4 == 0 ? 1 : 0;
+int contours(vec3 p, vec2) {  // as on a map
+    const float height = crystal(p * .85f, 6);
+    return height > .6f ? 1 : height > .49f ? 2 : 0;
 }
 int scrap(vec3 p, vec2 flat) {  // plates of other tanks, more rust than paint
     if (rough(p * 2.2f, 7) > .6f) return 1;

@@ -42,8 +42,8 @@ void makePatterns(const Json& table, const Ship& ship) {
         });
         const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
         ship(file + ".atf", texture.png());
-        ship(file + "_far.atf", texture.halved().png());
-        ship("assets/ui/icon/pattern/Motif_" + id + ".png", texture.halved().halved().png());
+        ship(file + "_far.atf", texture.reduced(SkinSize / FarSkinSize).png());
+        ship("assets/ui/icon/pattern/Motif_" + id + ".png", texture.reduced(SkinSize / 256).png());
 
         std::array<vec3, 3> colors;
         for (const auto& [place, column] : {std::pair(0, "color_r"), {1, "color_g"}, {2, "color_b"}})

@@ -11,6 +11,18 @@ vec3 Face::normal() const {
     return sum == vec3(0) ? vec3(0, 0, 1) : glm::normalize(sum);
 }
 
+Face::Rim Face::rim(vec3 at) const {
+    Rim nearest{.away = INFINITY};
+    const vec3 up = normal();
+    for (size_t i = 0; i < points.size(); ++i) {
+        const vec3 &a = points[i], &b = points[(i + 1) % points.size()], out = glm::cross(b - a, up);
+        const float length = glm::length(out), away = length > 0 ? glm::dot(a - at, out) / length : INFINITY;
+        if (away < nearest.away)
+            nearest = {length, glm::dot(at - (a + b) / 2.f, b - a) / length, away, out / length};
+    }
+    return nearest;
+}
+
 void Solid::face(std::vector<vec3> points, const Paint& paint) {
     Face face{std::move(points), {}, make<Chart>(), &paint};
     // Flat on its plane, along its longest side.
@@ -19,7 +31,7 @@ void Solid::face(std::vector<vec3> points, const Paint& paint) {
         const vec3 side = face.points[(i + 1) % face.points.size()] - face.points[i];
         if (glm::length(side) > glm::length(along)) along = side;
     }
-    const vec3 u = glm::normalize(along), v = glm::cross(face.normal(), u);
+    const vec3 u = along == vec3(0) ? vec3(1, 0, 0) : glm::normalize(along), v = glm::cross(face.normal(), u);
     vec2 low(INFINITY), high(-INFINITY);
     for (const vec3& point : face.points) {
         face.flat.emplace_back(glm::dot(point, u), glm::dot(point, v));
@@ -48,10 +60,22 @@ void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint
         v[row] = v[row - 1] + height;
     }
     const auto chart = make<Chart>(vec2(u.back(), v.back()));
+    // The plates of something large each have their own, for one of them may be out of sight.
+    constexpr float Large = .6f;
+    const auto widest = [](const std::vector<float>& ends) {
+        float width = 0;
+        for (size_t i = 1; i < ends.size(); ++i) width = std::max(width, ends[i] - ends[i - 1]);
+        return width;
+    };
+    const bool apart = std::min(widest(u), widest(v)) > Large;
     for (size_t row = 1; row < rings.size(); ++row) {
         const auto &a = rings[row - 1], &b = rings[row];
         for (size_t i = 0; i < corners; ++i) {
             const size_t j = (i + 1) % corners;
+            if (apart) {
+                face({a[i], a[j], b[j], b[i]}, paint);
+                continue;
+            }
             faces.push_back({{a[i], a[j], b[j], b[i]},
                              {{u[i], v[row - 1]}, {u[i + 1], v[row - 1]}, {u[i + 1], v[row]}, {u[i], v[row]}},
                              chart,

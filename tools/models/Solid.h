@@ -25,6 +25,14 @@ struct Face {
     const Paint* paint;
     bool isRound = false;  // one of many round an axis, and however narrow, no edge
     vec3 normal() const;
+
+    // The side that is nearest to a place on it.
+    struct Rim {
+        float length, along;  // from its middle
+        float away;           // inwards
+        vec3 out;
+    };
+    Rim rim(vec3 at) const;
 };
 
 // Faces put together by hand, as a smith would: x is forward, y to the left, z up, in metres.

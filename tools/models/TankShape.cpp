@@ -367,11 +367,11 @@ Solid track(int side, const Paint& paint) {
     return s;
 }
 
-// Large patches in two tones of one colour.
-vec3 camouflage(vec3 color, vec3 p) {
-    const float c = std::sin(1.3f * p.x + .8f * std::sin(1.5f * p.z + p.y)) +
-                    std::sin(1.5f * p.y + 1.1f * std::sin(1.1f * p.x) + 2);
-    return c > .35f ? color * vec3(.55f, .58f, .62f) : color;
+// Patches as they are cut out of cardboard and sprayed round, in three tones of one colour.
+vec3 camouflage(const Atlas::Spot& spot) {
+    static const Camouflage patches("patches");
+    const vec3 shares = patches.shares(spot.at, spot.normal, .02f);
+    return spot.paint.color * (1 - .45f * shares.y + .2f * shares.z);
 }
 
 // On a wheel, inside its tyre.
@@ -395,40 +395,56 @@ float muddy(const Atlas::Spot& spot) {
 // along the rims of plates. 0 to 1.
 float faded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    const vec2 inside = spot.half - glm::abs(spot.on);
-    const float rim = std::min(inside.x, inside.y) + .12f * (clouds(p * 6.f, 28) - .45f);
+    const float rim = spot.rim.away + .12f * (clouds(p * 6.f, 28) - .45f);
     const float chipped = std::min(spot.half.x, spot.half.y) > .14f ? glm::smoothstep(.04f, .02f, rim) : 0;
     return std::max(chipped, .3f * glm::smoothstep(.48f, .56f, clouds(p * 1.3f, 27)));
 }
 
-// Rain has washed the dirt down in streaks, upper edges are rubbed bright, and rust creeps from there.
+// What one finds on a plate from close by: seams, bolts, bright upper rims and streaks of what the rain has
+// washed down from there.
+float plateTone(const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    const Face::Rim& rim = spot.rim;
+    if (spot.edge) return 1;
+    const bool flat = std::abs(spot.normal.z) > .75f;
+    float tone = flat ? 1 : 1 - .3f * glm::smoothstep(.56f, .7f, clouds(p * vec3(13, 13, .9f), 24));
+    if (std::abs(spot.normal.x) < .8f && !onRim(spot)) {  // where two plates are joined
+        const float beside = std::remainder(p.x - .42f, 1.16f);
+        tone *= std::abs(beside) < .012f ? .5f : std::abs(beside - .022f) < .01f ? 1.25f : 1;
+    }
+    if (rim.away < .013f) tone *= flat || rim.out.z > .3f ? 1.35f : .6f;
+    constexpr float Bolts = .19f;
+    const float bolt = glm::length(vec2(std::remainder(rim.along, Bolts), rim.away - .055f));
+    if (rim.length > .45f && bolt < .021f) tone *= bolt > .013f ? .55f : 1.3f;
+    return tone;
+}
+
+// Where the paint has come off in flakes, below the upper rim of a plate.
+bool chipped(const Atlas::Spot& spot) {
+    return spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .57f;
+}
+
+// Upper edges are rubbed bright.
 vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
-    if (spot.edge || behindDeck) {
-        const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
-        return glm::mix(.9f * color, rgb(0xB0A98F),
-                        upper * (.55f + .45f * glm::smoothstep(.4f, .6f, clouds(p * 5.f, 23))));
-    }
-    color = glm::mix(color, rgb(0x33231B), .45f * glm::smoothstep(.62f, .72f, clouds(p * 4.f, 26)));
-    if (std::abs(spot.normal.z) < .7f)
-        return color * (1 - .25f * glm::smoothstep(.5f, .72f, clouds(p * vec3(3, 3, .6f), 24)));
-    return color * (1 - .15f * glm::smoothstep(.5f, .65f, clouds(p * 1.2f, 25)));
+    if (!spot.edge && !behindDeck) return chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot);
+    const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
+    return glm::mix(.9f * color, rgb(0x9A9480),
+                    upper * (.6f + .3f * glm::smoothstep(.45f, .5f, clouds(p * 7.f, 23))));
 }
 
 // What the light does to a form that is seen from afar: the turret stands on a dark gap and is lighter than
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (onRim(spot)) return .5f;
+    if (onRim(spot)) return .6f;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
-        return side ? .25f + .85f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.65f;
-    const bool overEngine = p.x < -1.4f && p.x > -2.9f && std::abs(p.y) < 1.3f;
-    if (!side && overEngine) return .4f;
-    if (!side) return p.z > 1.66f ? 1 : glm::mix(.3f, 1.1f, glm::smoothstep(2.f, 3.1f, glm::length(vec2(p))));
-    if (p.z > 1.62f) return .6f;  // lockers
-    return .32f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .36f * glm::smoothstep(1.46f, 1.56f, p.z);
+        return side ? .45f + .55f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.3f;
+    if (!side) return p.z > 1.66f ? 1 : .85f;
+    if (p.z > 1.62f) return .7f;  // lockers
+    return .45f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -520,14 +536,15 @@ TankShape::Coat coat(const Json& look) {
     return [colors, motif = Camouflage(look["motif"].text())](const Atlas::Spot& spot) {
         const vec3 shares = motif.shares(spot.at, spot.normal, .03f);
         return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
-               (1 - shares.x - shares.y - shares.z) * camouflage(spot.paint.color, spot.at);
+               (1 - shares.x - shares.y - shares.z) * camouflage(spot);
     };
 }
 
 // Tanks only turn on the spot, so that what faces up is always the brightest.
 vec3 sunlit(float up) {
     const vec3 side(.74f, .78f, .85f);
-    return up > 0 ? glm::mix(side, vec3(1.42f, 1.33f, 1.14f), up) : glm::mix(side, vec3(.4f, .43f, .5f), -up);
+    return up > 0 ? glm::mix(side, vec3(1.42f, 1.33f, 1.14f), up)
+                  : glm::mix(side, vec3(.55f, .57f, .6f), -up);
 }
 
 // How a groove leans at a place beside its middle: down to it from both rims.
@@ -747,7 +764,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     vec3 color = !spot.paint.painted ? spot.paint.color
                  : coat              ? coat(spot)
                  : scheme            ? scheme(spot)
-                                     : camouflage(spot.paint.color, p);
+                                     : camouflage(spot);
     if (spot.paint.painted) {
         color = worn(color, spot);
         if (!isOwn) color = glm::mix(color, rgb(0x54412F), .7f * faded(spot));
@@ -767,7 +784,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
         color *= .5f;                                                             // its holes
     if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
-        color = glm::mix(color, glm::mix(rgb(0x1A1612), rgb(0x3A3127), std::min(1.f, p.z)), muddy(spot));
+        color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     if (!wreck) return color;
@@ -778,7 +795,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
     return glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
-           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .6f * faded(spot));
+           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .6f * faded(spot)) *
+           (chipped(spot) ? .15f : 1);
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
@@ -791,8 +809,8 @@ static float depth(const Atlas::Spot& spot) {
 }
 
 float formLight(const Atlas::Spot& spot) {
-    return std::min(1.f,
-                    sunlit(spot.normal.z).y / 1.35f * glm::mix(.2f, 1.f, depth(spot)) * moulded(spot) / 1.3f);
+    return std::min(1.f, sunlit(spot.normal.z).y / 1.35f * glm::mix(.2f, 1.f, depth(spot)) * moulded(spot) /
+                             1.3f * plateTone(spot));
 }
 
 const Atlas& everyTank() {
@@ -803,18 +821,18 @@ const Atlas& everyTank() {
     };
     static const TankShape bare(plan(R"("places": [0]}})")),
         full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true})"));
-    static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, 1024, openSky());
+    static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, SkinSize, openSky());
     return atlas;
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const TankShape tank(plan);
-    const Atlas atlas({&tank.body, &tank.upper}, 1024, openSky(), {}, &everyTank());
+    const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &everyTank());
     const auto paintSkin = [&](const TankShape::Coat& coat, bool isOwn = true) {
         const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float deep = depth(spot);
-            const vec3 color = tank.color(spot, coat, isOwn) * glm::mix(rgb(0x2A3140), vec3(1), deep) *
+            const vec3 color = tank.color(spot, coat, isOwn) * glm::mix(rgb(0x35383C), vec3(1), deep) *
                                sunlit(spot.normal.z);
             // White paint would lose its edges in the light of the game.
             return vec4(color - .4f * glm::max(color - .5f, vec3(0)),
@@ -851,8 +869,9 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const std::string textures = "assets/texture/tank/" + name + "/";
     // Only one's own tank has its type's number, and fresh paint: others bear the numbers of their players.
     const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
-        if (tank.wreck) return ship(textures + file + ".atf", texture.halved().png(true));
-        ship(textures + file + "_far.atf", paintSkin(coat, false).halved().png(true));
+        if (tank.wreck)
+            return ship(textures + file + ".atf", texture.reduced(SkinSize / FarSkinSize).png(true));
+        ship(textures + file + "_far.atf", paintSkin(coat, false).reduced(SkinSize / FarSkinSize).png(true));
         ship(textures + file + ".atf", texture.png(true));
     };
     shipSkin("skin", skin, {});

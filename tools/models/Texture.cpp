@@ -7,12 +7,13 @@
 
 #include "runtime/base/Error.h"
 
-Texture Texture::halved() const {
-    Texture half(width / 2, height / 2, vec4(0));
-    for (int y = 0; y < 2 * half.height; ++y) {
-        for (int x = 0; x < 2 * half.width; ++x) half.at(x / 2, y / 2) += pixels[size_t(y) * width + x] / 4.f;
+Texture Texture::reduced(int by) const {
+    Texture small(width / by, height / by, vec4(0));
+    for (int y = 0; y < by * small.height; ++y) {
+        for (int x = 0; x < by * small.width; ++x)
+            small.at(x / by, y / by) += pixels[size_t(y) * width + x] / float(by * by);
     }
-    return half;
+    return small;
 }
 
 Bytes Texture::png(bool alpha) const {

@@ -13,6 +13,6 @@ struct Texture {
     Texture(int width, int height, vec4 color = vec4(0, 0, 0, 1))
         : width(width), height(height), pixels(size_t(width) * height, color) {}
     vec4& at(int x, int y) { return pixels[size_t(y) * width + x]; }
-    Texture halved() const;  // each pixel the mean of four
+    Texture reduced(int by = 2) const;  // each pixel the mean of so many, both ways
     Bytes png(bool alpha = false) const;
 };

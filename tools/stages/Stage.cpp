@@ -480,7 +480,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
         // What the floor shows of it is drawn out, and gone where it would be high.
         blur(soft, 5);
         develop(soft);
-        soft = soft.halved();
+        soft = soft.reduced();
         for (int y = 0; y < soft.height; ++y) {
             const float high = High * (1 - (y + .5f) / soft.height);
             const float share = .7f * glm::smoothstep(Mirrored, .8f, high) * glm::smoothstep(0.f, .8f, high);

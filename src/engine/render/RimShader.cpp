@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.25f, 1.78f, 1.22f, 1), InShade(1, 1.22f, 1.55f, 1);
+const vec4 InSun(2.1f, 1.8f, 1.4f, 1), InShade(1.15f, 1.2f, 1.28f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 

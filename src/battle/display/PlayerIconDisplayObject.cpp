@@ -24,6 +24,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                   {"head_name", &Plate::_nameImage},
                                   {"head_frame", &Plate::_frameImage},
                                   {"head_legion", &Plate::_legionImage},
+                                  {"head_stem", &Plate::_stem},
                                   {"head_health", &Plate::_hpImage},
                                   {"head_health_change", &Plate::_targetHpImage},
                                   {"revenge", &Plate::_revengeImage},
@@ -34,10 +35,10 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 
 namespace {
 
-constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0x14120a, 1, 3, 3, 14};
+constexpr Glow NameGlow{0x14120a, 1, 2, 2, 8}, GemGlow{0x3c381c, 1, 4, 4, 16},
+    DamageGlow{0x14120a, 0.85, 2, 2, 6}, DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 // Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
-constexpr Glow RedRim{0xFF5A42, 1, 2, 2, 7};
+constexpr Glow RedRim{0xFF5038, 1, 1.2, 1.2, 4};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -61,7 +62,7 @@ Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
 void Plate::build() {
     Layout.build(*this);
     setName(name() + std::to_string(_player.id));
-    _hpImage->setFrame(barOf(_player));
+    for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(barOf(_player));
     const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
@@ -179,8 +180,19 @@ void Plate::place(double dt) {
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
     setWeight(isWreck ? 0 : 1, isWreck ? 0 : _open);
     const battle::Player* local = _player.world.localPlayer();
-    showIcon({_at.x - std::round((1 - _open) * flagShare()), _at.y - std::round(_rise)},
+    const double aside = std::round((1 - _open) * flagShare());
+    showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
+    if (_stem) placeStem(width() / 2 + aside);
+}
+
+// One that has stepped up stays tied to its tank.
+void Plate::placeStem(double x) {
+    _stem->setVisible(_player.isAlive() && _open < 1 && _rise > getAdaptY(8));
+    if (!_stem->visible()) return;
+    _stem->setPosition({x, _frameImage->y() + _frameImage->height()});
+    _stem->setHeight(_rise);
+    _stem->setAlpha(0.8 * (1 - _open));
 }
 
 // Without its flag a plate would hang beside its tank.
@@ -259,7 +271,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
     addChild(number);
     const std::string word =
         hit == Plain ? "" : LTString(hit == Critical ? "FIELD_CRITICAL_FINDER" : "FIELD_CRITICAL_NOFINDER");
-    number->setInnerFilters({RedRim});
+    number->setInnerFilters({DamageRim});
     number->setOutline(DamageGlow);
     number->setText(
         LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));

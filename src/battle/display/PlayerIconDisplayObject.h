@@ -38,6 +38,7 @@ private:
     bool aim();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt);
+    void placeStem(double x);
     double flagShare() const;  // how far its flag moves name and health to the side
     void setWeight(double ofName, double ofFlag);
     bool isTarget() const;  // the player aims at it
@@ -49,7 +50,7 @@ private:
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    Ref<UIImage> _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage,
+    Ref<UIImage> _stem, _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage,
         _offlineImage, _hunterMark, _flagGround;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;

@@ -44,17 +44,21 @@ MiniMapUI::MiniMapUI() { Layout.build(*this); }
 
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
-    const auto image = make<Shape>();
-    image->beginFill(0x5A7433);
+    const auto image = make<Shape>(), shade = make<Shape>();
+    image->beginFill(0x6E8A3C);
     for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
     image->endFill();
     for (const bool low : {true, false}) {
-        image->beginFill(low ? 0x6E7A78 : 0xB0A994);
+        image->beginFill(low ? 0x557482 : 0xD8CDB0);
         for (const auto& wall : layout.svgPhysicalObjects) {
             if ((wall.userData == MapPhysicalObject::LOW_WALL_DEF) == low) drawOutline(*image, wall.outline);
         }
         image->endFill();
     }
+    shade->beginFill(0x0B0E10, 0.5);
+    for (const auto& wall : layout.svgPhysicalObjects) drawOutline(*shade, wall.outline);
+    shade->endFill();
+    shade->x = shade->y = 1.2;
     _bounds = image->drawnBounds();
     image->line(1, 0xFFFFFF);
     for (const SpawnPoint& zone : layout.dominationPoints) {
@@ -64,7 +68,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 
     const auto ground = make<Shape>();
-    ground->beginFill(0x38433A);
+    ground->beginFill(0x4A5446);
     ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
     ground->endFill();
 
@@ -75,8 +79,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
         std::array<glm::dvec2, 5>{{{0, 0}, {Window.x, 0}, Window, {Cut, Window.y}, {0, Window.y - Cut}}});
     window->endFill();
     _surface = make<NodeGroup>();
-    _surface->add(ground);
-    _surface->add(image);
+    for (const auto& layer : {ground, shade, image}) _surface->add(layer);
     _map->group2D()->add(_surface);
     _map->group2D()->add(window);
     _map->group2D()->setMask(window);
@@ -109,10 +112,13 @@ Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
     Shape& shape = *_markers[place].shape;
     if (std::exchange(_markers[place].colour, colour) != colour) {
         constexpr double S = MINIMAP_SCALE;
+        const std::array<glm::dvec2, 3> arrow{{{-7 * S, 6 * S}, {-7 * S, -6 * S}, {11 * S, 0}}};
         shape.clear();
+        shape.line(3, 0x0B0E10);  // so that those who stand together stay apart
+        shape.polygon(arrow);
         shape.line(1, colour);
         shape.beginFill(colour);
-        shape.polygon(std::array<glm::dvec2, 3>{{{-7 * S, 6 * S}, {-7 * S, -6 * S}, {11 * S, 0}}});
+        shape.polygon(arrow);
         shape.endFill();
     }
     return shape;

@@ -198,7 +198,7 @@ void SightUI::drawsFrontSight(double errorDegree) {
 void SightUI::drawArcs() {
     const glm::dvec2 right(_size / 2 + 20 - ArcRadius, 0);
     const auto both = [&](double margin, glm::dvec2 filled) {
-        const double inner = ArcRadius - 4 - margin, outer = ArcRadius + margin,
+        const double inner = ArcRadius - 3 - margin, outer = ArcRadius + margin,
                      foot = ArcSpan + margin / ArcRadius;
         if (filled.x > 0) band(*_arcs, -right, inner, outer, pi - foot, pi - foot + 2 * foot * filled.x);
         if (filled.y > 0) band(*_arcs, right, inner, outer, foot - 2 * foot * filled.y, foot);

@@ -152,6 +152,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
     hud::child<UIText>(*this, "found_title")
         ->show(LTString(_world.kind().goal == BattleKind::DIAMONDS ? "HUD_STATS_DIAMONDS_GAINED"
                                                                    : "HUD_STATS_FUND_GAINED"));
+    _deadText->setOutline(Glow{0xFFF0DC, 1, 6, 6, 16});
     hud::child(*this, "team")->setVisible(_world.hasTeams());
     hud::child(*this, "land_war")->setVisible(_world.isLandWar());
     if (_world.kind().teams == 3) {

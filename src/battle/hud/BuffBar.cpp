@@ -115,7 +115,12 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
-        if (!isSeed) hud::child(*icon.view, "icon")->setAlpha(0.12);
+        if (!isSeed) {  // the number stands beside its sign
+            const auto sign = hud::child<UIImage2D>(*icon.view, "icon");
+            sign->setXmlWidth(26), sign->setXmlHeight(26);
+            sign->setAlignPointX(getAdaptX(-13));
+            icon.text->setAlignPointX(getAdaptX(13));
+        }
         icon.text->setComposeHeight(60);
         icon.text->setText(
             LT(shortly(isSeed ? value : value - 1), "T50", {isSeed ? "#ece8de" : "#2c7ab4", "ALIGN_CENTER"}));

@@ -90,6 +90,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"health_change", &HUD::_healthChange},
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
+                                {"end", &HUD::_end},
                                 {"end_text", &HUD::_endText},
                                 {"special_plate", &HUD::_specialPlate},
                                 {"special_text", &HUD::_specialText},
@@ -122,6 +123,7 @@ HUD::HUD(GameplayWorld& world)
     HOFManager::setPlayerNickName(0, *hud::child<UIText>(*_top, "name_text"), Player::current().roleId(),
                                   LTName(Player::current().nickName()), "T18",
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
+    hud::setRim(*_endText, true);
     setBattleTypeText();
     if (Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
         (_miniMap = make<MiniMapUI>())->addToParent(_ui.get());
@@ -291,7 +293,7 @@ void HUD::placeLines() {
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
-    constexpr double Ends = 48;
+    constexpr double Ends = 110;
     const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);
@@ -363,8 +365,8 @@ void HUD::updateCountdown() {
 
     // Each second's digit pops up large, and shrinks on its line.
     const int64_t age = frameClock() - _endTextSinceMs.value_or(frameClock() - 1000);
-    _endText->setVisible(age < 900);
-    if (!_endText->visible()) return;
+    _end->setVisible(age < 900);
+    if (!_end->visible()) return;
     const double scale = std::lerp(1.5, 1.0, std::min(age / 300.0, 1.0));
     _endText->setScaleX(scale), _endText->setScaleY(scale);
     _endText->setAlignPointY(getAdaptY(105) - _endText->height() * (1 - 1 / scale) / 2);

@@ -26,7 +26,7 @@ std::string percent(double value) {
 }
 
 void setRim(UIText& text, bool isRed) {
-    text.setOutline(isRed ? std::optional(Glow{0xFF7660, 1, 1.5, 1.5, 5}) : std::nullopt);
+    text.setOutline(isRed ? std::optional(Glow{0xFFF0DC, 1, 1.4, 1.4, 6}) : std::nullopt);
 }
 
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {

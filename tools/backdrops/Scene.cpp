@@ -31,7 +31,7 @@ const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
     teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)},
     slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)}, girder{rgb(0x5C5048), .2f},
-    fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
+    fir{rgb(0x2E3A2C)}, chrome{rgb(0x5C676C), .6f}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
     candle{vec3(2.6f, 1.75f, .8f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
@@ -84,7 +84,7 @@ constexpr float Wing = 8, Strip = 4.17f;
 // rows.
 float lightAt(vec2 place, float middle) {
     const float side = glm::smoothstep(370.f, 490.f, std::abs(place.x - Units.x / 2));
-    return glm::mix(middle, 1.3f, side) * glm::mix(1.f, .45f, glm::smoothstep(280.f, 620.f, place.y));
+    return glm::mix(middle, 1.2f, side) * glm::mix(1.f, .45f, glm::smoothstep(280.f, 620.f, place.y));
 }
 
 // The evening falls through a side gate on a hall of banners.

@@ -29,10 +29,10 @@ constexpr float Lightest = .5f;  // even a lamp, for words may stand on it
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
-    teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)}, timber{rgb(0x8A7250)},
-    slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)}, girder{rgb(0x5C5048), .2f},
-    fir{rgb(0x2E3A2C)}, chrome{rgb(0x5C676C), .6f}, water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)},
-    candle{vec3(2.6f, 1.75f, .8f)};
+    brass{rgb(0xA8803C), .8f}, teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)},
+    timber{rgb(0x8A7250)}, slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)},
+    girder{rgb(0x5C5048), .2f}, fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1},
+    evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
@@ -134,7 +134,7 @@ Solid cup() {
     return s;
 }
 
-// A great cup on each side of a hall, in whose end the greatest stands.
+// Shelves of cups on both sides of a hall, in whose end the greatest stands.
 void gallery(Photo& photo, Dice&) {
     constexpr float High = 5.3f;
     const Solid one = cup();
@@ -142,8 +142,10 @@ void gallery(Photo& photo, Dice&) {
     room(s, 9, High, 20, wood, parquet);
     for (const float side : {-1.f, 1.f}) {
         s.box({Wing + .6f, 20}, {side * (Strip - .5f), side * 9}, {0, High}, wood, 0);
-        s.box({Wing - .3f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {3.6f, 3.7f}, wood, .01f);
-        s.put(one, {Wing, side * Strip, 3.7f}, 0, 1.9f);
+        for (float z = .8f; z < 4.5f; z += .95f) {
+            s.box({Wing - .3f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {z - .06f, z}, timber, .01f);
+            for (float y = Strip; y < 9; y += .8f) s.put(one, {Wing, side * y, z}, 0, 1.45f);
+        }
         photo.lamps.push_back({{Wing - 3, side * 3.4f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
     }
     s.box({17.5f, 18.5f}, {-.6f, .6f}, {0, 1}, wood, .05f);
@@ -277,17 +279,14 @@ void lookout(Photo& photo, Dice& dice) {
                    {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
 }
 
-// As it hangs on a wall.
-Solid spanner() {
-    Solid spanner;
-    spanner.box({-.02f, .02f}, {-.018f, .018f}, {-.34f, -.06f}, chrome, .005f);
-    spanner.turn({{-.02f, .04f}, {.02f, .04f}}, {0, 0, -.37f}, 0, chrome, 10);
-    for (const float side : {-1.f, 1.f})
-        beam(spanner, {0, side * .02f, -.08f}, {0, side * .045f, 0}, .017f, chrome);
-    return spanner;
+Solid shell() {
+    Solid shell;
+    shell.turn({{0, .09f}, {.03f, .08f}, {.46f, .075f}, {.48f, .06f}}, vec3(0), 2, brass, 12);
+    shell.turn({{.48f, .06f}, {.62f, .055f}, {.8f, .01f}}, vec3(0), 2, slate, 12);
+    return shell;
 }
 
-// Lamps over benches, and a tank that waits for the morning.
+// Lamps over racks of shells, and a tank that waits for the morning.
 void workshop(Photo& photo, Dice&) {
     constexpr float High = 5.4f, Deep = 20;
     Solid s, lamp;
@@ -296,7 +295,10 @@ void workshop(Photo& photo, Dice&) {
     for (const float side : {-1.f, 1.f}) {
         s.box({Wing, Wing + .3f}, {side * (Strip - .35f), side * 9}, {0, High}, rib, .02f);
         s.box({Wing - .7f, Wing}, {side * (Strip - .25f), side * 9}, {.9f, 1}, timber, .02f);
-        s.put(spanner(), {Wing - .05f, side * Strip, 4.1f}, 0, 2.3f);
+        for (float z = 1.9f; z < 4; z += .95f) {
+            s.box({Wing - .5f, Wing}, {side * (Strip - .25f), side * 9}, {z - .06f, z}, timber, .01f);
+            for (float y = Strip - .1f; y < 9; y += .27f) s.put(shell(), {Wing - .25f, side * y, z}, 0, 1);
+        }
         s.put(lamp, {Wing - .4f, side * Strip, 4.6f}, 0, .32f);
         photo.lamps.push_back({{Wing - 1.4f, side * 4.6f, 4.7f}, .3f, vec3(.5f, .34f, .19f)});
     }

@@ -5,10 +5,13 @@
 #include "OpenHall.h"
 #include "Parade.h"
 #include "Photo.h"
+#include "tools/models/Cloud.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
+#include "tools/models/Lumps.h"
+#include "tools/models/Snapshot.h"
 #include "tools/models/TankShape.h"
 #include "tools/stages/Stage.h"
 
@@ -31,24 +34,45 @@ mat4 put(vec3 at, float turn) {
 
 vec3 ink(const Json& color) { return linear(rgb(std::stoul(color.text(), nullptr, 16))); }
 
-Solid bush(vec3 at, float size, int count, Dice& dice) {
+// Lumps of leaves that grow into each other, with single ones that break their outline.
+void crown(Solid& s, const std::vector<Lump>& lumps, float down, Dice& dice) {
+    heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+        const auto tone = [&] { return int(std::clamp(1.3f + normal.z + dice(-.6f, .6f), 0.f, 2.9f)); };
+        s.face({a, b, c}, leaves[tone()]);
+        for (int i = 0; i < 3; ++i) {
+            const vec3 middle = glm::mix(glm::mix(a, b, dice()), c, dice()),
+                       along = glm::normalize(glm::cross(normal, dice.direction())) * lump.size.x *
+                               dice(.1f, .2f),
+                       out = glm::normalize(normal + .7f * dice.direction()) * lump.size.x * dice(.12f, .26f);
+            s.face({middle - along, middle + out * .6f + along * .2f, middle + along, middle + out},
+                   leaves[tone()]);
+        }
+    });
+}
+
+Solid bush(float size, Dice& dice) {
     Solid s;
-    for (int i = 0; i < count; ++i) {
-        const vec3 way = dice.direction(), out(way.x, way.y, std::abs(way.z) * .8f);
-        const vec3 middle = at + out * size * dice(.55f, 1);
-        const vec3 a = glm::normalize(glm::cross(way, dice.direction())) * size * dice(.12f, .2f);
-        const vec3 b = glm::normalize(glm::cross(a, out + .6f * dice.direction())) * size * dice(.1f, .17f);
-        s.face({middle - a, middle + b * .8f, middle + a, middle - b * .8f}, leaves[int(dice(0, 2.99f))]);
+    std::vector<Lump> lumps{{vec3(0), vec3(.75f, .75f, .85f) * size, true}};
+    for (int i = 0; i < 5; ++i) {
+        const float turn = (i + dice(-.2f, .2f)) * 1.257f;
+        lumps.push_back({.65f * size * vec3(std::cos(turn), std::sin(turn), 0),
+                         vec3(.6f, .6f, dice(.5f, .75f)) * size, true});
     }
+    crown(s, lumps, 0, dice);
     return s;
 }
 
 Solid tree(float height, Dice& dice) {
     Solid s;
-    s.turn({{0, .24}, {height * .6f, .12}}, vec3(0), 2, bark, 7);
-    for (const vec4& crown : {vec4(0, 0, .5f, 1.9f), vec4(1.1f, .4f, .44f, 1.4f), vec4(-.9f, .7f, .5f, 1.5f),
-                              vec4(0, -1.1f, .46f, 1.4f), vec4(.1f, .1f, .74f, 1.4f)})
-        s.put(bush(vec3(crown.x, crown.y, crown.z * height), crown.w, 170, dice));
+    s.turn({{0, .032f * height}, {height * .3f, .02f * height}, {height * .7f, .01f * height}}, vec3(0), 2,
+           bark, 7);
+    std::vector<Lump> lumps{{{0, 0, .8f * height}, vec3(.27f, .27f, .2f) * height, true}};
+    for (int i = 0; i < 5; ++i) {
+        const float turn = (i + dice(-.2f, .2f)) * 1.257f, off = dice(.2f, .3f), size = dice(.17f, .23f);
+        lumps.push_back({vec3(off * std::cos(turn), off * std::sin(turn), dice(.54f, .66f)) * height,
+                         vec3(size, size, .72f * size) * height, true});
+    }
+    crown(s, lumps, .6f, dice);
     return s;
 }
 
@@ -145,7 +169,8 @@ private:
 
     void add(vec3 at, const Json& smoke) {
         const float size = smoke["size"].number(), rise = smoke["rise"].number();
-        const vec3 color = ink(smoke["color"]);
+        // Fire has light of its own.
+        const vec3 color = ink(smoke["color"]) * (smoke["fire"].isNull() ? 1 : float(smoke["fire"].number()));
         const int count = smoke["puffs"].number();
         const float wide = smoke["wide"].isNull() ? 1 : smoke["wide"].number();  // sparks fly further apart
         for (int i = 0; i < count; ++i) {
@@ -165,7 +190,10 @@ private:
         // mere outlines.
         const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
         _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f), 360}};
-        _photo.sky = [glow](vec3 way) { return evening(way, glow); };
+        _photo.sky = [glow, clouds = clouds(glow)](vec3 way) {
+            const vec4 cloud = cloudAt(clouds, way);
+            return glm::mix(evening(way, glow), vec3(cloud), cloud.a);
+        };
         _photo.haze = vec3(.7f, .42f, .3f);
         _photo.clear = 260;
 
@@ -174,16 +202,17 @@ private:
         _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return turf(vec2(spot.at)); });
         for (const Json& cover : _plan["cover"].array()) {
             const Cover made = makeCover(cover, _dice);
-            _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()), plain());
+            _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()),
+                       [](const Atlas::Spot& spot) {
+                           return Photo::Surface{linear(glm::min(coverColor(spot), vec3(1))), vec3(0),
+                                                 spot.paint.gloss};
+                       });
         }
         const Photo::Look green = [](const Atlas::Spot& spot) {
             return Photo::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
         };
-        for (const Json& at : _plan["bushes"].array()) {
-            Solid one = bush(vec3(0), at[2].number(), 420, _dice);
-            one.put(bush({.7f, .8f, 0}, at[2].number() * .75f, 260, _dice));
-            _photo.add(one, put({at[0].number(), at[1].number(), 0}, 0), green);
-        }
+        for (const Json& at : _plan["bushes"].array())
+            _photo.add(bush(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, 0), green);
         for (const Json& at : _plan["trees"].array())
             _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
                        green);
@@ -205,6 +234,39 @@ private:
                             .5f * std::sin(turn * 17 + band) * std::sin(band * 4.3f + turn * 3);
         const float cover = std::clamp((cloud - .25f) * 1.6f, 0.f, 1.f) * std::min(1.f, up * 9) * (1 - up);
         return glm::mix(color, color * .62f + vec3(.5f, .2f, .1f) * (.35f + near), cover * .75f);
+    }
+
+    // The clouds of the maps, for the half of the sky before the camera: y is upwards.
+    static constexpr float CloudsWide = 180, CloudsHigh = 24, Fineness = 12;  // degrees, and pixels of one
+    static Texture clouds(vec3 glow) {
+        Hour hour = hourNamed("evening");
+        hour.sun = glow;
+        std::vector<Cloud> clouds;
+        for (const Cumulus& shape : {Cumulus{-31, 2, 28, 9.5f, .2f},
+                                     {1, 2.4f, 17, 4.5f, -.3f},
+                                     {30, 2, 27, 8.5f, -.3f},
+                                     {-70, 2, 30, 9, .3f},
+                                     {70, 2, 32, 9, .2f}})
+            clouds.emplace_back(shape, hour, 7 + clouds.size());
+        Texture picture(CloudsWide * Fineness, CloudsHigh * Fineness, vec4(0));
+        for (int y = 0; y < picture.height; ++y) {
+            for (int x = 0; x < picture.width; ++x) {
+                vec3 dark(0), bright(1);  // what is left of both tells how thick it is
+                const vec2 at = vec2(x, y) / Fineness - vec2(CloudsWide / 2, 0), pixel(1 / Fineness);
+                for (const Cloud& cloud : clouds)
+                    dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
+                const float cover = 1 - (bright.g - dark.g);
+                if (cover > .01f) picture.at(x, y) = vec4(1.1f * linear(dark / cover), .9f * cover);
+            }
+        }
+        return picture;
+    }
+    static vec4 cloudAt(const Texture& clouds, vec3 way) {
+        const vec2 at = vec2(CloudsWide / 2 - glm::degrees(std::atan2(way.y, way.x)),
+                             glm::degrees(std::asin(std::clamp(way.z, -1.f, 1.f)))) *
+                        Fineness;
+        if (at.x < 0 || at.y < 0 || at.x >= clouds.width || at.y >= clouds.height) return vec4(0);
+        return sample(clouds, at / vec2(clouds.width, clouds.height));
     }
 
     static Photo::Surface turf(vec2 p) {

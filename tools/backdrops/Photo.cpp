@@ -45,7 +45,8 @@ public:
         vec3 normal, ownNormal;  // here, and in its solid
         const Face* face;
         int corner;  // the second of its face
-        bool edge;   // of a body, and so narrow
+        Upright upright;
+        bool edge;  // of a body, and so narrow
         int thing;
     };
     struct Thing {
@@ -242,12 +243,13 @@ void Photo::add(const Solid& solid, const mat4& place, Look look) {
         vec2 low(INFINITY), high(-INFINITY);
         for (const vec2& flat : face.flat) low = glm::min(low, flat), high = glm::max(high, flat);
         const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f && !face.isRound;
+        const Upright upright(face, face.normal());
         const auto at = [&](size_t corner) { return vec3(place * vec4(face.points[corner], 1)); };
         for (size_t i = 2; i < face.points.size(); ++i) {
             const vec3 a = at(0), ab = at(i - 1) - a, ac = at(i) - a, normal = glm::cross(ab, ac);
             if (glm::length(normal) < 1e-9f) continue;
             _world->triangles.push_back(
-                {a, ab, ac, glm::normalize(normal), face.normal(), &face, int(i) - 1, edge, thing});
+                {a, ab, ac, glm::normalize(normal), face.normal(), &face, int(i) - 1, upright, edge, thing});
         }
     }
 }
@@ -402,7 +404,8 @@ Texture Photo::take(int width, int height, int rays) {
         const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
         return Seen{from + way * hit.distance + normal * 2e-3f, normal,
                     world.things[t.thing].look(
-                        {own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1), vec3(1)})};
+                        {own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1), vec3(1), vec3(0),
+                         vec3(0), t.upright.on(own), t.upright.half})};
     };
     // A lamp's colour, as far as it shines in this direction and nothing stands before it.
     const auto shining = [&](const Lamp& lamp, vec3 at, vec3 light, float far) {

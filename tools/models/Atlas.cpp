@@ -252,6 +252,20 @@ vec2 Atlas::pixel(const Face& face, int corner) const {
     return at.place + (at.turned ? vec2(flat.y, flat.x) : flat);
 }
 
+Upright::Upright(const Face& face, vec3 normal) {
+    _right = std::abs(normal.z) > .99f ? glm::normalize(face.points[1] - face.points[0])
+                                       : glm::normalize(vec3(-normal.y, normal.x, 0));
+    _up = glm::cross(normal, _right);
+    vec2 least(INFINITY), most(-INFINITY);
+    for (const vec3& point : face.points) {
+        const vec2 place(glm::dot(point, _right), glm::dot(point, _up));
+        least = glm::min(least, place);
+        most = glm::max(most, place);
+    }
+    _middle = (least + most) / 2.f;
+    half = (most - least) / 2.f;
+}
+
 Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
     Texture texture(_size, _size, vec4(0));
     std::vector<bool> done(texture.pixels.size());
@@ -269,24 +283,14 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         const vec3 along = ways[piece(*side.face)->turned], narrow = ways[size.x > size.y];
         vec3 middle(0);
         for (const vec3& point : side.face->points) middle += point / float(side.face->points.size());
-        const vec3 right = std::abs(side.normal.z) > .99f
-                               ? glm::normalize(side.face->points[1] - side.face->points[0])
-                               : glm::normalize(vec3(-side.normal.y, side.normal.x, 0));
-        const vec3 up = glm::cross(side.normal, right);
-        vec2 least(INFINITY), most(-INFINITY);
-        for (const vec3& point : side.face->points) {
-            const vec2 place(glm::dot(point, right), glm::dot(point, up));
-            least = glm::min(least, place);
-            most = glm::max(most, place);
-        }
+        const Upright upright(*side.face, side.normal);
         for (size_t i = side.from; i < side.to; ++i) {
             const Dot& dot = _dots[i];
-            const vec2 on = vec2(glm::dot(dot.at, right), glm::dot(dot.at, up)) - (least + most) / 2.f;
             const vec3 aside =
                 edge ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
                      : vec3(0);
             const vec4 value = color({dot.at, side.normal, *side.face->paint, side.face->rim(dot.at), edge,
-                                      dot.light, side.whole, along, aside, on, (most - least) / 2.f});
+                                      dot.light, side.whole, along, aside, upright.on(dot.at), upright.half});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());

@@ -13,6 +13,19 @@ struct Ray {
 std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color);  // evenly from all round
 std::vector<Ray> sunLight(vec3 from, vec3 color, int rays);                        // with a soft edge
 
+// A face as one who stands before it sees it.
+class Upright {
+public:
+    Upright(const Face& face, vec3 normal);
+    vec2 on(vec3 at) const { return vec2(glm::dot(at, _right), glm::dot(at, _up)) - _middle; }
+
+    vec2 half;  // of its size
+
+private:
+    vec3 _right, _up;
+    vec2 _middle;
+};
+
 // One texture for all the faces of some solids, painted and lit face by face. What no light reaches from any
 // side, because other faces lie over it, is left out of the model.
 class Atlas {

@@ -630,7 +630,7 @@ public:
         });
         for (int y = 0; y < Tall; ++y) {  // the shadow ends before the picture does
             for (int x = 0; x < Wide; ++x) {
-                const float within = float(std::min({x, y, Wide - 1 - x, Tall - 1 - y})) / 30;
+                const float within = float(std::min({x, y, Wide - 1 - x, Tall - 1 - y})) / 45;
                 if (float& cover = picture.at(x, y).a; cover <= Shadow) cover *= std::min(1.f, within);
             }
         }
@@ -655,7 +655,7 @@ public:
     }
 
 private:
-    static constexpr int Wide = 532, Tall = 300;
+    static constexpr int Wide = 798, Tall = 450;
     static constexpr float Shadow = .93f;  // of the tank on its floor
     static constexpr vec3 From{-6.4f, 4.1f, 12.7f}, To{-.02f, 1.16f, 1.05f};
 

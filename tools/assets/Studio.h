@@ -11,3 +11,9 @@ inline vec3 studioLight(const Snapshot::Spot& spot) {
             vec3(.16f, .24f, .34f) * facing({-.1f, .2f, 1}) + .3f * shine) *
            pool * 1.15f;
 }
+
+// What is brighter than white gets paler, and keeps its hue: gold must not turn to lemon.
+inline vec3 exposed(vec3 light) {
+    const float most = std::max({1.f, light.r, light.g, light.b});
+    return glm::mix(light / most, vec3(1), .6f * (1 - 1 / most));
+}

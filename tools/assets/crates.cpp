@@ -59,7 +59,7 @@ public:
                   [&](const Snapshot::Spot& spot) { return vec4(.35f * _body.color * light(spot), 1); });
         photo.add(atlas.mesh(0, "crate"), [&](const Snapshot::Spot& spot) {
             const vec4 seen = sample(skin, spot.uv);
-            return vec4(glm::mix(vec3(seen) * light(spot), vec3(seen), seen.a), 1);
+            return vec4(glm::mix(exposed(vec3(seen) * light(spot)), vec3(seen), seen.a), 1);
         });
         return photo.picture();
     }

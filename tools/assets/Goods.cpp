@@ -28,8 +28,7 @@ const Paint paper{rgb(0x9DB877)}, print{rgb(0x55703A)}, gold{rgb(0xF2B413), .9f}
     leather{rgb(0xB58A54), .25f}, seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f},
     leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f}, wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f},
     soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f},
-    ember{rgb(0xE8521C), .3f}, deck{rgb(0x4C555A), .6f}, deckTop{rgb(0x30383D), .8f},
-    struck{rgb(0xFFC93E), .6f};
+    ember{rgb(0xE8521C), .3f}, struck{rgb(0xFFC93E), .6f};
 
 void notes(Solid& s) {
     s.box({-.8f, .8f}, {-.45f, .45f}, {-.24f, .24f}, paper, .02f);
@@ -562,15 +561,6 @@ void defeat(Solid& s) {
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, AboveRibbon}, 0, 1, turn);
 }
 
-// What a prize is shown on: a steel disc with a lit groove round it.
-void stage(Solid& s) {
-    s.turn({{-.36, 3.14}, {-.3, 3.24}, {-.08, 3.24}, {0, 3.14}}, vec3(0), 2, deck, 72);
-    s.turn({{-.25, 3.26}, {-.17, 3.26}}, vec3(0), 2, flame, 72);
-    s.turn({{0, 2.9}, {.01, 2.9}}, vec3(0), 2, deckTop, 72);
-    s.turn({{0, 2.24}, {.02, 2.24}}, vec3(0), 2, deck, 72);
-    s.turn({{0, 2.17}, {.03, 2.17}}, vec3(0), 2, deckTop, 72);
-}
-
 // A medal for the elite, whose sign is drawn over it. It grows wings.
 template <int Pairs>
 void order(Solid& s) {
@@ -624,7 +614,6 @@ const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}
                                              {"order 3", {order<3>, Front, 200}},
                                              {"crate", {crate, Above, 240}},
                                              {"merit", {merit, Front, EmblemSize}},
-                                             {"stage", {stage, {0, -11.7f, 2.8f}, 300}},
                                              {"step", {step, Front}},
                                              {"star", {freeStar, Front}},
                                              {"bolt", {bolt, Before}},
@@ -688,8 +677,7 @@ public:
         const float ceiling = glm::smoothstep(-.3f, .55f, glm::reflect(-spot.eye, spot.normal).y),
                     sky = paint.a > .6f ? .8f + .9f * ceiling : 1;
         const vec3 light = vec3(paint) * studioLight(spot) * sky + .45f * paint.a * shine;
-        const float most = std::max({1.f, light.r, light.g, light.b});
-        return vec4(glm::mix(light / most, vec3(1), .6f * (1 - 1 / most)), 1);
+        return vec4(exposed(light), 1);
     }
 
 private:
@@ -748,17 +736,17 @@ Texture photograph(const Good& good, vec3 metal) {
     return photo.picture();
 }
 
-// Small enough to leave air round it.
+// As large as leaves some air round it.
 Solid fitted(const Solid& heap) {
     float left = 0, right = 0, top = 0;
     for (const Face& face : heap.faces) {
         for (const vec3& point : face.points) {
-            const float x = point.x + .14f * point.y;
+            const float near = 12 / (12 + point.y), x = near * (point.x + .14f * point.y);
             left = std::min(left, x), right = std::max(right, x);
-            top = std::max(top, .96f * point.z + .28f * point.y);
+            top = std::max(top, near * (.96f * point.z + .28f * point.y));
         }
     }
-    const float scale = std::min({1.f, 4.4f / (right - left), 2.7f / top});
+    const float scale = std::min({1.26f, 4.75f / (right - left), 2.72f / top});
     Solid solid;
     solid.put(heap, {-scale * (left + right) / 2, 0, 0}, 0, scale);
     return solid;

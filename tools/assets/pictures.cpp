@@ -363,7 +363,7 @@ private:
         cairo_restore(_canvas);
     }
     // Light that breaks round a thing: `count` soft rays of unlike width and length, in another order for
-    // each `seed`.
+    // each `seed`. From behind what stands on a floor, it only shows `above` that.
     void rays(const Xml& block) {
         struct Ray {
             double turn, width, length, strength;
@@ -382,8 +382,10 @@ private:
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
         const double x = block.attribute("x").as_double(_width / 2),
                      y = block.attribute("y").as_double(_height / 2);
+        const bool above = block.attribute("above").as_bool();
         light(block, {x - r, y - r, 2 * r, 2 * r}, [&](double across, double down) {
             const double dx = across - r, dy = down - r, off = std::hypot(dx, dy) / r;
+            const double open = above ? std::clamp(.5 - 4 * dy / r, 0., 1.) : 1;
             const double turn = std::atan2(dy, dx);
             double sum = 0;
             for (const Ray& ray : rays) {
@@ -392,7 +394,7 @@ private:
                 const double aside = std::remainder(turn - ray.turn, 2 * std::numbers::pi) / ray.width;
                 sum += ray.strength * std::exp(-aside * aside) * left * std::sqrt(left);
             }
-            return 1 - std::exp(-1.3 * sum);
+            return open * (1 - std::exp(-1.3 * sum));
         });
     }
     // A cone of light from above, `from` wide at its top and `to` at its foot, with soft sides.

@@ -8,19 +8,20 @@
 
 namespace {
 
-constexpr float Beside = 6.4f, Between = 9;  // of the rows from the aisle, of the tanks in a row
-constexpr float Back = -30, Wide = 14;       // the walls
+constexpr float Back = -32, Wide = 12.5f;     // the walls
+constexpr float Beside = 7.4f, Between = 10;  // of the pillars from the aisle, and from each other
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
-const Paint concrete{rgb(0x3C3F42), .95f}, wall{rgb(0x46555F), .2f}, girder{rgb(0x2E383F), .4f},
-    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, lamp{vec3(9, 6, 3.2f)}, carpet{rgb(0x2C3A32), .1f};
+const Paint concrete{rgb(0x34393D), .95f}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x2A343B), .4f},
+    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, tube{vec3(2.2f, 1.15f, .42f)}, steel{rgb(0x454D52), .5f},
+    foot{rgb(0x23292D)}, top{rgb(0x23282C), .8f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
 vec3 bannerColor(vec2 p) {
     const float side = std::abs(p.x) / BannerHalf, height = p.y - BannerLow - 1.9f + .55f * std::abs(p.x);
     const bool isChevron = side < .62f && height > 0 && height < 2.1f && glm::fract(height / .7f) < .5f;
     return isChevron || (side > .8f && side < .9f)
-               ? rgb(0xF2C04A)
+               ? rgb(0xF0912E)
                : cloth.color * (.8f + .2f * std::sin(p.x * 5 + p.y * .6f));
 }
 
@@ -48,6 +49,18 @@ Photo::Surface plain(const Atlas::Spot& spot) {
             spot.paint.gloss};
 }
 
+// What a prize is shown on, with light under its rim.
+Solid stage() {
+    Solid s;
+    constexpr int Round = 120;
+    s.turn({{0, 3.95f}, {.1f, 3.9f}, {.1f, 3.4f}}, vec3(0), 2, foot, Round);
+    s.turn({{.1f, 3.62f}, {.2f, 3.62f}}, vec3(0), 2, ring, Round);
+    s.turn({{.2f, 3.66f}, {.24f, 3.74f}, {.44f, 3.74f}, {.5f, 3.66f}}, vec3(0), 2, steel, Round);
+    s.turn({{.4f, 3.4f}, {.503f, 3.4f}}, vec3(0), 2, inlay, Round);
+    s.turn({{.4f, 3.36f}, {.506f, 3.36f}}, vec3(0), 2, top, Round);
+    return s;
+}
+
 }  // namespace
 
 void addBanner(Photo& photo, const mat4& place) {
@@ -57,35 +70,38 @@ void addBanner(Photo& photo, const mat4& place) {
 void addParade(Photo& photo) {
     Solid hall;
     hall.box({Back - 1, Back}, {-40, 40}, {0, 40}, wall, 0);
+    photo.lamps.clear();
     for (const float side : {-1.f, 1.f}) {
         hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
-        for (float x = Back; x < 10; x += 4.5f)
-            hall.box({x, x + .7f}, {side * Wide, side * (Wide - .7f)}, {0, 40}, girder, 0);
-    }
-    for (float x = Back + 4.5f; x < 10; x += 9)
-        hall.box({x, x + .7f}, {-Wide, Wide}, {11.5f, 12.6f}, girder, 0);
-    hall.box({Back, 30}, {-1.7f, 1.7f}, {0, .02f}, carpet, 0);
-    for (const float y : {-1.75f, 1.75f}) hall.box({Back, 30}, {y - .06f, y + .06f}, {0, .025f}, pole, 0);
-    photo.lamps.clear();
-    for (int i = 0; i < 3; ++i) {
-        for (const float side : {-1.f, 1.f}) {
-            const vec3 at(-i * Between, side * Beside, 0);
-            addBanner(photo, glm::translate(mat4(1), at + vec3(-4, side * .3f, BannerHigh)));
-            hall.box({at.x - .4f, at.x + .4f}, {at.y - .4f, at.y + .4f}, {10.4f, 10.5f}, lamp, 0);
-            photo.lamps.push_back({at + vec3(-1, 0, 10.2f), .4f, vec3(2.3f, 1.3f, .55f), 70});
+        for (float x = -4; x > Back; x -= Between) {
+            hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
+            hall.box({x + .5f, x + .54f}, {side * (Beside + .42f), side * (Beside + .48f)}, {.3f, 14}, tube,
+                     0);
+            if (x < -20) continue;
+            const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
+            addBanner(photo, glm::scale(place, vec3(.74f)));
         }
     }
-    photo.add(hall, mat4(1), plain);
+    photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
+        Photo::Surface surface = plain(spot);
+        if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
+            surface.glow = vec3(1.3f, .62f, .2f) *
+                           std::exp(-.022f * spot.at.y * spot.at.y - .02f * spot.at.z * spot.at.z);
+        return surface;
+    });
+    photo.add(stage(), mat4(1), plain);
     Solid ground;
     ground.sheet({60, 60}, 8, concrete);
     photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 p(spot.at), inPlate = glm::abs(p - 3.4f * glm::round(p / 3.4f));
-        const float joint = std::max(inPlate.x, inPlate.y) > 1.67f ? .5f : 1;
+        const float joint = std::max(inPlate.x, inPlate.y) > 1.68f ? .6f : 1;
         return Photo::Surface{linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f))), vec3(0),
                               concrete.gloss};
     });
-    photo.sky = [](vec3) { return vec3(.012f, .012f, .016f); };
-    photo.lamps.push_back({{16, 0, 9}, 2, vec3(.3f, .5f, .72f)});
-    photo.haze = vec3(.05f, .06f, .07f);
+    photo.sky = [](vec3) { return vec3(.012f, .014f, .02f); };
+    photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
+    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.16f, .3f, .45f)});
+    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.16f, .3f, .45f)});
+    photo.haze = vec3(.05f, .075f, .1f);
     photo.clear = 60;
 }

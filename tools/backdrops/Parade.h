@@ -1,9 +1,8 @@
 #pragma once
 #include "Photo.h"
 
-// Where what the player has reached is honoured: an aisle between two rows of tanks (the plan has them), each
-// in a pool of light, with a banner over it. x is towards who looks, y to the right of the picture, in
-// metres.
+// Where what the player has won or reached is honoured: a lit stage in a dark hall, with the evening behind
+// it. x is towards who looks, y to the right of the picture, in metres; the stage is in the middle.
 void addParade(Photo& photo);
 
 // One such banner, by its upper edge; y is across it.

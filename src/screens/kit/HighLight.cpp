@@ -17,7 +17,7 @@ struct HighLight::Type {
     Text text = Amount;
     Ref<Node> (*light)();
     const char* sound = "get_item";
-    glm::dvec2 size{184};
+    glm::dvec2 size{196};
     const char* card = nullptr;     // that it lies on
     const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
 };
@@ -45,7 +45,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
     using enum REWARD_TYPE;
     constexpr auto fund = light<FundLight>, rank = light<RankLight>;
     constexpr const char *item = "get_item", *sample = "reward/Paint_Card";
-    static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{190};
+    static const glm::dvec2 swatch{96.6, 69}, photo{223.44, 126}, cup{200};
     static const std::vector<Type> types = withOthers({
         {HighLight::Rank_HL_Mode, SCORE, Type::Amount, rank, "score"},
         {HighLight::Xp_HL_Mode, EXP, Type::Amount, light<XpLight>, "exp"},
@@ -79,7 +79,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
          Type::Amount,
          fund,
          item,
-         {184, 184},
+         {196, 196},
          nullptr,
          "reward/Clash_Score"},
         {HighLight::TANK_SKIN_HL_MODE, TANK_SKIN, Type::Name, fund, item, photo},
@@ -100,7 +100,7 @@ const HighLight::Type& typeOf(const std::string& bonusType) {
 const ScreenLayout HighLight::Layout{LayoutName{"high_light"},
                                      {{"light", &HighLight::_highLight},
                                       {"background", &HighLight::_backGround},
-                                      {"stage", &HighLight::_stage},
+                                      {"hall", &HighLight::_hall},
                                       {"icon", &HighLight::_highLightIcon},
                                       {"high_light_text", &HighLight::_highLightText}}};
 
@@ -151,18 +151,25 @@ void HighLight::onloadResourcesCompleted() {
     queue.push_back(self);
 }
 
-// What is won stands or floats over a stage, with its name or number below.
+// What is won stands or floats over the stage of the hall, with its name or number below.
+HighLight::View HighLight::view() const {
+    if (isTank()) return {1.75, 930, -16};
+    if (isPaint()) return {1.75, 930, 21};
+    return _type.card ? View{1.3, 1252, 48} : View{1.5, 1066, 14};
+}
+
 void HighLight::setStage() {
-    const auto place = [this](const char* file, glm::dvec2 size, double y) {
-        _stage->setXmlWidth(size.x);
-        _stage->setXmlHeight(size.y);
-        _stage->setFileName(file);
-        _stage->setAlignPointY(getAdaptY(y));
-    };
-    if (isPaint()) return place("reward/Stage", {400, 167}, 86);
-    if (_type.card) return place("reward/Stage", {595, 248}, 122);
-    isTank() ? place("reward/Stage_Tank", {720, 300}, 22) : place("reward/Stage", {533, 222}, 56);
-    _highLightText->setComposeHeight(isTank() ? 166 : 256);
+    const View seen = view();
+    _hall->setXmlWidth(seen.hallWidth);
+    _hall->setXmlHeight(seen.hallWidth * 800 / 1480);
+    _hall->setFileName("scene/Triumph");
+    _hall->setAlignPointY(getAdaptY(seen.hallY));
+    find("shadow")->setVisible(!_type.card && !isTank());
+    if (_type.card) return;
+    _highLightText->setComposeHeight(isTank() ? 196 : 242);
+    const auto line = find("line");
+    line->setAlignPointY(getAdaptY(isTank() ? 170 : 200));
+    line->setVisible(_type.text != Type::None);
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.
@@ -252,7 +259,7 @@ void HighLight::update(double dt) {
 
 // Whatever is won is looked at from close by; places and sizes are told as from further off.
 void HighLight::comeNearer() {
-    const double scale = isPaint() ? 1.75 : isTank() ? 1.4 : 1.3;
+    const double scale = view().scale;
     NodeGroup& drawn = *group2D();
     drawn.scaleX = drawn.scaleY = scale;
     drawn.x = getAntiAdaptX(x() - (scale - 1) / 2 * width());

@@ -62,6 +62,11 @@ private:
     bool isTank() const { return _bonusType == Tank_HL_Mode; }
     bool isPaint() const;
     std::string picture() const;
+    struct View {
+        double scale;  // of all that is drawn, as one looks from close by
+        double hallWidth, hallY;
+    };
+    View view() const;
     void setStage();
     void fitTank();
     void showText();
@@ -76,6 +81,6 @@ private:
     double _seconds = 0;  // on the screen
     Ref<UIView> _highLight;
     glm::dvec2 _aside{0};  // units from the icon's middle to that of the thing on it
-    Ref<UIImage2D> _highLightIcon, _backGround, _stage;
+    Ref<UIImage2D> _highLightIcon, _backGround, _hall;
     Ref<UIText> _highLightText;
 };

@@ -20,6 +20,10 @@ const Name BrushwoodFactor = "brushwoodFactor";
 // their shadows.
 constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15, FadedBushLayer = 20;
 constexpr double FloorLayer = 11.2;
+// The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
+constexpr double LeafEdge = .5, DenseEdge = .9;
+const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
+                         {BasicProperties::DIFFUSE_MIPMAPPING, 1}};
 
 Ref<Effect> effectOf(bool hazy) {
     if (Configuration::FIX_QUESSA_CRASH()) return make<Effect>(make<UnlitShader>());
@@ -55,6 +59,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
         if (mesh->name == "ground") mesh->material()->setProperty("layer", FloorLayer);
+        if (mesh->name.ends_with("plants")) mesh->material()->setProperties(Leaves);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));
         const bool isSmall = mesh->name.starts_with("small");
@@ -92,6 +97,7 @@ void MapDisplayObject::showBrushwood() {
         const auto bush = model ? std::dynamic_pointer_cast<Mesh>(model->clone()) : nullptr;
         if (!bush) continue;
         bush->transform = glm::translate(mat4(1), vec3(point.position.x, 0, point.position.y));
+        bush->material()->setProperties(Leaves);
         addChild(bush);
         _brushwoods.push_back({point.name, bush});
     }
@@ -102,9 +108,10 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         const bool faded = !id.empty() && bush == id;
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
+            .setProperty(BasicProperties::ALPHA_THRESHOLD, faded ? DenseEdge : LeafEdge)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Normal)
             // One leaf behind the other would hide the player's tank from himself all the same.
-            .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::None)
+            .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::Front)
             .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
     }
 }

@@ -200,7 +200,8 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()}, floor = nearby();
+        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()}, floor = nearby(),
+                                                                                     spray = Foliage::spray();
         Texture heaven(4096, 512), land(1024, 512);
         const ModelFile air = sky(heaven, land, _hour, hills());
 
@@ -219,7 +220,11 @@ public:
                 photo.add(mesh, [&](const Snapshot::Spot& spot) {
                     const vec4 whole = sample(paint, spot.uv);
                     vec3 color(whole);
-                    if (mesh.material == OfPlants) color = outside(color, spot.at);
+                    if (mesh.material == OfPlants) {
+                        const vec4 leaf = sample(spray, spot.st);
+                        if (leaf.a < .5f) return vec4(0);
+                        color = outside(color * vec3(leaf), spot.at);
+                    }
                     const float far = glm::distance(eye, spot.at);
                     if (mesh.material >= OfBank)  // what is too small is not seen from afar
                         color = glm::mix(seenFromNear(whole, vec3(sample(floor, spot.st))), color,
@@ -268,7 +273,7 @@ private:
 
         _model.materials = {
             {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
-            {"plants", {}},
+            {"plants", Foliage::textures},
             {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}},
             {"ground",
              {{QXChunk::HIERARCHY_DIFFUSE, "ground.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}}};
@@ -284,9 +289,7 @@ private:
         for (int y = 0; y < table.height; ++y) {
             for (int x = 0; x < table.width; ++x) {
                 const vec3 light = glm::mix(_hour.cool * .62f, _hour.warm * 1.14f, float(x) / table.width);
-                const float crown =
-                    y / 4 == Foliage::Crown ? .8f : 1;  // no lighter than what fights below it
-                table.at(x, y) *= vec4(crown * glm::mix(vec3(1), light, .8f), 1);
+                table.at(x, y) *= vec4(glm::mix(vec3(1), light, .8f), 1);
             }
         }
         return table;
@@ -338,7 +341,7 @@ private:
         Foliage leaves("cao_" + id, _hour.sun);
         shrub(leaves, vec3(0), radius, _dice);
         ModelFile model;
-        model.materials = {{"leaves", {}}};
+        model.materials = {{"leaves", Foliage::textures}};
         model.meshes = leaves.meshes;
         for (ModelFile::Mesh& mesh : model.meshes) mesh.takeColors(greens());
         _ship(_models + "Brushwood/cao_" + id + ".QXM", model.write());
@@ -452,7 +455,8 @@ private:
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
             if (&spot.paint == &rock)
                 return outside(spot, {lit(coverColor(spot), spot.light * .72f), Smooth});
-            return outside(spot, soil(spot, spot.light, foot));
+            // Far from their trees, dark shadows would look like dirt.
+            return outside(spot, soil(spot, glm::mix(spot.light, spot.whole, .6f), foot));
         });
     }
 
@@ -532,7 +536,8 @@ private:
     std::vector<Foot> _feet;       // of all cover, on the map
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _litter, _bank, _shade;
-    Foliage _plants{"plants", _hour.sun, OfPlants}, _tufts{"small plants", _hour.sun, OfPlants};
+    Foliage _plants{"plants", _hour.sun, OfPlants, QXChunk::TRIANGLE_CULLING_BACK},
+        _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;
     std::vector<ModelFile::Mesh> _bushMeshes;

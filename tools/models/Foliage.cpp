@@ -4,7 +4,7 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 12;  // four of leaves, four of flowers, and those of trees
+static constexpr int Tones = 13;  // four of leaves, four of flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
@@ -16,7 +16,8 @@ Texture Foliage::greens() {
     const vec3 trees[][3] = {{rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)},
                              {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
                              {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)},
-                             {rgb(0x2A443C), rgb(0x465F30), rgb(0x72883C)}};
+                             {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)},
+                             {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {
@@ -29,30 +30,91 @@ Texture Foliage::greens() {
                 color = light < .5f ? glm::mix(tree[0], tree[1], 2 * light)
                                     : glm::mix(tree[1], tree[2], 2 * light - 1);
             }
-            table.at(x, y) = vec4(color, 1);
+            table.at(x, y) = vec4(color, y / 4 == Heart ? .75f : 1);
         }
     }
     return table;
 }
 
-void Foliage::leaf(const std::vector<std::pair<vec3, float>>& corners, int tone) {
+Texture Foliage::spray() {
+    constexpr int Size = 256, Leaves = 70;
+    struct Leaf {
+        vec2 at, along;
+        float length, tone;
+    };
+    // From the rim inwards and upwards, each on those before it.
+    std::vector<Leaf> leaves;
+    Dice dice(3);
+    for (int i = 0; i < Leaves; ++i) {
+        const float far = std::sqrt(1 - float(i) / Leaves), turn = i * 2.4f + dice(-.3f, .3f),
+                    lean = turn + dice(-.7f, .7f);
+        const vec2 out(std::cos(turn), std::sin(turn));
+        leaves.push_back({.66f * far * out,
+                          {std::cos(lean), std::sin(lean)},
+                          dice(.2f, .32f),
+                          .66f + .2f * (1 - far) + dice(0, .14f)});
+    }
+    Texture picture(Size, Size, vec4(vec3(.7f), 0));
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            const vec2 at = vec2(x + .5f, y + .5f) / (Size / 2.f) - 1.f;
+            for (const Leaf& leaf : leaves) {
+                const vec2 off = at - leaf.at;
+                const float along = glm::dot(off, leaf.along) / leaf.length,
+                            aside = (off.y * leaf.along.x - off.x * leaf.along.y) / leaf.length,
+                            wide = .5f * std::pow(1 - along * along, .7f) * (1 - .3f * along);
+                if (std::abs(along) >= 1 || std::abs(aside) > wide) continue;
+                // One half of a leaf looks up.
+                const float tone = leaf.tone * (aside * leaf.along.x < 0 ? 1.08f : .96f);
+                picture.at(x, y) = vec4(vec3(tone) * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone), 1);
+            }
+        }
+    }
+    // Whatever is no leaf.
+    for (const int i : {0, 1, Size, Size + 1}) picture.pixels[i] = vec4(1);
+    return picture;
+}
+
+void Foliage::leaf(const Corners& corners, int tone) {
+    add(corners, tone, vec2(1 / 256.f), 0);
+    cast(corners);
+}
+
+void Foliage::leaves(const Corners& corners, int tone) {
+    add(corners, tone, vec2(.5f), .24f);
+    cast(corners);
+}
+
+void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, vec2(.5f), .7071f); }
+
+void Foliage::cast(const Corners& corners) {
+    Face face{{}, {}, nullptr, &turf};
+    for (const auto& corner : corners) face.points.push_back(corner.first);
+    shadow.faces.push_back(std::move(face));
+}
+
+// They lie evenly round a place of the picture.
+void Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
     if (meshes.empty() || meshes.back().vertices.size() > 60000) {
         meshes.emplace_back();
         meshes.back().name = _name;
         meshes.back().material = _material;
-        meshes.back().culling = QXChunk::TRIANGLE_CULLING_NONE;
+        meshes.back().culling = _culling;
     }
     ModelFile::Mesh& mesh = meshes.back();
     const uint16_t first = mesh.vertices.size();
-    Face face{{}, {}, nullptr, &turf};
-    for (const auto& [at, light] : corners) {
+    const vec3 out = glm::cross(corners[1].first - corners[0].first, corners[2].first - corners[0].first);
+    for (uint16_t i = 0; i < corners.size(); ++i) {
+        const auto& [at, light] = corners[i];
         const vec2 uv((1 + 62 * std::clamp(light, 0.f, 1.f)) / 64, (tone + .5f) / Tones);
-        mesh.vertices.push_back({{-at.y, at.z, at.x}, {0, 1, 0}, uv, vec2(0)});
-        face.points.push_back(at);
+        const float turn = (i + .5f) * glm::two_pi<float>() / corners.size();
+        mesh.vertices.push_back({{-at.y, at.z, at.x},
+                                 {-out.y, out.z, out.x},
+                                 uv,
+                                 middle + reach * vec2(std::cos(turn), std::sin(turn))});
+        if (i > 1)
+            mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     }
-    for (uint16_t i = 2; i < corners.size(); ++i)
-        mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
-    shadow.faces.push_back(std::move(face));
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {

@@ -5,28 +5,40 @@
 #include "Texture.h"
 
 // Leaves are too many for a painted place each: they share a small table of colours, darker to lighter from
-// left to right.
+// left to right, and the picture of one spray.
 class Foliage {
 public:
     std::vector<ModelFile::Mesh> meshes;
     Solid shadow;
 
-    // `sun` is the way to it.
-    Foliage(std::string name, vec3 sun, int material = 0)
-        : _name(std::move(name)), _sun(sun), _material(material) {}
+    // `sun` is the way to it. Grass and bushes are seen from both sides.
+    Foliage(std::string name, vec3 sun, int material = 0,
+            QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_NONE)
+        : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
 
     static Texture greens();
-    enum Tone { Crown = 8, Bark, Coal, Shrub };  // of trees and bushes
+    static Texture spray();  // a handful of leaves, which its alpha cuts out
+    inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
+        {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
+    // Of trees and bushes. What fills a bush is less dense than its leaves, and gone while one hides in it.
+    enum Tone { Crown = 8, Bark, Coal, Shrub, Heart };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.
-    void leaf(const std::vector<std::pair<vec3, float>>& corners, int tone);
+    using Corners = std::vector<std::pair<vec3, float>>;
+    void leaf(const Corners& corners, int tone);
+    void leaves(const Corners& corners, int tone);  // a dense face of many
+    void spray(const Corners& corners, int tone);   // four; it throws no shadow of its own
 
     void tuft(vec3 at, Dice& dice);
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 
 private:
+    void add(const Corners& corners, int tone, vec2 middle, float reach);
+    void cast(const Corners& corners);
+
     std::string _name;
     vec3 _sun;
     int _material;
+    QXChunk::TriangleCulling _culling;
 };

@@ -30,8 +30,10 @@ Bytes ChunkWriter::file() const {
 static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     using Type = QXVertexComponentType;
     const bool colored = !mesh.colors.empty();
-    const uint16_t components = Type::POSITION | (colored ? Type::COLOR : Type::NORMAL | Type::UV | Type::ST);
-    const size_t floats = (colored ? sizeof(vec3) + sizeof(vec4) : sizeof(ModelFile::Vertex)) / 4;
+    const uint16_t components =
+        Type::POSITION | (colored ? Type::COLOR | Type::UV : Type::NORMAL | Type::UV | Type::ST);
+    const size_t floats =
+        (colored ? sizeof(vec3) + sizeof(vec4) + sizeof(vec2) : sizeof(ModelFile::Vertex)) / 4;
     const size_t triangles = mesh.indices.size() / 3;
     if (mesh.vertices.size() > 0xFFFF || triangles > 0xFFFF)
         throw Error(mesh.name + " is too big for one mesh");
@@ -41,7 +43,7 @@ static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     vec3 low(INFINITY), high(-INFINITY);
     for (size_t i = 0; i < mesh.vertices.size(); ++i) {
         const ModelFile::Vertex& vertex = mesh.vertices[i];
-        colored ? vertices.add(vertex.position).add(mesh.colors.at(i)) : vertices.add(vertex);
+        colored ? vertices.add(vertex.position).add(mesh.colors.at(i)).add(vertex.st) : vertices.add(vertex);
         low = glm::min(low, vertex.position);
         high = glm::max(high, vertex.position);
     }
@@ -90,7 +92,7 @@ Bytes ModelFile::write() const {
 
 void ModelFile::Mesh::takeColors(const Texture& texture) {
     colors.clear();
-    for (const Vertex& vertex : vertices) colors.push_back(vec4(vec3(sample(texture, vertex.uv)), 1));
+    for (const Vertex& vertex : vertices) colors.push_back(sample(texture, vertex.uv));
 }
 
 ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {

@@ -18,7 +18,7 @@ struct ModelFile {
         int material = 0;
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
-        std::vector<vec4> colors;  // of the corners, for a material without a texture
+        std::vector<vec4> colors;  // of the corners, which a texture then shades by its place `st`
 
         // The same colours without having to read a texture for each pixel, if it goes evenly from corner to
         // corner.

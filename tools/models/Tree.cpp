@@ -25,41 +25,60 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Sunny above, cool below, with leaves that break its outline: as many as that share of its small facets, and
-// twice that of large ones. What stands beyond the field needs no back.
-void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, float leaves, int tone, Dice& dice,
+// Sunny above, cool below, of sprays of leaves round a dark core. What stands beyond the field needs no back.
+void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int sprays, int tone, Dice& dice,
            bool beyond = false) {
     float low = INFINITY, high = -INFINITY;
     for (const Lump& lump : lumps) {
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
         high = std::max(high, lump.at.z + lump.size.z);
     }
-    // Each lump has its own light and shade.
-    const auto light = [&](const Lump& lump, vec3 at, vec3 normal) {
-        return .16f + .2f * (at.z - low) / (high - low) + .16f * (at.z - lump.at.z) / lump.size.z +
-               .16f * normal.z + .6f * plants.shine(normal);
+    // Each lump has its own light and shade, as if it were round, and is dark where others touch it.
+    const auto light = [&](const Lump& lump, vec3 at) {
+        const vec3 off = (at - lump.at) / lump.size, normal = glm::normalize(off / lump.size);
+        float open = 1;
+        for (const Lump& other : lumps) {
+            if (&other != &lump && other.at.z + other.size.z > at.z)
+                open = std::min(open, glm::smoothstep(.8f, 1.5f, glm::length((at - other.at) / other.size)));
+        }
+        return .08f + .2f * (at.z - low) / (high - low) + .16f * off.z + .16f * normal.z +
+               .5f * plants.shine(normal) + .2f * open;
     };
+    // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
+    const float front = tone == Foliage::Shrub ? -1 : 1;
+    const auto isAway = [&](vec3 at, vec3 normal) {
+        return beyond && glm::dot(normal, glm::normalize(at)) > .5f;
+    };
+    for (const Lump& lump : lumps) {
+        for (int i = 0; i < sprays; ++i) {
+            // Evenly over what of it is seen.
+            const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
+                        turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
+            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .88f * out * lump.size;
+            if (isAway(at, out)) continue;
+            if (std::ranges::any_of(lumps, [&](const Lump& other) {
+                    return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
+                }))
+                continue;
+            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .55f * dice.direction()),
+                       side = glm::normalize(glm::cross(normal, dice.direction())),
+                       along = front * glm::cross(normal, side);
+            const float size = (tone == Foliage::Shrub ? .56f : .6f) *
+                               std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.2f),
+                        shade = dice(-.06f, .1f);
+            const auto corner = [&](float x, float y) {
+                const vec3 p = at + size * (x * side + y * along);
+                return std::pair(p, light(lump, p) + shade);
+            };
+            plants.spray({corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)}, tone);
+        }
+    }
+    // Last, for most of it is hidden by then.
     heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-        const vec3 middle = (a + b + c) / 3.f;
-        if (beyond && glm::dot(normal, glm::normalize(middle)) > .5f) return;
-        const float here = light(lump, middle, normal) + dice(-.04f, .04f);
-        // Its inside is its front: who hides in a bush sees only what of it lies behind him.
-        const auto put = [&](std::pair<vec3, float> p, std::pair<vec3, float> q, std::pair<vec3, float> r) {
-            if (glm::dot(glm::cross(q.first - p.first, r.first - p.first), normal) > 0) std::swap(q, r);
-            plants.leaf({p, q, r}, tone);
-        };
-        put({a, here}, {b, here}, {c, here});
-        if (dice() >= (lump.fine ? leaves : 2 * leaves)) return;
-        float u = dice(), v = dice();
-        if (u + v > 1) u = 1 - u, v = 1 - v;
-        const vec3 at = a + u * (b - a) + v * (c - a),
-                   along = glm::normalize(glm::cross(normal, dice.direction())),
-                   out = glm::normalize(normal + .8f * glm::cross(normal, along));
-        // Small ones on a bush: who hides in it sees them before his tank.
-        const float size = (tone == Foliage::Shrub ? .13f : .2f) *
-                           std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.4f),
-                    shade = light(lump, at, normal) + dice(-.1f, .14f);
-        put({at - along * size, shade}, {at + out * size * 1.2f, shade}, {at + along * size, shade});
+        if (isAway(a, normal)) return;
+        if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
+        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .06f); };
+        plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
     });
 }
 
@@ -75,39 +94,39 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     limb(plants, at - vec3(0, 0, .3f), root, thick * 1.7f, thick, 6, Foliage::Bark);
     limb(plants, root, bend, thick, thick * .84f, 6, Foliage::Bark);
     limb(plants, bend, fork, thick * .84f, thick * .75f, 6, Foliage::Bark);
-    std::vector<Lump> masses{{aside(2, .1f * wide, low + .95f * wide), vec3(.72f, .72f, .58f) * wide, true}};
+    std::vector<Lump> masses{{aside(2, .1f * wide, low + .95f * wide), vec3(.72f, .72f, .58f) * wide}};
     constexpr int Boughs = 4;
     for (int i = 0; i < Boughs; ++i) {
         const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.58f, .74f) * wide;
         const vec3 middle = aside(angle, dice(.75f, .95f) * wide, low + dice(.3f, .6f) * wide);
         limb(plants, fork, middle, thick * .6f, thick * .25f, 3, Foliage::Bark);
-        masses.push_back({middle, vec3(1, 1, .7f) * size, i % 2 == 0});
+        masses.push_back({middle, vec3(1, 1, .7f) * size});
     }
-    crown(plants, masses, .6f, .3f, Foliage::Crown, dice);
+    crown(plants, masses, .6f, 13, Foliage::Crown, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     const float wide = .3f * height, turn = dice(0, 6.28f);
-    const auto lump = [&](float angle, float off, float up, float size, bool fine) {
+    const auto lump = [&](float angle, float off, float up, float size) {
         const vec3 aside(std::cos(turn + angle), std::sin(turn + angle), 0);
-        return Lump{at + off * wide * aside + vec3(0, 0, up * height), vec3(1, 1, .95f) * size * wide, fine};
+        return Lump{at + off * wide * aside + vec3(0, 0, up * height), vec3(1, 1, .95f) * size * wide};
     };
     limb(plants, at - vec3(0, 0, .5f), at + vec3(0, 0, .3f * height), .05f * height, .035f * height, 3,
          Foliage::Coal);
     crown(plants,
-          {lump(0, .15f, dice(.62f, .7f), 1, true), lump(.4f, .85f, dice(.36f, .5f), .85f, false),
-           lump(2.6f, .85f, dice(.34f, .46f), .9f, false)},
-          .9f, .3f, Foliage::Crown, dice, true);
+          {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .85f, dice(.36f, .5f), .85f),
+           lump(2.6f, .85f, dice(.34f, .46f), .9f)},
+          .9f, 9, Foliage::Crown, dice, true);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
     limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .2f * height), .2f, .15f, 3, Foliage::Bark);
     const vec3 thick(.095f * height, .095f * height, .3f * height);
     crown(plants,
-          {{at + vec3(0, 0, .42f * height), thick, false},
-           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f), false}},
-          2, 0, Foliage::Crown, dice, true);
+          {{at + vec3(0, 0, .42f * height), thick},
+           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f)}},
+          1, 8, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -151,24 +170,27 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 }
 
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    std::vector<Lump> lumps{{at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius, true}};
+    std::vector<Lump> lumps{{at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius}};
     // Nothing that it hides may stick out.
     for (int i = 0; i < 8; ++i) {
         const float turn = (i + dice(-.2f, .2f)) * glm::quarter_pi<float>(), size = radius * dice(.42f, .5f);
         lumps.push_back(
             {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
-             vec3(size, size, radius * dice(.32f, .38f)), true});
+             vec3(size, size, radius * dice(.34f, .46f))});
     }
-    crown(plants, lumps, .3f, .4f, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, 16, Foliage::Shrub, dice);
 }
 
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    constexpr int Count = 19;
-    std::vector<Lump> lumps;
+    constexpr int Count = 44;
     for (int i = 0; i < Count; ++i) {
-        const float turn = i * glm::two_pi<float>() / Count, out = radius * dice(.5f, .7f),
-                    size = dice(.5f, .9f);
-        lumps.push_back({at + vec3(out * std::cos(turn), out * std::sin(turn), 0), vec3(size)});
+        const float turn = i * glm::two_pi<float>() / Count, size = dice(.5f, .8f), lean = dice(.3f, .8f);
+        const vec3 out(std::cos(turn), std::sin(turn), 0), side(-out.y, out.x, dice(-.3f, .3f)),
+            up = glm::normalize(lean * out + vec3(0, 0, 1)),
+            middle = at + radius * dice(.56f, .7f) * out + vec3(0, 0, .3f * size);
+        const auto corner = [&](float x, float y) {
+            return std::pair(middle + size * (x * side + y * up), .4f + .3f * y - .2f * out.y);
+        };
+        plants.spray({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, Foliage::Shrub);
     }
-    crown(plants, lumps, .1f, .2f, Foliage::Shrub, dice);
 }

@@ -32,6 +32,8 @@ std::string DiffuseShaderPart::begin(Build& b, const std::string& uv) {
     std::string base = "vec4(.3, .3, .3, 1)";
     if (b.mesh.propertyExists(P::DIFFUSE_MAP)) {
         base = sample(b, P::DIFFUSE_MAP, place(b, uv));
+        if (b.mesh.propertyExists(P::VERTEX_COLORS))
+            base += " * " + b.vary(4, b.attribute(VertexComponent::RGBA));
     } else if (b.mesh.propertyExists(P::DIFFUSE_COLOR)) {
         base = b.mesh.getParameter(P::DIFFUSE_COLOR, 4);
     } else if (b.mesh.propertyExists(P::VERTEX_COLORS)) {

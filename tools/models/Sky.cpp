@@ -2,10 +2,12 @@
 #include <array>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/noise.hpp>
 
 #include "Cloud.h"
 #include "Dice.h"
 #include "ModelFile.h"
+#include "Mountains.h"
 #include "Outdoors.h"
 
 // Here, as in the model, x is to the right, y up and z forward. The land round the map is made of facets;
@@ -39,9 +41,10 @@ public:
     // order.
     std::vector<ModelFile::Mesh> meshes = std::vector<ModelFile::Mesh>(9);
 
-    void air(const std::vector<Cloud>& clouds) {
+    void air(const std::vector<Cloud>& clouds, Hills kind) {
         const int rows = _air.height / 2;
         const vec2 pixel = vec2(180, High - Low) / vec2(_air.width, rows);
+        const Mountains mountains(kind, _hour, 2 * _air.width);
         for (int y = 0; y < _air.height; ++y) {
             const float elevation = glm::mix(High, Low, (y % rows) / (rows - 1.f));
             const auto turnAt = [&](int x) { return 180 * (x / (_air.width - 1.f) + y / rows); };
@@ -51,6 +54,7 @@ public:
                 if (x % Step == 0) left = right, right = airAt(way(turnAt(x + Step), elevation));
                 vec3 color = glm::mix(left, right, float(x % Step) / Step);
                 for (const Cloud& cloud : clouds) color = cloud.before(color, {turnAt(x), elevation}, pixel);
+                color = mountains.before(color, x + y / rows * _air.width, elevation, pixel.y);
                 _air.at(x, y) = vec4(color, 1);
             }
         }
@@ -74,52 +78,36 @@ public:
         }
     }
 
-    // Round the map. From each peak a spur comes down towards it, with a light and a dark side.
-    void hills(Hills kind, float radius, float height, int peaks, vec3 color, float haze, uint32_t seed,
-               bool snow = false) {
-        Dice dice(seed);
-        struct Rib {
-            vec3 crest, middle, foot;
+    // Round the map, with fields on them.
+    void hills(float radius, float height, vec3 color, float haze) {
+        constexpr int Columns = 120, Rows = 5;
+        const auto at = [&](int column, int row) {
+            const vec3 out = way(column * 360.f / Columns, 0);
+            const vec2 there = vec2(out.x, out.z) * (2.6f + .35f * row);
+            const float up = float(row) / (Rows - 1), swell = .62f + .38f * glm::simplex(there);
+            return out * radius * glm::mix(.7f, 1.f, up) +
+                   vec3(0, height * swell * glm::smoothstep(-.1f, 1.1f, up) - 8 * (1 - up), 0);
         };
-        // Of a peak, the shoulder to its right, the saddle, and the next one's left shoulder.
-        struct Step {
-            float crest, middle, near;
+        const auto seen = [&](int column, int row) {
+            const vec3 here = at(column, row),
+                       normal = glm::normalize(glm::cross(at(column, row + 1) - at(column, row - 1),
+                                                          at(column + 1, row) - at(column - 1, row)));
+            const float field = glm::simplex(vec2(here.x, here.z) / 26.f);
+            const vec3 crop = glm::mix(color * .86f, rgb(0xC8A860), .5f * glm::smoothstep(0.f, .3f, field));
+            return shown(crop, normal, here, haze);
         };
-        const Step steps[3][4]{{{1, .6f, .76f}, {.84f, .4f, .9f}, {.52f, .26f, .96f}, {.7f, .42f, .86f}},
-                               {{1, .5f, .8f}, {.6f, .3f, .87f}, {.42f, .16f, .92f}, {.72f, .36f, .88f}},
-                               {{1, .6f, .93f}, {.98f, .55f, .96f}, {.3f, .12f, .9f}, {.34f, .16f, .93f}}};
-        std::vector<Rib> ribs;
-        float big = 1;
-        for (int i = 0; i < 4 * peaks; ++i) {
-            const auto& [crest, middle, near] = steps[int(kind)][i % 4];
-            const float turn = (i + dice(-.32f, .32f)) * 90 / peaks, lean = dice(-43, 43) / peaks;
-            if (i % 4 == 3) big = dice(.45f, 1.1f);
-            if (i + 1 == 4 * peaks) big = 1;
-            const float top = height * big * crest * (kind == Hills::Tables ? 1 : dice(.92f, 1.08f));
-            const auto at = [&](float t, float far, float up) { return way(t, 0) * far + vec3(0, up, 0); };
-            ribs.push_back({at(turn, radius, top), at(turn + lean, radius * near, height * big * middle),
-                            at(turn + 1.6f * lean, radius * .72f, -radius * .03f)});
-        }
-        for (size_t i = 0; i < ribs.size(); ++i) {
-            const Rib &a = ribs[i], &b = ribs[(i + 1) % ribs.size()];
-            const auto quad = [&](vec3 p, vec3 q, vec3 r, vec3 s, float mist) {  // p and q above
-                const bool falls = i % 4 < 2;
-                slope(p, q, falls ? r : s, color, mist);
-                slope(falls ? q : p, r, s, color, mist);
-            };
-            if (snow && i % 4 == 0) {
-                const vec3 left = ribs[(i + ribs.size() - 1) % ribs.size()].crest;
-                const auto below = [&](vec3 p, float share) {
-                    return glm::mix(a.crest, p, share) * .997f + vec3(0, .4f, 0);
-                };
-                slope(below(left, 0), below(left, .5f), below(a.middle, .55f), rgb(0xDCE4EC), haze);
-                slope(below(left, 0), below(a.middle, .55f), below(b.crest, .42f), rgb(0xDCE4EC), haze);
-            }
-            quad(a.crest, b.crest, a.middle, b.middle, haze);
-            quad(a.middle, b.middle, a.foot, b.foot, haze);
-        }
         _ridge.clear();
-        for (const Rib& rib : ribs) _ridge.push_back(rib.crest);
+        for (int column = 0; column < Columns; ++column) {
+            for (int row = 1; row < Rows; ++row) {
+                const vec3 a = at(column, row - 1), b = at(column + 1, row - 1), c = at(column, row),
+                           d = at(column + 1, row),
+                           colors[]{seen(column, row - 1), seen(column + 1, row - 1), seen(column, row),
+                                    seen(column + 1, row)};
+                facet(a, b, c, -a, {colors[0], colors[1], colors[2]});
+                facet(b, d, c, -a, {colors[1], colors[3], colors[2]});
+            }
+            _ridge.push_back(at(column, Rows - 1));
+        }
     }
 
     // Trees along the ridge of the hills made last, here and there.
@@ -168,7 +156,7 @@ public:
 private:
     // The air's picture goes round in two strips, one above the other, from and to these degrees: more one
     // does not see from a tank.
-    static constexpr float Low = 1, High = 13;
+    static constexpr float Low = -.4f, High = 13;
 
     void dome(int strip) {
         constexpr int Columns = 12;
@@ -235,15 +223,12 @@ private:
         const vec3 inside(0, 300, 0);
         vec3 normal = glm::normalize(glm::cross(b - a, c - a));
         if (glm::dot(normal, inside - a) < 0) normal = -normal;
-        const float lit = glm::dot(normal, _sun);
-        color = glm::mix(color * vec3(.6f, .7f, .88f), glm::mix(color * 1.2f, _hour.glow, .24f),
-                         glm::smoothstep(.1f, .95f, lit));
-        // It lies thickest in the valleys.
-        const auto seen = [&](vec3 p) {
-            const float low = 1 - glm::smoothstep(-.01f, .06f, p.y / glm::length(p));
-            return hazy(_hour, color, p, glm::mix(mist, 1.f, .45f * low));
-        };
-        facet(a, b, c, normal, {seen(a), seen(b), seen(c)});
+        facet(a, b, c, normal,
+              {shown(color, normal, a, mist), shown(color, normal, b, mist), shown(color, normal, c, mist)});
+    }
+
+    vec3 shown(vec3 color, vec3 normal, vec3 at, float mist) const {
+        return ::slope(_hour, color, glm::smoothstep(.1f, .95f, glm::dot(normal, _sun)), at, mist);
     }
 
     // With a colour at each corner.
@@ -300,17 +285,20 @@ vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
     return blend(color, airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z))), share);
 }
 
+vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
+    color = glm::mix(color * vec3(.56f, .66f, .86f), glm::mix(color * 1.2f, hour.glow, .3f), lit);
+    const float low = 1 - glm::smoothstep(-.01f, .06f, at.y / glm::length(at));
+    return hazy(hour, color, at, glm::mix(haze, 1.f, .45f * low));
+}
+
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
-    heaven.hills(Hills::Rolling, 330, 19, 14, hour.hills[2], .2f, 31);
+    heaven.hills(330, 19, hour.hills[2], .2f);
     heaven.forest(hour.hills[2] * .74f, 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);
     heaven.works(272);
-    heaven.hills(kind, 560, 42, 16, hour.hills[1], .28f, 57);
-    heaven.hills(kind, 850, kind == Hills::Peaks ? 78 : 70, 18, hour.hills[0], .34f, 13,
-                 kind == Hills::Peaks);
     heaven.sun();
     heaven.putNearFirst();
     for (ModelFile::Mesh& mesh : heaven.meshes) {
@@ -322,7 +310,7 @@ ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     std::vector<Cloud> clouds;
     for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, hour, 20 * int(kind) + clouds.size());
     for (const float turn : {20, 205}) clouds.push_back(Cloud::smoke(turn, hour, turn));
-    heaven.air(clouds);
+    heaven.air(clouds, kind);
     ModelFile model;
     model.materials = {{"land", {}}, {"air", {{QXChunk::HIERARCHY_DIFFUSE, "sky.png"}}}};
     model.meshes = std::move(heaven.meshes);

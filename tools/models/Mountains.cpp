@@ -1,0 +1,87 @@
+#include "Mountains.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/constants.hpp>
+#include <glm/gtc/noise.hpp>
+
+namespace {
+
+// Crests where the noise changes its sign, a little worn, and valleys between.
+float ridge(vec2 at) {
+    const float noise = glm::simplex(at);
+    return 1 - std::sqrt(noise * noise + .003f);
+}
+
+// In metres. `far` goes from 0 at the foot of the range to 1 at its back.
+float height(Hills kind, vec2 at, float far) {
+    const vec2 bent = at + 50.f * vec2(glm::simplex(at / 260.f), glm::simplex(at / 260.f + 9.f));
+    const float rise = glm::smoothstep(-.1f, .9f, far);
+    if (kind == Hills::Tables) {
+        const float land = .5f + .5f * glm::simplex(bent / 230.f) + .05f * ridge(bent / 60.f),
+                    step = .55f * glm::smoothstep(.42f, .5f, land) + .45f * glm::smoothstep(.7f, .77f, land);
+        return rise * (12 + 70 * step + 8 * land);
+    }
+    const bool isSteep = kind == Hills::Peaks;
+    const float large = ridge(bent / 460.f), middle = ridge(bent / 170.f + 3.f), small = ridge(bent / 75.f),
+                sharp = isSteep ? large * large : large;
+    return rise * (isSteep ? 115.f : 84.f) *
+           (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small);
+}
+
+}  // namespace
+
+Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(columns) {
+    constexpr int Steps = 360;
+    constexpr float Near = 430, Far = 1150;
+    const auto distance = [](int step) { return Near * std::pow(Far / Near, float(step) / Steps); };
+    const auto way = [&](int column) {
+        const float turn = column * glm::two_pi<float>() / columns;
+        return vec2(std::sin(turn), std::cos(turn));
+    };
+    const vec3 sun(-hour.sun.y, hour.sun.z, hour.sun.x);
+    std::vector<float> last, line(Steps + 1);  // of the column before
+    for (int column = -1; column < columns; ++column) {
+        const vec2 ahead = way(column), aside(ahead.y, -ahead.x);
+        for (int i = 0; i <= Steps; ++i) line[i] = height(kind, ahead * distance(i), float(i) / Steps);
+        float seen = -90;
+        for (int i = 0; i < Steps && column >= 0; ++i) {
+            const float r = distance(i), up = glm::degrees(std::atan2(line[i], r));
+            if (up <= seen) continue;
+            const vec2 rise = ahead * ((line[i + 1] - line[i]) / (distance(i + 1) - r)) +
+                              aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
+            const vec3 normal = glm::normalize(vec3(-rise.x, .4f, -rise.y));
+            // In a few tones, as clouds are.
+            const float light = 3 * glm::smoothstep(-.1f, .9f, glm::dot(normal, sun)),
+                        tone = std::floor(light), lit = (tone + glm::smoothstep(.3f, .7f, light - tone)) / 3,
+                        far = float(i) / Steps;
+            vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
+            if (kind == Hills::Peaks)
+                color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(56.f, 66.f, line[i] + 10 * normal.y));
+            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
+            auto& crests = _columns[column];
+            if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
+                crests.push_back({seen, color});  // out of sight until here
+            crests.push_back({seen = up, color});
+        }
+        last = line;
+    }
+}
+
+vec3 Mountains::before(vec3 air, int column, float elevation, float pixel) const {
+    const auto& crests = _columns[column];
+    vec3 sum(0);
+    for (const float off : {-.375f, -.125f, .125f, .375f}) {
+        const auto crest = std::ranges::lower_bound(crests, elevation + off * pixel, {}, &Crest::elevation);
+        if (crest == crests.end()) {
+            sum += air;
+        } else if (crest == crests.begin()) {
+            sum += crest->color;
+        } else {
+            const auto& [low, below] = crest[-1];
+            sum += glm::mix(below, crest->color,
+                            (elevation + off * pixel - low) / std::max(1e-4f, crest->elevation - low));
+        }
+    }
+    return sum / 4.f;
+}

@@ -27,12 +27,23 @@ void heap(const std::vector<Lump>& lumps, float down, Dice& dice,
             }
             return false;
         };
-        for (const auto& face : faces) {
-            const vec3 a = place(corners[face[0]]), b = place(corners[face[1]]), c = place(corners[face[2]]),
-                       across = glm::cross(b - a, c - a), normal = glm::normalize(across);
-            if (glm::length(across) < 1e-3f * glm::dot(lump.size, lump.size)) continue;
-            if (isInside(a) && isInside(b) && isInside(c)) continue;
+        const auto one = [&](vec3 a, vec3 b, vec3 c) {
+            a = place(a), b = place(b), c = place(c);
+            const vec3 across = glm::cross(b - a, c - a), normal = glm::normalize(across);
+            if (glm::length(across) < 1e-3f * glm::dot(lump.size, lump.size)) return;
+            if (isInside(a) && isInside(b) && isInside(c)) return;
             facet(lump, a, b, c, glm::dot(normal, a + b + c - 3.f * lump.at) < 0 ? -normal : normal);
+        };
+        for (const auto& face : faces) {
+            const vec3 a = corners[face[0]], b = corners[face[1]], c = corners[face[2]];
+            if (lump.fine) {
+                one(a, a + b, a + c);
+                one(b, b + c, a + b);
+                one(c, a + c, b + c);
+                one(a + b, b + c, a + c);
+            } else {
+                one(a, b, c);
+            }
         }
     }
 }

@@ -169,17 +169,22 @@ private:
 
     void add(vec3 at, const Json& smoke) {
         const float size = smoke["size"].number(), rise = smoke["rise"].number();
-        // Fire has light of its own.
-        const vec3 color = ink(smoke["color"]) * (smoke["fire"].isNull() ? 1 : float(smoke["fire"].number()));
+        const bool burns = !smoke["fire"].isNull();  // with so much light of its own
+        const vec3 color = ink(smoke["color"]) * (burns ? float(smoke["fire"].number()) : 1);
         const int count = smoke["puffs"].number();
         const float wide = smoke["wide"].isNull() ? 1 : smoke["wide"].number();  // sparks fly further apart
         for (int i = 0; i < count; ++i) {
             const float t = (i + .5f) / count;
             const vec3 off = _dice.direction() * size * wide * (.25f + .9f * t) +
                              vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
-            const float shade = _dice(.7f, 1.2f);
-            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t),
-                                    float(smoke["thick"].number()) * (1.1f - t), color * shade});
+            float thick = smoke["thick"].number() * (1.1f - t);
+            vec3 light = color * _dice(.7f, 1.2f);
+            if (burns) {  // white-hot within, and torn at its edge
+                const float heat = 1.6f * (1.1f - t) * (1.1f - t);
+                thick *= heat;
+                light = light * heat + .6f * heat * heat * heat;
+            }
+            _photo.puffs.push_back({at + off, size * _dice(.5f, .9f) * (.6f + t), thick, light, burns});
         }
     }
 

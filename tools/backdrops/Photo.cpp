@@ -402,10 +402,10 @@ Texture Photo::take(int width, int height, int rays) {
         const vec3 own =
             points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
         const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
-        return Seen{from + way * hit.distance + normal * 2e-3f, normal,
-                    world.things[t.thing].look(
-                        {own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1), vec3(1), vec3(0),
-                         vec3(0), t.upright.on(own), t.upright.half})};
+        return Seen{
+            from + way * hit.distance + normal * 2e-3f, normal,
+            world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
+                                        vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
     };
     // A lamp's colour, as far as it shines in this direction and nothing stands before it.
     const auto shining = [&](const Lamp& lamp, vec3 at, vec3 light, float far) {
@@ -590,8 +590,8 @@ Texture Photo::take(int width, int height, int rays) {
                              glm::mix(air.at(column, row + 1), air.at(column + 1, row + 1), right), below));
     };
 
-    // Smoke is what it is in battle. There its sun stands on the right.
-    Texture smoke = effectPicture("puff");
+    // Smoke and fire are what they are in battle. There the sun stands on the right.
+    Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
     const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
                sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
     Texture picture(width, height);
@@ -608,7 +608,8 @@ Texture Photo::take(int width, int height, int rays) {
                 if (along < 0 || side > 1) continue;
                 const float front = std::clamp((pixel.distance - along) / puff.radius + .5f, 0.f, 1.f);
                 const vec2 spot = .5f + .49f * vec2(glm::dot(off, sunwards), -off.z) / puff.radius;
-                const vec4 seen = smoke.at(int(spot.x * smoke.width), int(spot.y * smoke.height));
+                const vec4 seen =
+                    (puff.burns ? fire : smoke).at(int(spot.x * smoke.width), int(spot.y * smoke.height));
                 const float cover = 1 - std::exp(-3 * puff.thickness * seen.a * (1 - side) * front);
                 color = glm::mix(color, 2.f * puff.color * vec3(seen * seen), cover);
             }

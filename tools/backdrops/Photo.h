@@ -28,6 +28,7 @@ public:
         vec3 at;
         float radius, thickness;
         vec3 color;
+        bool burns;
     };
 
     vec3 eye{0}, look{0};

@@ -418,14 +418,18 @@ vec3 coverColor(const Atlas::Spot& spot) {
         else
             color *= part(p.z / .42f) < .12f ? .88f : 1;  // as the boards have left it
     } else if (paint == &rock) {
-        const float bed = std::floor(p.z / 1.3f + .5f * std::sin(.21f * p.x + .17f * p.y));
-        const float tone = chance(bed, 0), split = std::abs(clouds(p * vec3(.45f, .45f, .3f), 22) - .5f) +
-                                                   .08f * glm::smoothstep(.5f, .4f, clouds(p * .5f, 23));
+        // In beds that rise and fall a little, split here and there from top to bottom.
+        const float high = p.z / 1.7f + .4f * std::sin(.21f * p.x + .17f * p.y), bed = std::floor(high),
+                    along = on.x / 5.5f + chance(bed, 1) + .06f * std::sin(5 * high),
+                    block = std::floor(along), tone = .6f * chance(bed, 0) + .4f * chance(bed, block),
+                    split =
+                        std::min(part(along), 1 - part(along)) * 5.5f + (chance(block, bed) < .4f ? 1 : 0);
         // The pale floor of a quarry shines on what the low sun misses.
         color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
-            color *= glm::mix(vec3(.84f, .84f, .88f), vec3(1.05f, 1.04f, 1.02f), tone) *
-                     (rim.y < .25f ? 1.14f : 1) * (1 - .15f * glm::smoothstep(.02f, .006f, split));
+            color *= glm::mix(vec3(.78f, .77f, .84f), vec3(1.1f, 1.07f, 1), tone) *
+                     (rim.y < .25f ? 1.14f : 1) * (1 - .2f * glm::smoothstep(.2f, .05f, split)) *
+                     (1 - .14f * glm::smoothstep(.18f, .04f, part(high)));
         else  // grass has settled on the ledges
             cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }

@@ -313,7 +313,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (std::abs(part(along / 1.1f) - .5f) < .17f)
                     color = glm::mix(color, vec4(rgb(0x4E443C), Smooth), .85f * sleeper);
                 color = glm::mix(color, vec4(rgb(0x3E3C3E), Smooth), .7f * ramp(rail, .24f, .14f));
-                color = glm::mix(color, vec4(rgb(0xA8A29C), Smooth), .9f * ramp(rail, .1f, .05f));
+                color = glm::mix(color, vec4(rgb(0x8C8480), Smooth), .9f * ramp(rail, .1f, .05f));
                 break;
             }
             case Kind::White:

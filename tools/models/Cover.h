@@ -22,4 +22,4 @@ struct Cover {
 Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);
 vec3 coverColor(const Atlas::Spot& spot);
 
-inline const Paint rock{rgb(0x8E8C8A)};
+inline const Paint rock{rgb(0x9C8A70)};

@@ -425,7 +425,7 @@ private:
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
-        vec3 paint = vec3(color) * (1 - .35f * glm::smoothstep(.08f, .11f, wet));
+        vec3 paint = vec3(color) * (1 - .25f * glm::smoothstep(.04f, .14f, wet));
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);
@@ -436,7 +436,7 @@ private:
                     calm = clouds(vec3(at * vec2(.35f, 1), 0), 32);
         const vec3 sky = glm::mix(_hour.top, _hour.lee, .2f + .3f * glm::smoothstep(.48f, .52f, calm)),
                    gray(glm::dot(sky, vec3(.3f, .59f, .11f)));
-        return glm::mix(glm::mix(sky, gray, .6f) * glm::mix(.6f, .9f, glm::smoothstep(.2f, .8f, wet)),
+        return glm::mix(glm::mix(sky, gray, .6f) * glm::mix(.78f, .95f, glm::smoothstep(.2f, .8f, wet)),
                         _hour.cloud,
                         .7f * glm::smoothstep(.9f, .97f, wave) * glm::smoothstep(.52f, .6f, calm));
     }

@@ -37,25 +37,25 @@ Hour evening() {
 Hour dusk() {
     Hour hour = evening();
     hour.sunshine = {3.3f, 1.8f, .9f};
-    hour.low = {.68f, .5f, .68f};
-    hour.high = {.36f, .33f, .7f};
-    hour.haze = rgb(0xD08C7C);
-    hour.horizon = rgb(0xFF9C50);
-    hour.lee = rgb(0xB87890);
-    hour.pale = rgb(0xF09468);
-    hour.middle = rgb(0xC07888);
-    hour.top = rgb(0x5C5494);
+    hour.low = {.5f, .48f, .96f};
+    hour.high = {.27f, .34f, 1.05f};
+    hour.haze = rgb(0xB49CA4);
+    hour.horizon = rgb(0xFFB058);
+    hour.lee = rgb(0x9C90B8);
+    hour.pale = rgb(0xF4AC74);
+    hour.middle = rgb(0xA896B4);
+    hour.top = rgb(0x4860A0);
     hour.glow = rgb(0xFFB860);
-    hour.cloud = rgb(0xFFB48C);
-    hour.shade = rgb(0x96607C);
+    hour.cloud = rgb(0xFFC09C);
+    hour.shade = rgb(0x7C70A4);
     hour.disc = 4;
     hour.clouds = {{-15, 2.2f, 30, 7.6f, .1f}, {12, 2.4f, 14, 3, -.3f},     {62, 2.6f, 34, 6, -.4f},
                    {128, 2.6f, 30, 5.4f, .3f}, {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f},
                    {303, 2.4f, 36, 6.8f, -.3f}};
-    hour.hills[0] = rgb(0x6E5C94);
-    hour.hills[1] = rgb(0x80607A);
-    hour.hills[2] = rgb(0x806040);
-    hour.cool = {1, .9f, 1.36f};
+    hour.hills[0] = rgb(0x5C68A4);
+    hour.hills[1] = rgb(0x6C6C94);
+    hour.hills[2] = rgb(0x80704C);
+    hour.cool = {.9f, .92f, 1.44f};
     hour.warm = {1.26f, .97f, .6f};
     return hour;
 }

@@ -146,8 +146,8 @@ float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
-                 .06f * glm::smoothstep(.09f, .02f, open) * glm::dot(out, sun);
-    if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
+                 .1f * glm::smoothstep(.08f, .02f, open) * glm::dot(out, sun);
+    if ((known.x + 3 * known.y) % 5 == 0) {  // no two side by side
         const float split = splits.at(place + .006f * frayed).joint;
         tone -= .1f * glm::smoothstep(.03f, .016f, split) - .025f * glm::smoothstep(.06f, .03f, split);
     }

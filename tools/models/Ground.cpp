@@ -68,12 +68,15 @@ float buried(vec2 p, const Slab& slab) {
 }
 // Near the edge grass comes up between the slabs, and here and there one has been taken away.
 vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
-    const vec4 sand(rgb(0x8C7C62), Earth), earth(rgb(0x8A7250), Earth), weeds(rgb(0x667242), Turf);
+    const vec4 sand(rgb(0x8C7C62), Earth), earth(rgb(0x74644E), Earth), weeds(rgb(0x667242), Turf);
     vec4 color = glm::mix(vec4(concrete(slab), Stone), isOvergrown ? weeds : sand, .9f * buried(p, slab));
-    if (chance(slab.cell, 40) < .35f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
-        const float lit = ramp(glm::dot(slab.in, sun) + .3f * (lumps(p / 1.3f, 8) - .5f), .9f, .5f),
-                    wild = std::min(slab.joint.x, slab.joint.y) + 1.4f * lumps(p / .8f, 43);
-        color = glm::mix(earth * vec4(vec3(.6f + .4f * lit), 1), weeds, ramp(wild, 1.2f, 1.35f));
+    if (chance(slab.cell, 40) < .28f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
+        const float ragged = lumps(p / .8f, 43) - .5f,
+                    rim = std::min(slab.joint.x, slab.joint.y) + .5f * ragged,
+                    lit = ramp(glm::dot(slab.in, sun) + .6f * ragged, .95f, .3f);
+        const vec4 hole =
+            glm::mix(earth * vec4(vec3(.75f + .25f * lit), 1), weeds, ramp(rim + ragged, .5f, .65f));
+        color = glm::mix(color, hole, ramp(rim, 0, .3f));
     }
     // Where water gathers, all is damp.
     return color * vec4(glm::mix(vec3(1), vec3(.66f, .7f, .78f), ramp(puddles(p), -1.3f, -.3f)), 1);
@@ -234,7 +237,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                             tread = ramp(std::abs(off - 1.4f), .6f, .4f) * std::sin(along * 9),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
                 const vec3 sand =
-                    dust.value_or(rgb(0xA69168)) * (1 - .28f * rut) * (.94f + .12f * swell + .05f * tread);
+                    dust.value_or(rgb(0x9A8660)) * (1 - .28f * rut) * (.94f + .12f * swell + .05f * tread);
                 lay(Earth, glm::mix(sand, rgb(0x848A4A), dust ? 0 : .8f * mane),
                     out + (dust ? 1.5f * swept - .9f : 0) - .3f * patch - .8f * (swell - .5f), .25f, .5f);
                 break;
@@ -288,7 +291,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (edge > 0) break;
                 color = pavement(p, slab, edge > -3.5f, _sun);
                 isSoft = false, isPaved = true;
-                dust = rgb(0xB29C74);
+                dust = rgb(0xA08C68);
                 swept = 1.6f * chance(slab.cell, 24) * ramp(std::min(slab.joint.x, slab.joint.y), 0, .5f);
                 break;
             }
@@ -298,13 +301,13 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // Some have gone, for barricades.
                 const float left = .77f - .65f * lumps(p / 5.f, 25) - .35f * wave;
                 lay(Earth, rgb(0x7A6A50), std::max(edge, left), .05f);
-                if (edge < 0) isSoft = false, isPaved = true, dust = rgb(0xA48E68);
+                if (edge < 0) isSoft = false, isPaved = true, dust = rgb(0x988462);
                 break;
             }
             case Kind::Quarry: {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge, .3f, .5f);
-                if (edge < 0) dust = rgb(0xC2AC86);
+                if (edge < 0) dust = rgb(0xBCA478);
                 break;
             }
             case Kind::Rails: {

@@ -231,9 +231,9 @@ float outpost(vec2 at) {
 vec3 evening(float y, float z) {
     constexpr vec2 Sun(3, 3.5f);
     const float near = glm::length((vec2(y, z) - Sun) * vec2(.55f, 1));
-    const vec3 glow = vec3(3.4f, 1.75f, .7f) * std::exp(-.45f * near * near) +
+    const vec3 glow = vec3(3.4f, 1.6f, .55f) * std::exp(-.7f * near * near) +
                       vec3(9, 5.5f, 2.8f) * std::exp(-14 * near * near);
-    vec3 color = glm::mix(vec3(1.7f, .68f, .24f), vec3(.08f, .17f, .28f), glm::smoothstep(2.4f, 6.5f, z));
+    vec3 color = glm::mix(vec3(1.7f, .68f, .24f), vec3(.08f, .17f, .28f), glm::smoothstep(2.7f, 5.4f, z));
     // Long clouds, lit from below.
     const float cloud =
         glm::simplex(vec2(.08f * y + .25f * z, .9f * z)) + .35f * glm::simplex(vec2(.22f * y, 3.1f * z));
@@ -241,22 +241,22 @@ vec3 evening(float y, float z) {
                      .8f * glm::smoothstep(.15f, .7f, cloud) * glm::smoothstep(3.3f, 4.4f, z));
     color += glow;
     const auto ridge = [&](float line, vec3 top) {
-        const vec3 mist = glm::mix(vec3(1.05f, .5f, .25f), top, glm::smoothstep(-.9f, 0.f, z - line));
+        const vec3 mist = glm::mix(vec3(.9f, .38f, .17f), top, glm::smoothstep(-.9f, 0.f, z - line));
         color =
             glm::mix(mist + .3f * glow * vec3(.8f, .6f, .5f), color, glm::smoothstep(-.03f, .03f, z - line));
     };
     ridge(3.05f + .34f * std::sin(.4f * y + 2) + .1f * std::sin(1.7f * y) + .05f * std::sin(4.1f * y),
-          {.62f, .33f, .22f});
+          {.42f, .2f, .16f});
     ridge(2.5f + .3f * std::sin(.31f * y + 5) + .08f * std::sin(1.9f * y + 1) + .03f * std::sin(5.3f * y),
-          {.3f, .17f, .14f});
+          {.17f, .1f, .1f});
     ridge(1.95f + .12f * std::sin(.5f * y + 3) + .05f * std::abs(std::sin(3.7f * y)) + .03f * std::sin(9 * y),
-          {.09f, .065f, .065f});
+          {.05f, .04f, .045f});
     color = glm::mix(color, vec3(.03f, .028f, .032f) + .02f * glow, outpost({y, z}));
     // The sun's path lies on the wet yard.
     const float off = (y - Sun.x) / (.9f + .5f * (1.5f - z));
     const float path = std::exp(-off * off) * (.6f + .6f * glm::simplex(vec2(.7f * y, 11 * z)));
     const vec3 yard =
-        glm::mix(vec3(.012f, .014f, .018f), vec3(.16f, .09f, .06f), glm::smoothstep(.3f, 1.5f, z)) +
+        glm::mix(vec3(.012f, .014f, .018f), vec3(.06f, .042f, .038f), glm::smoothstep(.3f, 1.5f, z)) +
         vec3(1.6f, .75f, .3f) * std::max(0.f, path) * glm::smoothstep(0.f, 1.2f, z);
     return .7f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
 }
@@ -339,7 +339,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     Texture picture = photo.take(Wide, Tall, 6);
     // At its foot it melts into the floor, on which no lamp shines there.
     for (int y = 0; y < Tall; ++y) {
-        const float light = glm::mix(.2f, 1.f, glm::smoothstep(0.f, 2.2f, High - (y + .5f) * High / Tall));
+        const float light = glm::mix(.3f, 1.f, glm::smoothstep(0.f, 1.6f, High - (y + .5f) * High / Tall));
         for (int x = 0; x < Wide; ++x) picture.at(x, y) *= vec4(vec3(light), 1);
     }
     blur(picture, .6f);

@@ -1,5 +1,7 @@
 #include "engine/render/MirroredTankShader.h"
 
+#include "engine/render/BasicMapProperties.h"
+
 void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                             ShaderDataBindings& scene) {
     Shader::initializeSettings(settings, mesh, scene);
@@ -24,8 +26,11 @@ std::string MirroredTankShader::position(Build& b) {
 }
 
 std::string MirroredTankShader::pixel(Build& b) {
-    const auto color = BasicShader::pixel(b);
-    b.fs("{}.a = {};", color, b.vary(1, ".5 * clamp(1. + .85 * world.y, 0., 1.)"));
-    b.fs("{}.rgb *= 1.4;", color);
-    return color;
+    // Concrete shows a shape and its colour, but not what is painted on it.
+    b.vs("vec3 color = vec3(.05, .065, .08);");
+    if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
+        b.vs("color = 1.4 * textureLod({}, {}, 3.).rgb;",
+             b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
+             b.attribute(VertexComponent::UV));
+    return b.vary(4, "vec4(color, .55 * clamp(1. + 1.1 * world.y, 0., 1.))");
 }

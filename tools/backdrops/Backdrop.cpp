@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/noise.hpp>
 
 #include "Backdrop.h"
 #include "OpenHall.h"
@@ -123,9 +124,9 @@ public:
         else if (_plan["parade"].boolean())
             addParade(_photo);
         else if (_plan["stage"].boolean())
-            addStage(_photo, _plan["workshop"].boolean());
+            stage();
         else
-            _plan["hall"].boolean() ? hall() : field();
+            field();
         if (_plan["focus"].isNumber()) _photo.focus = _plan["focus"].number();
         for (const Json& lamp : _plan["lamps"].array()) {
             const auto number = [&](const char* key, float usual) {
@@ -275,29 +276,38 @@ private:
     }
 
     static Photo::Surface turf(vec2 p) {
-        const float patch = std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
-                            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
-                            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
-        vec3 green = patch > .7f ? rgb(0x7C8148) : patch < -.5f ? rgb(0x5D6836) : rgb(0x6B743F);
-        const float off = std::abs(p.y - 1.2f * std::sin(.06f * p.x));
-        vec3 dirt = std::sin(.9f * p.x + 2 * std::sin(.7f * p.y)) * std::sin(1.1f * p.y) > .45f
-                        ? rgb(0x9C8460)
-                        : rgb(0x907853);
-        if (std::abs(off - 1.5f) < .3f) dirt *= .84f + .06f * (std::sin(p.x * 9) > 0 ? 1 : -1);
-        return {linear(glm::mix(dirt, green, std::clamp((off - 3.3f - .35f * patch) / .5f, 0.f, 1.f)))};
+        const float broad = glm::simplex(.12f * p + 7.f), fine = glm::simplex(2.1f * p),
+                    grain = glm::simplex(9.f * p);
+        const vec3 green =
+            glm::mix(rgb(0x4C5A2C), rgb(0x86803F), .5f + .35f * broad + .12f * fine) * (1 + .1f * grain);
+        vec3 dirt =
+            glm::mix(rgb(0x6E5A3E), rgb(0x98805A), .5f + .3f * broad + .2f * fine) * (1 + .08f * grain);
+        const float rut = glm::smoothstep(.42f, .2f, std::abs(besideLane(p) - 1.5f) + .08f * fine);
+        const float wet = rut * glm::smoothstep(-.1f, .25f, glm::simplex(vec2(.22f, .4f) * p + 3.f));
+        dirt *= (1 - .2f * rut) * (1 - .4f * wet);
+        return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .9f * wet};
+    }
+
+    // A lane of earth through the grass, with water in the ruts that the tracks have left.
+    static float besideLane(vec2 p) { return std::abs(p.y - 1.2f * std::sin(.06f * p.x)); }
+    static float grassy(vec2 p) {  // 0 to 1
+        const float ragged =
+            .9f * glm::simplex(.35f * p) + .5f * glm::simplex(1.3f * p) + .25f * glm::simplex(4.f * p);
+        return glm::smoothstep(-.25f, .25f, besideLane(p) - 3.6f - ragged);
     }
 
     void grass(const Photo::Look& look) {
         Solid blades;
         const vec3 way = _photo.look - _photo.eye;
         const vec2 near = _photo.look - way * std::min(1.f, 12 / glm::length(way));
-        for (int i = 0; i < 5200; ++i) {
-            const vec2 p = near + vec2(_dice(-6, 46), _dice(-26, 26));
-            if (std::abs(p.y - 1.2f * std::sin(.06f * p.x)) < 3.7f) continue;
-            const float turn = _dice(0, 6.28f), high = _dice(.12f, .34f);
-            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * .035f, root(p, 0);
-            const vec3 tip = root + vec3(_dice(-.12f, .12f), _dice(-.12f, .12f), high);
-            blades.face({root - side, root + side, tip}, leaves[2]);
+        for (int i = 0; i < 42000; ++i) {
+            const float far = _dice() * _dice();
+            const vec2 p = near + vec2(-6 + 52 * far, _dice(-1, 1) * (9 + 30 * far));
+            if (_dice() > grassy(p) * (.6f + .5f * glm::simplex(.7f * p))) continue;
+            const float turn = _dice(0, 6.28f), high = _dice(.07f, .24f);
+            const vec3 side = vec3(std::cos(turn), std::sin(turn), 0) * .014f, root(p, 0);
+            const vec3 tip = root + vec3(_dice(-.1f, .1f), _dice(-.1f, .1f), high);
+            blades.face({root - side, root + side, tip}, leaves[int(_dice(0, 2.99f))]);
         }
         _photo.add(blades, mat4(1), look);
     }
@@ -313,25 +323,24 @@ private:
         _photo.add(s, mat4(1), plain());
     }
 
-    // --- In a hangar at night ---
+    // --- In the hangar ---
 
-    void hall() {
-        _photo.add(hangarWalls(), mat4(1), [](const Atlas::Spot& spot) {
-            // The light of the night's few lamps does not reach the roof.
-            const float dark = .85f - .65f * glm::smoothstep(3.5f, 8.f, spot.at.z);
-            return Photo::Surface{linear(hangarColor(spot) * dark), hangarGlow(spot), .1f};
-        });
-        Solid ground;
-        ground.sheet({24, 24}, 8, soil);
-        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
-            return Photo::Surface{linear(hangarFloor(vec2(spot.at), .02f)), vec3(0), .8f};
-        });
-
-        _photo.sky = [](vec3 way) { return vec3(.03f, .046f, .08f) * std::max(0.f, way.z); };
-        _photo.haze = vec3(.03f, .032f, .036f);
-        _photo.clear = 70;
-        _photo.focus = glm::distance(_photo.eye, _photo.look) + 4.5f;  // past the tank
-        _photo.lamps = {{{.5f, 0, 8.6f}, .5f, vec3(5.4f, 3.7f, 2.2f), 84}};
+    // The hero has a soft lamp above it and one to its left, and a warm one behind it draws its edges. Bright
+    // paint needs less of them.
+    void stage() {
+        addStage(_photo, _plan["workshop"].boolean());
+        if (_plan["workshop"].boolean()) return;
+        const Json& hero = _plan["tanks"][0];
+        const vec2 ahead = glm::normalize(vec2(_photo.look - _photo.eye)), left(-ahead.y, ahead.x);
+        const float paint = glm::dot(ink(hero["color"]), vec3(.33f)), needed = .11f / std::max(paint, .11f);
+        const auto light = [&](vec3 off, float radius, vec3 color, float cone = 360) {
+            _photo.lamps.push_back({place(hero["at"]) + vec3(off.x * ahead + off.y * left, off.z), radius,
+                                    color * needed, cone});
+        };
+        light({0, 3.5f, 7.5f}, 1.2f, {14, 11, 8.3f}, 70);
+        light({-4.6f, 5.5f, 3.6f}, 1.2f, {6, 4.8f, 3.9f});
+        light({4, 3, 5}, .7f, {8, 3.5f, 1.3f}, 100);
+        light({-3.5f, -8.5f, 4.5f}, 2, {1.1f, 1.3f, 1.4f});
     }
 
     // --- On the finished picture ---

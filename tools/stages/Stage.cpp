@@ -74,8 +74,8 @@ void wall(Solid& s, float x, float from, float to) {
 constexpr float Aisle = 8.2f, Bay = 5.5f, Girder = 6.8f, Lamp = 4.4f;
 void aisle(Scenery& view, int bays) {
     Solid& s = view.solid;
-    wall(s, 0, -Half - 6, -Aisle);
-    wall(s, 0, Aisle, Half + 6);
+    wall(s, 0, -60, -Aisle);
+    wall(s, 0, Aisle, 60);
     for (int i = 0; i <= bays; ++i) {
         const float x = Bay * i;
         for (const float side : {-Aisle, Aisle}) post(s, x, side);
@@ -311,7 +311,7 @@ void furnish(Photo& photo, const Scenery& view) {
     light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // the evening fills the hall from the other side
     photo.add(solid, mat4(1), look);
     Solid floor;
-    floor.sheet({40, 14}, 4, dark);
+    floor.sheet({40, 32}, 4, dark);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 at = vec2(spot.at) + vec2(Half, 0);
         const float wet =

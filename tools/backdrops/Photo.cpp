@@ -562,7 +562,7 @@ Texture Photo::take(int width, int height, int rays) {
     smoothShadows(pixels, width, height);
 
     // Beams change slowly from one place to the next, so that few pixels are enough.
-    constexpr int Coarse = 4, Steps = 120;
+    constexpr int Coarse = 4, Steps = 72;
     Texture air(width / Coarse + 2, height / Coarse + 2, vec4(0));
     std::vector<Lamp> beams;
     std::ranges::copy_if(lamps, std::back_inserter(beams), [](const Lamp& lamp) { return lamp.beam > 0; });

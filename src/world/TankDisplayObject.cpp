@@ -129,9 +129,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         // From afar, walls too must tell a friend from a foe; one's own tank has the sky's light on its
         // tracks, and stands out of any ground by its upper edges.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
-             {"groundColor", vec4(far ? 1.8 : 1.65)},
+             {"groundColor", vec4(1.55)},
              {"evenGloss", .18},
-             {"topLight", far ? 0 : 1.35}});
+             {"topLight", far ? 0 : 1.1}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

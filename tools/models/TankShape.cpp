@@ -10,8 +10,8 @@
 
 namespace {
 
-const Paint dark{rgb(0x1B1D20), 0.35f}, steel{rgb(0x34373A), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x1A1A1B), 0.6f}, canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1},
+const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x2A1B16), 0.2f},
     shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)},
     bright{rgb(0x5C2406), 0.3f};
@@ -371,7 +371,7 @@ Solid track(int side, const Paint& paint) {
 vec3 camouflage(const Atlas::Spot& spot) {
     static const Camouflage patches("patches");
     const vec3 shares = patches.shares(spot.at, spot.normal, .02f);
-    return spot.paint.color * (1 - .45f * shares.y + .2f * shares.z);
+    return spot.paint.color * (1 - .5f * shares.y + .14f * shares.z);
 }
 
 // On a wheel, inside its tyre.
@@ -379,6 +379,9 @@ bool onRim(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     return spot.paint.painted && p.z < 1.05f && std::abs(p.y) > 1.6f && std::abs(p.y) < 1.78f;
 }
+
+// It is narrow, and would be lost in patches and bolts.
+bool onGun(const Atlas::Spot& spot) { return spot.at.x > 1.95f && spot.at.z > 1.65f; }
 
 // What the tracks throw up sticks to all that is no higher than the wheels, whose rims stay clean: 0 to 1.
 float muddy(const Atlas::Spot& spot) {
@@ -405,7 +408,7 @@ float faded(const Atlas::Spot& spot) {
 float plateTone(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const Face::Rim& rim = spot.rim;
-    if (spot.edge) return 1;
+    if (spot.edge || onGun(spot)) return 1;
     const bool flat = std::abs(spot.normal.z) > .75f;
     float tone = flat ? 1 : 1 - .3f * glm::smoothstep(.56f, .7f, clouds(p * vec3(13, 13, .9f), 24));
     if (std::abs(spot.normal.x) < .8f && !onRim(spot)) {  // where two plates are joined
@@ -421,7 +424,7 @@ float plateTone(const Atlas::Spot& spot) {
 
 // Where the paint has come off in flakes, below the upper rim of a plate.
 bool chipped(const Atlas::Spot& spot) {
-    return spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .57f;
+    return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .57f;
 }
 
 // Upper edges are rubbed bright.
@@ -430,8 +433,8 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
     if (!spot.edge && !behindDeck) return chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot);
     const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
-    return glm::mix(.9f * color, rgb(0x9A9480),
-                    upper * (.6f + .3f * glm::smoothstep(.45f, .5f, clouds(p * 7.f, 23))));
+    return glm::mix(.9f * color, rgb(0x8C8671),
+                    upper * (.35f + .45f * glm::smoothstep(.47f, .5f, clouds(p * 7.f, 23))));
 }
 
 // What the light does to a form that is seen from afar: the turret stands on a dark gap and is lighter than
@@ -442,7 +445,8 @@ float moulded(const Atlas::Spot& spot) {
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .45f + .55f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.3f;
-    if (!side) return p.z > 1.66f ? 1 : .85f;
+    if (!side)
+        return p.z > 1.66f ? 1 : glm::mix(.35f, .9f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
     if (p.z > 1.62f) return .7f;  // lockers
     return .45f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
@@ -763,6 +767,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     const vec3& p = spot.at;
     vec3 color = !spot.paint.painted ? spot.paint.color
                  : coat              ? coat(spot)
+                 : onGun(spot)       ? spot.paint.color
                  : scheme            ? scheme(spot)
                                      : camouflage(spot);
     if (spot.paint.painted) {
@@ -776,8 +781,6 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
         }
-    } else if (&spot.paint == &links) {
-        color = spot.edge || spot.normal.z > .9f ? rgb(0x2B2A29) : color;
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it

@@ -35,7 +35,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
 // somebody has bought only leans to that. A friend who is near needs no bright paint to be found.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(1.1, 1.13, .73), Moss(1.06, 1.3, .5), FarMoss(1.2, 1.9, .9), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(1.1, 1.13, .73), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();

@@ -47,7 +47,7 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("vec3 light = mix(vec3(.16, .15, .14), vec3(.2, .24, .3), .5 * high + .5);");
     // Roofs need little of the viewer's light, for they have the lamp's.
     b.fs(
-        "light += vec3(3, 2.85, 2.65) * facing * (1. - .7 * max(0., high)) + vec3(4.2, 3.5, 2.75) * lit * "
+        "light += vec3(3, 2.85, 2.65) * facing * (1. - .7 * max(0., high)) + vec3(3.8, 3.2, 2.55) * lit * "
         "lit;");
     b.fs("light += vec3(2.6, 2.1, 1.5) * max(0., dot(n, {}));", hand);
     // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.

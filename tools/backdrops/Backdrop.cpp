@@ -11,6 +11,7 @@
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
+#include "tools/models/Landmark.h"
 #include "tools/models/Lumps.h"
 #include "tools/models/Snapshot.h"
 #include "tools/models/TankShape.h"
@@ -195,12 +196,13 @@ private:
         // What lights the tanks stands further round than where the sky is brightest, so that they are no
         // mere outlines.
         const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
-        _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f), 360}};
-        _photo.sky = [glow, clouds = clouds(glow)](vec3 way) {
+        const vec3 tone = _plan["late"].boolean() ? vec3(1, .62f, .6f) : vec3(1);  // of the last light
+        _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f) * tone, 360}};
+        _photo.sky = [glow, tone, clouds = clouds(glow)](vec3 way) {
             const vec4 cloud = cloudAt(clouds, way);
-            return glm::mix(evening(way, glow), vec3(cloud), cloud.a);
+            return tone * glm::mix(evening(way, glow), vec3(cloud), cloud.a);
         };
-        _photo.haze = vec3(.7f, .42f, .3f);
+        _photo.haze = vec3(.7f, .42f, .3f) * tone;
         _photo.clear = 260;
 
         Solid ground;
@@ -223,6 +225,7 @@ private:
             _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
                        green);
         grass(green);
+        wayside();
         hills();
     }
 
@@ -310,6 +313,17 @@ private:
             blades.face({root - side, root + side, tip}, leaves[int(_dice(0, 2.99f))]);
         }
         _photo.add(blades, mat4(1), look);
+    }
+
+    // Stones and what else has been left beside the road.
+    void wayside() {
+        const Photo::Look dusty = [](const Atlas::Spot& spot) {
+            return Photo::Surface{linear(.6f * spot.paint.color)};
+        };
+        for (int i = 0; i < 60; ++i) {
+            const float along = _photo.eye.x + _dice(4, 40), off = _dice(2.6f, 7);
+            _photo.add(litter(_dice), put({along, _dice() < .5f ? off : -off, 0}, _dice(0, 360)), dusty);
+        }
     }
 
     void hills() {

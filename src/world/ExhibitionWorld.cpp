@@ -143,6 +143,7 @@ void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
     properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
     properties.setProperty("sunColor", lamp ? Value(lamp->sun) : Value());
     properties.setProperty("shadeColor", lamp ? Value(lamp->shade) : Value());
+    properties.setProperty("rimColor", lamp ? Value(lamp->rim) : Value());
 }
 
 void ExhibitionWorld::setToExhibtionMode() {

@@ -42,6 +42,7 @@ public:
     struct PhotoLamp {
         glm::vec2 fall;        // the way of its shadows
         glm::vec3 sun, shade;  // what it and the hall make of a colour
+        glm::vec3 rim;         // along upper edges, from behind
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode

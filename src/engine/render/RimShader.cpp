@@ -116,6 +116,12 @@ void RimShader::addRelief(Build& b, const std::string& color) {
          b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
     if (hasSun(b)) soften(b, color);
+    if (b.scene.propertyExists("rimColor")) {  // on what leans away from the eye, and not on the tracks
+        b.fs(
+            "{}.rgb += {} * clamp(5. * ({} * dot(n, {}) - lamp), 0., 1.);", color,
+            b.vary(3, Build::fill("{} * clamp(world.y - .5, 0., 1.)", {b.scene.getParameter("rimColor", 3)})),
+            b.vary(1, "eye.y + .14"), sky);
+    }
 }
 
 // The same light on a surface without relief, from corner to corner. Outdoors even less of it comes from

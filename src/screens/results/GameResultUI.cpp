@@ -37,16 +37,18 @@ struct Mood {
     ExhibitionWorld::PhotoLamp lamp;
 };
 // The light falls in from behind the tank, and from the right.
-constexpr Mood Victory{
-    "result_icon_win", "Result_Win.png", "result/Light_Win", {{.8, .45}, {3.9, 3.15, 2.2}, {2.9, 2.75, 2.6}}},
+constexpr Mood Victory{"result_icon_win",
+                       "Result_Win.png",
+                       "result/Light_Win",
+                       {{.8, .45}, {5.2, 4.1, 2.8}, {2.3, 2.5, 2.85}, {.6, .44, .22}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",
-         {{.8, .45}, {2.2, 2.8, 3.5}, {1.6, 1.95, 2.4}}},
+         {{.8, .45}, {2.2, 2.8, 3.5}, {1.6, 1.95, 2.4}, {.5, .75, 1}}},
     Defeat{"result_icon_lose",
            "Result_Lose.png",
            "result/Light_Lose",
-           {{.8, .45}, {3.7, 1.95, 1.05}, {1.25, 1.15, 1.15}}};
+           {{.8, .45}, {3.7, 1.95, 1.05}, {1.25, 1.15, 1.15}, {1, .36, .1}}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }

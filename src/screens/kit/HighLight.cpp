@@ -167,9 +167,7 @@ void HighLight::setStage() {
     find("shadow")->setVisible(!_type.card && !isTank());
     if (_type.card) return;
     _highLightText->setComposeHeight(isTank() ? 196 : 242);
-    const auto line = find("line");
-    line->setAlignPointY(getAdaptY(isTank() ? 170 : 200));
-    line->setVisible(_type.text != Type::None);
+    find("line")->setVisible(_type.text != Type::None);
 }
 
 // A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.
@@ -228,7 +226,9 @@ void HighLight::showHL() {
     display();
     const bool shard = _type.text == Type::Shard;
     placeIcon(1, shard ? -50 : -30);
-    _highLightText->setCenterY(height() / 2 + (isTank() ? 80 : getAdaptY(shard ? 75 : 70)));
+    const double below = isTank() ? 80 : getAdaptY(shard ? 75 : 70);
+    _highLightText->setCenterY(height() / 2 + below);
+    find("line")->setAlignPointY(below + getAdaptY(isTank() ? 106 : 130));
     update(0);
     setRemoveHLCountStart();
 }

@@ -190,7 +190,7 @@ vec3 Painter::ground(vec2 p) const {
         mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
     // Warm where the sun falls, and blue from the sky where it does not.
     return colour * character(p) * (1 + 0.05f * grain) *
-           (vec3(0.26f, 0.32f, 0.45f) + vec3(0.84f, 0.71f, 0.54f) * _light(p));
+           (vec3(0.17f, 0.23f, 0.36f) + vec3(0.96f, 0.82f, 0.64f) * _light(p));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.
@@ -248,7 +248,7 @@ void Painter::drawBorders() {
         ink(colourOf(0x0B0E10), 0.11f), stroke(width);
     }
     // From afar the client draws the zones alone. From near its own lines lie on these, which set them off.
-    for (const auto& [alpha, width] : {std::pair(0.12f, 18.f), {0.16f, 9.f}, {0.5f, 2.f}}) {
+    for (const auto& [alpha, width] : {std::pair(0.16f, 20.f), {0.26f, 10.f}, {0.75f, 3.5f}}) {
         for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
         ink(colourOf(0x14191C), alpha), stroke(width);
     }

@@ -117,9 +117,9 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     if (isSeed || value >= 2) {
         if (!isSeed) {  // the number stands beside its sign
             const auto sign = hud::child<UIImage2D>(*icon.view, "icon");
-            sign->setXmlWidth(26), sign->setXmlHeight(26);
+            sign->setXmlWidth(24), sign->setXmlHeight(24);
             sign->setAlignPointX(getAdaptX(-13));
-            icon.text->setAlignPointX(getAdaptX(13));
+            icon.text->setAlignPointX(getAdaptX(9));
         }
         icon.text->setComposeHeight(60);
         icon.text->setText(

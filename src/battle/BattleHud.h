@@ -32,6 +32,7 @@ struct BattleHud {
     // The battle state adds it to the window, and removes and disposes it after the world.
     virtual Ref<UIView> view() { return nullptr; }
     virtual bool isOnScreen() const { return false; }
+    virtual bool showsBoard() const { return false; }  // which covers the field
     virtual Ref<BattleOverlay> createOverlay(Joystick&, bool /*touch*/) { return make<BattleOverlay>(); }
     virtual void setGameOver() {}
     virtual void leaveWorld() {}  // its tanks are gone; it must not be asked any more

@@ -67,8 +67,8 @@ void Plate::build() {
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
-    if (!isFriend && !HOFManager::current().isHOFPlayer(_player.role_id))
-        _nameText->setInnerFilters({RedRim});
+    _isRed = !isFriend && !HOFManager::current().isHOFPlayer(_player.role_id);
+    if (_isRed) _nameText->setInnerFilters({RedRim});
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -178,23 +178,32 @@ void Plate::place(double dt) {
     // In a crowd the eye must find its target first.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
-    setWeight(isWreck ? 0 : 1, isWreck ? 0 : _open);
+    const double weight = isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1;
+    setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
+    if (_isRed) setRims(_open < 0.5);
     constexpr double Faint = 0.68;  // the name of one who is far away and not aimed at
-    if (_nameText) _nameText->setAlpha(isWreck ? 0 : std::lerp(Faint, 1, std::max(near, _open)));
+    if (_nameText) _nameText->setAlpha(weight * std::lerp(Faint, 1, std::max(near, _open)));
     const double aside = std::round((1 - _open) * flagShare());
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
-    if (_stem) placeStem(width() / 2 + aside);
+    if (_stem) placeStem(width() / 2 + aside, 0.8 * weight * (1 - _open));
+}
+
+// A red name needs none on its pale ground.
+void Plate::setRims(bool on) {
+    if (std::exchange(_hasRims, on) == on) return;
+    _nameText->setInnerFilters(on ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
+    _nameText->setOutline(on ? std::optional(NameGlow) : std::nullopt);
 }
 
 // One that has stepped up stays tied to its tank.
-void Plate::placeStem(double x) {
-    _stem->setVisible(_player.isAlive() && _open < 1 && _rise > getAdaptY(8));
+void Plate::placeStem(double x, double strength) {
+    _stem->setVisible(strength > 0 && _rise > getAdaptY(8));
     if (!_stem->visible()) return;
     _stem->setPosition({x, _frameImage->y() + _frameImage->height()});
     _stem->setHeight(_rise);
-    _stem->setAlpha(0.8 * (1 - _open));
+    _stem->setAlpha(strength);
 }
 
 // Without its flag a plate would hang beside its tank.

@@ -39,6 +39,7 @@ public:
     void update(double dt) override;
 
     Ref<UIView> view() override { return shared_from_this(); }
+    bool showsBoard() const override;
     bool isOnScreen() const override { return parent(); }
     Ref<BattleOverlay> createOverlay(Joystick& joystick, bool touch) override;
     void setGameOver() override;

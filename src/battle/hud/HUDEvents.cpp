@@ -218,6 +218,8 @@ void HUD::removePlayerScore(battle::Player& tank) {
     if (!disposed()) _scoreView->removeRow(tank);
 }
 
+bool HUD::showsBoard() const { return _scoreView->visible(); }
+
 void HUD::displayScoreDialog() { _scoreView->setTo({}); }
 
 void HUD::dismissScoreDialog() {

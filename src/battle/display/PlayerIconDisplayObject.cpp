@@ -35,8 +35,9 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
 
 namespace {
 
-constexpr Glow NameGlow{0x14120a, 1, 2, 2, 8}, GemGlow{0x3c381c, 1, 4, 4, 16},
-    DamageGlow{0x14120a, 0.85, 2, 2, 6}, DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
+constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
+    PlateGlow{0x14120a, 0.25, 2, 2, 8}, DamageGlow{0x14120a, 0.85, 2, 2, 6},
+    DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 // Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
 constexpr Glow RedRim{0xFF5038, 1, 1.2, 1.2, 4};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
@@ -194,7 +195,7 @@ void Plate::place(double dt) {
 void Plate::setRims(bool on) {
     if (std::exchange(_hasRims, on) == on) return;
     _nameText->setInnerFilters(on ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
-    _nameText->setOutline(on ? std::optional(NameGlow) : std::nullopt);
+    _nameText->setOutline(on ? NameGlow : PlateGlow);
 }
 
 // One that has stepped up stays tied to its tank.
@@ -218,10 +219,9 @@ void Plate::setWeight(double ofName, double ofFlag) {
                               _targetHpImage.get()})
         view->setAlpha(ofName);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get(), _nameImage.get()}) view->setAlpha(ofFlag);
-    const double ofMarks = ofName ? 1 : 0;
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
-        view->setAlpha(ofMarks);
-    for (const auto& buff : bufflist) buff->setAlpha(ofMarks);
+        view->setAlpha(ofName);
+    for (const auto& buff : bufflist) buff->setAlpha(ofName);
 }
 
 void Plate::setLayer(uint32_t layer) {

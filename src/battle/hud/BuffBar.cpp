@@ -115,11 +115,10 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
-        if (!isSeed) {  // the number stands beside its sign
+        if (!isSeed) {  // the sign makes room for its number
             const auto sign = hud::child<UIImage2D>(*icon.view, "icon");
-            sign->setXmlWidth(24), sign->setXmlHeight(24);
-            sign->setAlignPointX(getAdaptX(-13));
-            icon.text->setAlignPointX(getAdaptX(9));
+            sign->setXmlWidth(20), sign->setXmlHeight(20);
+            sign->setAlignPointX(getAdaptX(-17)), sign->setAlignPointY(getAdaptY(-17));
         }
         icon.text->setComposeHeight(60);
         icon.text->setText(

@@ -90,7 +90,6 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"health_change", &HUD::_healthChange},
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
-                                {"end", &HUD::_end},
                                 {"end_text", &HUD::_endText},
                                 {"special_plate", &HUD::_specialPlate},
                                 {"special_text", &HUD::_specialText},
@@ -365,8 +364,8 @@ void HUD::updateCountdown() {
 
     // Each second's digit pops up large, and shrinks on its line.
     const int64_t age = frameClock() - _endTextSinceMs.value_or(frameClock() - 1000);
-    _end->setVisible(age < 900);
-    if (!_end->visible()) return;
+    _endText->setVisible(age < 900);
+    if (!_endText->visible()) return;
     const double scale = std::lerp(1.5, 1.0, std::min(age / 300.0, 1.0));
     _endText->setScaleX(scale), _endText->setScaleY(scale);
     _endText->setAlignPointY(getAdaptY(105) - _endText->height() * (1 - 1 / scale) / 2);

@@ -132,7 +132,6 @@ private:
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
     Ref<UIImage2D> _health, _healthChange, _countDown, _specialPlate;
-    Ref<UIView> _end;
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;

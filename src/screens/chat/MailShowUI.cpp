@@ -158,6 +158,7 @@ double MailShowUI::setBonus() {
         words->setText(list);
         find("bonus_box")->setVisible(true);
         height = std::max(height, words->textHeight() + 16);
+        words->setY(getAdaptY((height - words->textHeight()) / 2));
     } else {
         for (size_t i = 0; i < gifts.size(); ++i) {
             const Attachment attachment(*gifts[i]);

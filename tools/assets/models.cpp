@@ -25,7 +25,7 @@ void make(Recipe recipe, const Source& source, Output& out) {
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
 ASSETS(maps, "models/maps", ".json") { make(makeField, sources[0], out); }
 ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // the same on all
-    out.ship("assets/texture/scene/common/leaves.atf", Foliage::spray().png(true));
+    out.ship("assets/texture/scene/common/leaves.atf", Foliage::picture().png(true));
 }
 // The lists of maps take their pictures from an atlas, the reward for a new level shows a small one.
 ASSETS_TOGETHER(cards, "models/maps", ".json") {

@@ -200,8 +200,8 @@ public:
     // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
     Texture card(int width, int height) {
         build();
-        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()}, floor = nearby(),
-                                                                                     spray = Foliage::spray();
+        const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
+            floor = nearby(), leaves = Foliage::picture();
         Texture heaven(4096, 512), land(1024, 512);
         const ModelFile air = sky(heaven, land, _hour, hills());
 
@@ -221,7 +221,7 @@ public:
                     const vec4 whole = sample(paint, spot.uv);
                     vec3 color(whole);
                     if (mesh.material == OfPlants) {
-                        const vec4 leaf = sample(spray, spot.st);
+                        const vec4 leaf = sample(leaves, spot.st);
                         if (leaf.a < .5f) return vec4(0);
                         color = outside(color * vec3(leaf), spot.at);
                     }
@@ -304,7 +304,7 @@ private:
 
     // Some tufts, with flowers of a kind.
     void clump(vec2 middle, int flowers) {
-        for (int i = 0; i < 7; ++i) {
+        for (int i = 0; i < 5; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
             _tufts.tuft(at, _dice);
             if (flowers >= 0) _tufts.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);

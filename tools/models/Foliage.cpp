@@ -36,13 +36,18 @@ Texture Foliage::greens() {
     return table;
 }
 
-Texture Foliage::spray() {
-    constexpr int Size = 256, Leaves = 70;
+namespace {
+
+constexpr int Size = 256;         // of each of the two pictures
+constexpr float Whole = .70711f;  // to its corners
+
+void paintSpray(Texture& picture) {
     struct Leaf {
         vec2 at, along;
         float length, tone;
     };
     // From the rim inwards and upwards, each on those before it.
+    constexpr int Leaves = 70;
     std::vector<Leaf> leaves;
     Dice dice(3);
     for (int i = 0; i < Leaves; ++i) {
@@ -54,7 +59,6 @@ Texture Foliage::spray() {
                           dice(.2f, .32f),
                           .66f + .2f * (1 - far) + dice(0, .14f)});
     }
-    Texture picture(Size, Size, vec4(vec3(.7f), 0));
     for (int y = 0; y < Size; ++y) {
         for (int x = 0; x < Size; ++x) {
             const vec2 at = vec2(x + .5f, y + .5f) / (Size / 2.f) - 1.f;
@@ -70,22 +74,48 @@ Texture Foliage::spray() {
             }
         }
     }
-    // Whatever is no leaf.
-    for (const int i : {0, 1, Size, Size + 1}) picture.pixels[i] = vec4(1);
+}
+
+// Blades that bend aside, the short ones in front.
+void paintGrass(Texture& picture) {
+    constexpr int Blades = 26;
+    Dice dice(5);
+    for (int i = 0; i < Blades; ++i) {
+        const float foot = dice(-.5f, .5f), high = glm::mix(.95f, .4f, float(i) / Blades) * dice(.8f, 1),
+                    lean = .6f * foot + dice(-.3f, .3f), tone = dice(.74f, 1);
+        for (int y = 0; y < Size; ++y) {
+            const float up = (Size - y) / (Size * high);
+            if (up > 1) continue;
+            const float middle = foot + lean * up * up, wide = .05f * std::pow(1 - up, .6f) + .005f;
+            for (int x = 0; x < Size; ++x) {
+                const float aside = (x + .5f) / (Size / 2.f) - 1 - middle;
+                if (std::abs(aside) < wide) picture.at(Size + x, y) = vec4(vec3(tone - .1f * (aside > 0)), 1);
+            }
+        }
+    }
+}
+
+}  // namespace
+
+Texture Foliage::picture() {
+    Texture picture(2 * Size, Size, vec4(vec3(.75f), 0));
+    paintSpray(picture);
+    paintGrass(picture);
+    for (const int x : {0, 1}) picture.at(x, 0) = picture.at(x, 1) = vec4(1);  // whatever is no leaf
     return picture;
 }
 
 void Foliage::leaf(const Corners& corners, int tone) {
-    add(corners, tone, vec2(1 / 256.f), 0);
+    add(corners, tone, vec2(1) / vec2(2 * Size, Size), 0);
     cast(corners);
 }
 
 void Foliage::leaves(const Corners& corners, int tone) {
-    add(corners, tone, vec2(.5f), .24f);
+    add(corners, tone, {.25f, .5f}, .24f);
     cast(corners);
 }
 
-void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, vec2(.5f), .7071f); }
+void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, {.25f, .5f}, Whole); }
 
 void Foliage::cast(const Corners& corners) {
     Face face{{}, {}, nullptr, &turf};
@@ -111,20 +141,18 @@ void Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
         mesh.vertices.push_back({{-at.y, at.z, at.x},
                                  {-out.y, out.z, out.x},
                                  uv,
-                                 middle + reach * vec2(std::cos(turn), std::sin(turn))});
+                                 middle + reach * vec2(.5f * std::cos(turn), std::sin(turn))});
         if (i > 1)
             mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     }
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {
-    const float turn = dice(0, glm::two_pi<float>()), height = dice(.16f, .4f);
-    const vec3 side(std::cos(turn), std::sin(turn), 0), lean(-side.y, side.x, 0);
-    for (const int blade : {-1, 0, 1})
-        leaf({{at + side * .08f, .5f},
-              {at - side * .08f, .5f},
-              {at + lean * .12f + side * (blade * .25f) + vec3(0, 0, height), 1}},
-             dice() < .75f ? 1 : 2);
+    const float turn = dice(0, glm::two_pi<float>()), wide = dice(.35f, .6f);
+    const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
+               up(.3f * side.y, -.3f * side.x, wide * dice(.7f, 1.1f));
+    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}}, dice() < .75f ? 1 : 2,
+        {.75f, .5f}, Whole);
 }
 
 void Foliage::flower(vec3 at, int kind, Dice& dice) {

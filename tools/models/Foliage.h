@@ -5,7 +5,7 @@
 #include "Texture.h"
 
 // Leaves are too many for a painted place each: they share a small table of colours, darker to lighter from
-// left to right, and the picture of one spray.
+// left to right, and one picture.
 class Foliage {
 public:
     std::vector<ModelFile::Mesh> meshes;
@@ -17,10 +17,10 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
 
     static Texture greens();
-    static Texture spray();  // a handful of leaves, which its alpha cuts out
+    static Texture picture();  // a spray of leaves and a tuft of grass, which its alpha cuts out
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
-    // Of trees and bushes. What fills a bush is less dense than its leaves, and gone while one hides in it.
+    // Of trees and bushes. The heart of a bush is less dense, and not drawn for whoever hides in it.
     enum Tone { Crown = 8, Bark, Coal, Shrub, Heart };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 

@@ -85,8 +85,8 @@ public:
             const vec3 out = way(column * 360.f / Columns, 0);
             const vec2 there = vec2(out.x, out.z) * (2.6f + .35f * row);
             const float up = float(row) / (Rows - 1), swell = .62f + .38f * glm::simplex(there);
-            return out * radius * glm::mix(.7f, 1.f, up) +
-                   vec3(0, height * swell * glm::smoothstep(-.1f, 1.1f, up) - 8 * (1 - up), 0);
+            return out * radius * glm::mix(.62f, 1.f, up) +
+                   vec3(0, height * swell * glm::smoothstep(-.1f, 1.1f, up) - 14 * (1 - up), 0);
         };
         const auto seen = [&](int column, int row) {
             const vec3 here = at(column, row),
@@ -294,7 +294,7 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
     heaven.hills(330, 19, hour.hills[2], .2f);
-    heaven.forest(hour.hills[2] * .74f, 5);
+    heaven.forest(hour.hills[2] * vec3(.42f, .6f, .62f), 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);

@@ -54,7 +54,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             // Evenly over what of it is seen.
             const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
                         turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
-            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .88f * out * lump.size;
+            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .92f * out * lump.size;
             if (isAway(at, out)) continue;
             if (std::ranges::any_of(lumps, [&](const Lump& other) {
                     return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
@@ -70,11 +70,14 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                 const vec3 p = at + size * (x * side + y * along);
                 return std::pair(p, light(lump, p) + shade);
             };
-            plants.spray({corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)}, tone);
+            plants.spray({corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)},
+                         tone == Foliage::Shrub && i % 3 ? Foliage::Heart : tone);
         }
     }
     // Last, for most of it is hidden by then.
-    heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+    std::vector<Lump> core = lumps;
+    for (Lump& lump : core) lump.size *= .86f;
+    heap(core, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
         const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .06f); };
@@ -99,7 +102,9 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     for (int i = 0; i < Boughs; ++i) {
         const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.58f, .74f) * wide;
         const vec3 middle = aside(angle, dice(.75f, .95f) * wide, low + dice(.3f, .6f) * wide);
-        limb(plants, fork, middle, thick * .6f, thick * .25f, 3, Foliage::Bark);
+        const vec3 elbow = glm::mix(fork, middle, .5f) + vec3(vec2(middle - fork) * .16f, -.1f * wide);
+        limb(plants, fork, elbow, thick * .62f, thick * .42f, 4, Foliage::Bark);
+        limb(plants, elbow, middle, thick * .42f, thick * .22f, 3, Foliage::Bark);
         masses.push_back({middle, vec3(1, 1, .7f) * size});
     }
     crown(plants, masses, .6f, 13, Foliage::Crown, dice);
@@ -115,8 +120,8 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     limb(plants, at - vec3(0, 0, .5f), at + vec3(0, 0, .3f * height), .05f * height, .035f * height, 3,
          Foliage::Coal);
     crown(plants,
-          {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .85f, dice(.36f, .5f), .85f),
-           lump(2.6f, .85f, dice(.34f, .46f), .9f)},
+          {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .7f, dice(.4f, .54f), .9f),
+           lump(2.6f, .7f, dice(.34f, .46f), 1)},
           .9f, 9, Foliage::Crown, dice, true);
 }
 
@@ -170,7 +175,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 }
 
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    std::vector<Lump> lumps{{at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius}};
+    std::vector<Lump> lumps;
     // Nothing that it hides may stick out.
     for (int i = 0; i < 8; ++i) {
         const float turn = (i + dice(-.2f, .2f)) * glm::quarter_pi<float>(), size = radius * dice(.42f, .5f);
@@ -178,14 +183,16 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
             {at + vec3(.74f * radius * std::cos(turn), .74f * radius * std::sin(turn), .08f * radius),
              vec3(size, size, radius * dice(.34f, .46f))});
     }
-    crown(plants, lumps, .3f, 16, Foliage::Shrub, dice);
+    lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
+    crown(plants, lumps, .3f, 13, Foliage::Shrub, dice);
 }
 
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
     constexpr int Count = 44;
     for (int i = 0; i < Count; ++i) {
-        const float turn = i * glm::two_pi<float>() / Count, size = dice(.5f, .8f), lean = dice(.3f, .8f);
-        const vec3 out(std::cos(turn), std::sin(turn), 0), side(-out.y, out.x, dice(-.3f, .3f)),
+        const float turn = i * glm::two_pi<float>() / Count, size = dice(.4f, .9f), lean = dice(.1f, .7f),
+                    askew = turn + dice(-.8f, .8f);
+        const vec3 out(std::cos(turn), std::sin(turn), 0), side(-std::sin(askew), std::cos(askew), 0),
             up = glm::normalize(lean * out + vec3(0, 0, 1)),
             middle = at + radius * dice(.56f, .7f) * out + vec3(0, 0, .3f * size);
         const auto corner = [&](float x, float y) {

@@ -350,7 +350,7 @@ private:
             mesh.transform = glm::translate(mat4(1), vec3(at.x, 0, at.y));
             _bushMeshes.push_back(std::move(mesh));
         }
-        _plants.shadow.put(leaves.shadow, vec3(ours(at), 0));
+        _shrubs.emplace_back(at, radius);
         // The bush fades round the player's own tank. This does not, and tells him that he hides.
         undergrowth(_tufts, {ours(at), 0}, radius, _dice);
         _layout.disc("#D6ADFF", at, radius, id);
@@ -420,6 +420,16 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
+    // Soft, since whoever hides in a bush sees the ground below it.
+    vec3 underShrubs(vec2 at) const {
+        vec3 light(1);
+        for (const vec3& shrub : _shrubs) {
+            const vec2 off = (at - vec2(shrub)) / shrub.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
+            light *= glm::mix(vec3(.5f, .54f, .66f), vec3(1), glm::smoothstep(.6f, 1.3f, glm::length(off)));
+        }
+        return light;
+    }
+
     // Round a puddle the ground is wet and dark.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
@@ -448,6 +458,24 @@ private:
         _model.meshes.push_back(std::move(mesh));
     }
 
+    // The light on what nothing shades.
+    vec3 open(vec3 normal) const {
+        vec3 sum(0);
+        for (const Ray& ray : _light) sum += ray.color * std::max(0.f, glm::dot(normal, ray.from));
+        return sum;
+    }
+
+    // How the hills would face there if they had no facets.
+    vec3 rounded(const Atlas::Spot& spot) const {
+        if (_plan["quarried"].boolean()) return spot.normal;
+        const vec2 half = glm::abs(ours(_half)), side = vec2(spot.at) / half,
+                   beyond = glm::abs(vec2(spot.at)) - half;
+        const float out = std::max(beyond.x, beyond.y), steep = .5f * glm::smoothstep(0.f, 13.f, out) *
+                                                                (1 - .8f * glm::smoothstep(13.f, 27.f, out));
+        const vec2 away = glm::normalize(vec2(std::pow(side.x, 9.f), std::pow(side.y, 9.f)));
+        return glm::normalize(vec3(-steep * away, 1));
+    }
+
     Texture paintBank() {
         const Atlas atlas({&_bank}, 1024 / _coarse, _light, {&_plants.shadow});
         addSoil(atlas.mesh(0, "bank"), OfBank);
@@ -456,7 +484,8 @@ private:
             if (&spot.paint == &rock)
                 return outside(spot, {lit(coverColor(spot), spot.light * .72f), Smooth});
             // Far from their trees, dark shadows would look like dirt.
-            return outside(spot, soil(spot, glm::mix(spot.light, spot.whole, .6f), foot));
+            const vec3 light = glm::mix(spot.light, spot.whole, .6f);
+            return outside(spot, soil(spot, light * open(rounded(spot)) / open(spot.normal), foot));
         });
     }
 
@@ -481,7 +510,8 @@ private:
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
             // Shade is cool, and one sees the ground even in a bush.
-            return soil(spot, spot.light + vec3(.07f, .11f, .22f) * (spot.whole - spot.light));
+            const vec3 light = spot.light + vec3(.07f, .11f, .22f) * (spot.whole - spot.light);
+            return soil(spot, light * underShrubs(theirs(spot.at)));
         });
     }
 
@@ -540,6 +570,7 @@ private:
         _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;
+    std::vector<vec3> _shrubs;  // where they stand on the map, and their radius
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;
 };

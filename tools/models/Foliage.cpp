@@ -151,7 +151,7 @@ void Foliage::tuft(vec3 at, Dice& dice) {
     const float turn = dice(0, glm::two_pi<float>()), wide = dice(.35f, .6f);
     const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
                up(.3f * side.y, -.3f * side.x, wide * dice(.7f, 1.1f));
-    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}}, dice() < .75f ? 1 : 2,
+    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}}, dice() < .8f ? 2 : 3,
         {.75f, .5f}, Whole);
 }
 

@@ -20,7 +20,7 @@ public:
     static Texture picture();  // a spray of leaves and a tuft of grass, which its alpha cuts out
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
-    // Of trees and bushes. The heart of a bush is less dense, and not drawn for whoever hides in it.
+    // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
     enum Tone { Crown = 8, Bark, Coal, Shrub, Heart };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 

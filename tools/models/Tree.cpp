@@ -60,7 +60,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                     return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
                 }))
                 continue;
-            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .55f * dice.direction()),
+            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .45f * dice.direction()),
                        side = glm::normalize(glm::cross(normal, dice.direction())),
                        along = front * glm::cross(normal, side);
             const float size = (tone == Foliage::Shrub ? .56f : .6f) *
@@ -71,7 +71,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                 return std::pair(p, light(lump, p) + shade);
             };
             plants.spray({corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)},
-                         tone == Foliage::Shrub && i % 3 ? Foliage::Heart : tone);
+                         tone == Foliage::Shrub && up > .3f ? Foliage::Heart : tone);
         }
     }
     // Last, for most of it is hidden by then.

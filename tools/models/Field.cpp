@@ -425,7 +425,7 @@ private:
         vec3 light(1);
         for (const vec3& shrub : _shrubs) {
             const vec2 off = (at - vec2(shrub)) / shrub.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
-            light *= glm::mix(vec3(.5f, .54f, .66f), vec3(1), glm::smoothstep(.6f, 1.3f, glm::length(off)));
+            light *= glm::mix(vec3(.5f, .54f, .66f), vec3(1), glm::smoothstep(.85f, 1.5f, glm::length(off)));
         }
         return light;
     }

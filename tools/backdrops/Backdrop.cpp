@@ -351,8 +351,8 @@ private:
             _photo.lamps.push_back({place(hero["at"]) + vec3(off.x * ahead + off.y * left, off.z), radius,
                                     color * needed, cone});
         };
-        light({0, 3.5f, 7.5f}, 1.2f, {14, 11, 8.3f}, 70);
-        light({-4.6f, 5.5f, 3.6f}, 1.2f, {6, 4.8f, 3.9f});
+        light({0, 3.5f, 7.5f}, 1.2f, {12, 9.2f, 6.6f}, 70);
+        light({-4.6f, 5.5f, 3.6f}, 1.2f, {5, 4, 3.2f});
         light({4, 3, 5}, .7f, {8, 3.5f, 1.3f}, 100);
         light({-3.5f, -8.5f, 4.5f}, 2, {1.1f, 1.3f, 1.4f});
     }

@@ -10,7 +10,6 @@
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
-#include "tools/models/Hangar.h"
 #include "tools/models/Landmark.h"
 #include "tools/models/Lumps.h"
 #include "tools/models/Snapshot.h"

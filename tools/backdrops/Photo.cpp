@@ -10,6 +10,7 @@
 
 #include "tools/models/EffectPictures.h"
 #include "tools/models/Film.h"
+#include "tools/models/Snapshot.h"
 
 namespace {
 
@@ -64,6 +65,16 @@ public:
 
     Hit hit(vec3 from, vec3 way) const { return cast<false>(from, way, INFINITY); }
     bool isFree(vec3 from, vec3 way, float reach) const { return cast<true>(from, way, reach).triangle < 0; }
+    // A lamp's colour, as far as it shines in this direction and nothing stands before it.
+    vec3 shining(const Lamp& lamp, vec3 at, vec3 light, float far) const {
+        float open = 1;
+        if (lamp.cone < 360) {
+            const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
+            open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
+            open *= open * (3 - 2 * open);
+        }
+        return open > 0 && isFree(at, light, far) ? lamp.color * open : vec3(0);
+    }
 
 private:
     using Four = float __attribute__((vector_size(16)));
@@ -385,6 +396,33 @@ Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, f
     return even;
 }
 
+// What the beams of lamps add on the way to each pixel. They change slowly from one place to the next, so
+// that few are enough.
+Texture dustyAir(const auto& world, const Photo& photo, const Camera& camera,
+                 const std::vector<Pixel>& pixels, int width, int height) {
+    constexpr int Coarse = 4, Steps = 72;
+    std::vector<Photo::Lamp> beams;
+    std::ranges::copy_if(photo.lamps, std::back_inserter(beams), [](auto& lamp) { return lamp.beam > 0; });
+    Texture air(width / Coarse, height / Coarse, vec4(0));
+    onAllCores(beams.empty() ? 0 : air.height, [&](int row) {
+        for (int column = 0; column < air.width; ++column) {
+            const int x = column * Coarse + Coarse / 2, y = row * Coarse + Coarse / 2;
+            const vec3 way = camera.way(vec2(x, y) / float(height), float(width) / height);
+            const float step = std::min(pixels[size_t(y) * width + x].distance, 60.f) / Steps;
+            for (int i = 0; i < Steps; ++i) {
+                const vec3 at = photo.eye + way * step * (i + .5f);
+                for (const Photo::Lamp& lamp : beams) {
+                    const vec3 to = lamp.at - at, near = lamp.at - photo.look;
+                    const float far = glm::length(to),
+                                share = step * lamp.beam * glm::dot(near, near) / (far * far + .2f);
+                    air.at(column, row) += vec4(share * world.shining(lamp, at, to / far, far), 0);
+                }
+            }
+        }
+    });
+    return air;
+}
+
 }  // namespace
 
 Texture Photo::take(int width, int height, int rays) {
@@ -407,16 +445,6 @@ Texture Photo::take(int width, int height, int rays) {
             world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
                                         vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
     };
-    // A lamp's colour, as far as it shines in this direction and nothing stands before it.
-    const auto shining = [&](const Lamp& lamp, vec3 at, vec3 light, float far) {
-        float open = 1;
-        if (lamp.cone < 360) {
-            const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
-            open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
-            open *= open * (3 - 2 * open);
-        }
-        return open > 0 && world.isFree(at, light, far) ? lamp.color * open : vec3(0);
-    };
     // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
     const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> lamps) {
         vec3 sum(0);
@@ -429,7 +457,7 @@ Texture Photo::take(int width, int height, int rays) {
             if (slope <= 0) continue;
             const vec3 half = glm::normalize(light - way);
             const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
-            sum += shining(lamp, seen.at, light, far) * std::min(near * near / (far * far), 9.f) *
+            sum += world.shining(lamp, seen.at, light, far) * std::min(near * near / (far * far), 9.f) *
                    (slope * seen.surface.color +
                     .35f * seen.surface.gloss * shine * shine * shine * shine * shine);
         }
@@ -561,35 +589,8 @@ Texture Photo::take(int width, int height, int rays) {
     smoothAround(pixels, width, height);
     smoothShadows(pixels, width, height);
 
-    // Beams change slowly from one place to the next, so that few pixels are enough.
-    constexpr int Coarse = 4, Steps = 72;
-    Texture air(width / Coarse + 2, height / Coarse + 2, vec4(0));
-    std::vector<Lamp> beams;
-    std::ranges::copy_if(lamps, std::back_inserter(beams), [](const Lamp& lamp) { return lamp.beam > 0; });
-    onAllCores(beams.empty() ? 0 : air.height, [&](int row) {
-        for (int column = 0; column < air.width; ++column) {
-            const int x = std::min(column * Coarse, width - 1), y = std::min(row * Coarse, height - 1);
-            const vec3 way = camera.way(vec2(x, y) / float(height), float(width) / height);
-            const float step = std::min(pixels[size_t(y) * width + x].distance, 60.f) / Steps;
-            for (int i = 0; i < Steps; ++i) {
-                const vec3 at = eye + way * step * (i + .5f);
-                for (const Lamp& lamp : beams) {
-                    const vec3 to = lamp.at - at, near = lamp.at - look;
-                    const float far = glm::length(to);
-                    air.at(column, row) += vec4(shining(lamp, at, to / far, far) * step * lamp.beam *
-                                                    glm::dot(near, near) / (far * far + .2f),
-                                                0);
-                }
-            }
-        }
-    });
-    const auto airAt = [&](int x, int y) {
-        const int column = x / Coarse, row = y / Coarse;
-        const float right = float(x % Coarse) / Coarse, below = float(y % Coarse) / Coarse;
-        return vec3(glm::mix(glm::mix(air.at(column, row), air.at(column + 1, row), right),
-                             glm::mix(air.at(column, row + 1), air.at(column + 1, row + 1), right), below));
-    };
-
+    const Texture air = dustyAir(world, *this, camera, pixels, width, height);
+    const vec2 edge = .5f / vec2(air.width, air.height);  // where it does not yet go round
     // Smoke and fire are what they are in battle. There the sun stands on the right.
     Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
     const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
@@ -599,7 +600,9 @@ Texture Photo::take(int width, int height, int rays) {
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
-            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here] + airAt(x, y);
+            vec3 color =
+                pixel.sharp + pixel.light * pixel.albedo + beyond[here] +
+                vec3(sample(air, glm::clamp(vec2(x + .5f, y + .5f) / vec2(width, height), edge, 1.f - edge)));
             const vec3 way = camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
             for (const Puff& puff : puffs) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);

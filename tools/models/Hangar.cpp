@@ -12,10 +12,13 @@ vec3 stripes(float along) { return glm::fract(along) < .5f ? rgb(0xD0791F) : rgb
 
 }  // namespace
 
-// All tanks park in the same place and are about as large, so their shadow is painted on the floor.
+// All tanks park in the same place and are about as large, so their shadow is painted on the floor: a soft
+// one, and a narrow dark one along the tracks.
 float underTank(vec2 p) {
-    const vec2 beyond = glm::max(glm::abs(p) - vec2(2.5f, 1.3f), 0.f);
-    return 1 - .8f * glm::smoothstep(1.5f, 0.f, glm::length(beyond));
+    const auto shadow = [p](vec2 half, float soft) {
+        return glm::smoothstep(soft, 0.f, glm::length(glm::max(glm::abs(p) - half, 0.f)));
+    };
+    return (1 - .8f * shadow({2.5f, 1.3f}, 1.5f)) * (1 - .85f * shadow({2.6f, 1.75f}, .55f));
 }
 
 // Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.

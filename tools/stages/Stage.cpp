@@ -174,7 +174,6 @@ Scenery doors() {
     s.box({End - .34f, End}, {-Aisle, Aisle}, {.3f, .7f}, yellow, .02f);
     // A cool lamp hangs on the sheets beside them.
     s.box({-.3f, 0}, {9, 10.4f}, {4.3f, 4.5f}, pane, 0);
-    view.tanks = {parked(6.5f, -4.4f, 200)};
     view.suns = {
         {{1, 0, 6}, {17, 24, 29}}, {{-1.2f, 9.7f, 4.2f}, {8, 12, 15}}, {{1, 4.6f, 4.5f}, {11, 16, 19}}};
     return view;
@@ -188,7 +187,7 @@ Scenery sideWindows() {
     windows(s, 0, {-7.7f, -2.57f, 2.57f, 7.7f});
     for (const float y : {-5.1f, 0.f, 5.1f}) post(s, 0, y);
     view.tanks = {parked(-1.6f, 5, 90), parked(-1.6f, -5.4f, 90)};
-    view.lamps = {{-1.1f, 0, 4.5f, .7f}};
+    view.lamps = {{-2.4f, 5, 4.9f}, {-2.4f, -5.4f, 4.9f}};
     return view;
 }
 
@@ -258,7 +257,7 @@ vec3 evening(float y, float z) {
     const vec3 yard =
         glm::mix(vec3(.012f, .014f, .018f), vec3(.06f, .042f, .038f), glm::smoothstep(.3f, 1.5f, z)) +
         vec3(1.6f, .75f, .3f) * std::max(0.f, path) * glm::smoothstep(0.f, 1.2f, z);
-    return .7f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
+    return .55f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
 }
 
 Photo::Surface look(const Atlas::Spot& spot) {

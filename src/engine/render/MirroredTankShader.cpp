@@ -29,7 +29,7 @@ std::string MirroredTankShader::pixel(Build& b) {
     // Concrete shows a shape and its colour, but not what is painted on it.
     b.vs("vec3 color = vec3(.05, .065, .08);");
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
-        b.vs("color = 1.4 * textureLod({}, {}, 3.).rgb;",
+        b.vs("color = .7 * textureLod({}, {}, 3.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
              b.attribute(VertexComponent::UV));
     return b.vary(4, "vec4(color, .55 * clamp(1. + 1.1 * world.y, 0., 1.))");

@@ -11,7 +11,7 @@ public:
     std::vector<ModelFile::Mesh> meshes;
     Solid shadow;
 
-    // `sun` is the way to it. Grass and bushes are seen from both sides.
+    // `sun` is the way to it. Grass is seen from both sides.
     Foliage(std::string name, vec3 sun, int material = 0,
             QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_NONE)
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}

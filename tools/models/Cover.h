@@ -22,4 +22,4 @@ struct Cover {
 Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);
 vec3 coverColor(const Atlas::Spot& spot);
 
-inline const Paint rock{rgb(0x9C8A70)};
+inline const Paint rock{rgb(0xA28A6C)};

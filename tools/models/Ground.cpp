@@ -87,7 +87,7 @@ vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
     const float bed = .75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31),
                 grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-    return glm::mix(stone(bed, 0x6C645E, 0x86765F, 0x9E8A68), rgb(0x907A5A), .9f * ramp(grit, .5f, .56f));
+    return glm::mix(stone(bed, 0x645C5C, 0x766858, 0x8A765A), rgb(0x806A50), .9f * ramp(grit, .5f, .56f));
 }
 
 // Where something has blown up, from 0 to 1: here and there a black spot with a ragged rim.
@@ -307,7 +307,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::Quarry: {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge, .3f, .5f);
-                if (edge < 0) dust = rgb(0xBCA478);
+                if (edge < 0) dust = rgb(0xB8A07A);
                 break;
             }
             case Kind::Rails: {

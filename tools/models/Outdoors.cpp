@@ -36,7 +36,7 @@ Hour evening() {
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {3.3f, 1.8f, .9f};
+    hour.sunshine = {3.5f, 1.95f, .96f};
     hour.low = {.5f, .48f, .96f};
     hour.high = {.27f, .34f, 1.05f};
     hour.haze = rgb(0xB49CA4);

@@ -183,8 +183,6 @@ void Plate::place(double dt) {
     setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
     if (_isRed) setRims(_open < 0.5);
-    constexpr double Faint = 0.68;  // the name of one who is far away and not aimed at
-    if (_nameText) _nameText->setAlpha(weight * std::lerp(Faint, 1, std::max(near, _open)));
     const double aside = std::round((1 - _open) * flagShare());
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
@@ -215,8 +213,8 @@ void Plate::setWeight(double ofName, double ofFlag) {
     const std::pair weight(ofName, ofFlag);
     if (!_hpImage || std::exchange(_weight, weight) == weight) return;
     using Views = std::initializer_list<UIView*>;
-    for (UIView* view : Views{_legionText.get(), _legionImage.get(), _frameImage.get(), _hpImage.get(),
-                              _targetHpImage.get()})
+    for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
+                              _hpImage.get(), _targetHpImage.get()})
         view->setAlpha(ofName);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get(), _nameImage.get()}) view->setAlpha(ofFlag);
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})

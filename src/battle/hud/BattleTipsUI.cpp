@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double ClosedWidth = 124, SlideSecs = 0.25;
+constexpr double ClosedWidth = 100, SlideSecs = 0.25;
 
 }  // namespace
 

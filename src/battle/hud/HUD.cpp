@@ -292,7 +292,7 @@ void HUD::placeLines() {
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     plate.setAlpha(line->alpha());
-    constexpr double Ends = 110;
+    constexpr double Ends = 80;
     const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);

@@ -79,11 +79,11 @@ Pools composedPatterns() {
     return pools;
 }
 
-// A wreck lies in the tanks' sun, but is burnt.
+// A wreck lies in the tanks' sun, but is burnt, and its own fire shines on it from above.
 ParserMeshOptions wreckOptions() {
     ParserMeshOptions options = TankEffect::instance()->meshOptions();
     options.meshPropertics.setProperties({{"blending", GpuBlending::Normal},
-                                          {"skyColor", vec4(.7, .6, .54, 1)},
+                                          {"skyColor", vec4(1.25, .85, .56, 1)},
                                           {"groundColor", vec4(.3, .33, .38, 1)},
                                           {"evenGloss", 0}});
     return options;

@@ -81,8 +81,11 @@ void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t pl
     row.find<UIHeadImage2D>("list_flag")->loadHeadIcon(member.role_nationality, member.role_id);
     showRank(*row.find<UIImage2D>("list_ranking_flag"), member.role_rank_level);
     showPlayerName(*row.find<UIText>("list_name_text"), member.role_id, member.role_nickname);
-    row.find("online")->setVisible(member.online_state == Online);
-    row.find("onbattle")->setVisible(member.online_state == InBattle);
+    const UIText& name = *row.find<UIText>("list_name_text");
+    for (const auto& [sign, state] : {std::pair("online", Online), std::pair("onbattle", InBattle)}) {
+        row.find(sign)->setVisible(member.online_state == state);
+        row.find(sign)->setAlignPointX(name.x() + name.getAdaptX(name.textWidth() + 6));
+    }
     row.find<UIText>("list_duty_text")->show(Corps::getDutyString(member.access));
     row.find<UIText>("list_assist_text")
         ->show(LTString("CHAT_DONATE_TIME") + "\n" + std::to_string(member.bp_donate_count));

@@ -49,7 +49,9 @@ private:
         find("unread")->setVisible(!isRead());
         find("read")->setVisible(isRead());
         find("accessory")->setVisible(hasAttachments());
-        find<UIImage2D>("plate")->setFileName(hasAttachments() ? "kit/Row_Ready" : "kit/Row");
+        find<UIImage2D>("plate")->setFileName(hasAttachments() ? "kit/Row_Ready"
+                                              : isRead()       ? "kit/Row_Dark"
+                                                               : "kit/Row");
         find<UIText>("sender")->showIn(color, LTString("MAIL_HQ"));
         find<UIText>("date")->showIn(color, literal(dayOf(mail->xmo->create_time)));
         UIText& theme = *find<UIText>("theme");

@@ -321,13 +321,14 @@ vec4 Ground::color(vec2 p, float trodden) const {
             }
             case Kind::White:
             case Kind::Yellow:
-                if (std::abs(color.a - Stone) < .05f) {  // it lasts on bare stone only
+                if (isPaved) {  // and shows through the sand on it
                     const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .62f, .58f);
                     const vec2 joint = slabAt(p).joint;
                     const vec3 paint = rgb(stroke.kind == Kind::White ? 0xC4BEB0 : 0xB8924A);
-                    color = glm::mix(
-                        color, vec4(paint, Stone),
-                        .85f * left * ramp(out, .03f, -.03f) * ramp(std::min(joint.x, joint.y), .06f, .1f));
+                    color =
+                        glm::mix(color, vec4(paint, Stone),
+                                 (std::abs(color.a - Stone) < .05f ? .85f : .45f) * left *
+                                     ramp(out, .03f, -.03f) * ramp(std::min(joint.x, joint.y), .06f, .1f));
                 }
                 break;
             case Kind::Tracks:

@@ -481,8 +481,8 @@ private:
         addSoil(atlas.mesh(0, "bank"), OfBank);
         return atlas.paint([this](const Atlas::Spot& spot) {
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
-            if (&spot.paint == &rock)
-                return outside(spot, {lit(coverColor(spot), spot.light * .72f), Smooth});
+            if (&spot.paint == &rock)  // cooler than what stands before it
+                return outside(spot, {lit(coverColor(spot), spot.light * vec3(.6f, .63f, .76f)), Smooth});
             // Far from their trees, dark shadows would look like dirt.
             const vec3 light = glm::mix(spot.light, spot.whole, .6f);
             return outside(spot, soil(spot, light * open(rounded(spot)) / open(spot.normal), foot));

@@ -36,14 +36,14 @@ Hour evening() {
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {3.5f, 1.95f, .96f};
+    hour.sunshine = {4.6f, 2.1f, .8f};
     hour.low = {.5f, .48f, .96f};
     hour.high = {.27f, .34f, 1.05f};
     hour.haze = rgb(0xB49CA4);
     hour.horizon = rgb(0xFFB058);
     hour.lee = rgb(0x9C90B8);
     hour.pale = rgb(0xF4AC74);
-    hour.middle = rgb(0xA896B4);
+    hour.middle = rgb(0xC494A8);
     hour.top = rgb(0x4860A0);
     hour.glow = rgb(0xFFB860);
     hour.cloud = rgb(0xFFC09C);
@@ -56,7 +56,7 @@ Hour dusk() {
     hour.hills[1] = rgb(0x6C6C94);
     hour.hills[2] = rgb(0x80704C);
     hour.cool = {.9f, .92f, 1.44f};
-    hour.warm = {1.26f, .97f, .6f};
+    hour.warm = {1.34f, .94f, .5f};
     return hour;
 }
 

@@ -155,7 +155,7 @@ void HighLight::onloadResourcesCompleted() {
 HighLight::View HighLight::view() const {
     if (isTank()) return {1.75, 930, -16};
     if (isPaint()) return {1.75, 930, 21};
-    return _type.card ? View{1.3, 1252, 48} : View{1.5, 1066, 14};
+    return _type.card ? View{1.3, 1252, 48} : View{1.5, 1066, -24};
 }
 
 void HighLight::setStage() {

@@ -32,5 +32,5 @@ std::string MirroredTankShader::pixel(Build& b) {
         b.vs("color = .7 * textureLod({}, {}, 3.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
              b.attribute(VertexComponent::UV));
-    return b.vary(4, "vec4(color, .55 * clamp(1. + 1.1 * world.y, 0., 1.))");
+    return b.vary(4, "vec4(color, .3 * clamp(1. + 1.9 * world.y, 0., 1.))");
 }

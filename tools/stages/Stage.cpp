@@ -57,7 +57,7 @@ void strut(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
 
 void post(Solid& s, float x, float y) {
     s.box({x - .5f, x}, {y - .28f, y + .28f}, {0, High}, pillar, .05f);
-    s.box({x - .56f, x}, {y - .36f, y + .36f}, {0, 1.1f}, orange, .05f);
+    s.box({x - .56f, x}, {y - .36f, y + .36f}, {0, .55f}, orange, .05f);
 }
 
 // Steel sheets between columns, and a girder.

@@ -425,7 +425,7 @@ private:
         vec3 light(1);
         for (const vec3& shrub : _shrubs) {
             const vec2 off = (at - vec2(shrub)) / shrub.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
-            light *= glm::mix(vec3(.5f, .54f, .66f), vec3(1), glm::smoothstep(.85f, 1.5f, glm::length(off)));
+            light *= glm::mix(vec3(.57f, .56f, .62f), vec3(1), glm::smoothstep(.85f, 1.5f, glm::length(off)));
         }
         return light;
     }
@@ -437,7 +437,7 @@ private:
         const vec4 color = _ground.color(at, trodden);
         vec3 paint = vec3(color) * (1 - .25f * glm::smoothstep(.04f, .14f, wet));
         if (const float wall = toWall(at); wall < 2)
-            paint *= glm::mix(vec3(.5f, .47f, .53f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
+            paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);
     }
     // Deep at its rim, with the cool sky in the middle, and a few bright streaks of what is low.
@@ -509,8 +509,8 @@ private:
             if (at == glm::clamp(at, 0.f, 511.f)) {
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
-            // Shade is cool, and one sees the ground even in a bush.
-            const vec3 light = spot.light + vec3(.07f, .11f, .22f) * (spot.whole - spot.light);
+            // Shade is a warm grey, not as blue as the sky, and one sees the ground even in a bush.
+            const vec3 light = spot.light + vec3(.29f, .25f, 0) * (spot.whole - spot.light);
             return soil(spot, light * underShrubs(theirs(spot.at)));
         });
     }

@@ -57,7 +57,7 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x54585E, 0x65655F, 0x767369) *
+    return stone(batch, 0x625E5A, 0x6B675E, 0x787368) *
            (.95f + .1f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
@@ -79,7 +79,7 @@ vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
         color = glm::mix(color, hole, ramp(rim, 0, .3f));
     }
     // Where water gathers, all is damp.
-    return color * vec4(glm::mix(vec3(1), vec3(.66f, .7f, .78f), ramp(puddles(p), -1.3f, -.3f)), 1);
+    return color * vec4(glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f)), 1);
 }
 vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x5C5E60, 0x6E6B66, 0x80786A); }
 // In beds, some of them warm and some cool, with grit in the hollows.

@@ -75,7 +75,7 @@ float crystal(vec3 p, uint32_t seed) {
     return height + before * chance(c.x, c.y, c.z, seed);
 }
 
-int patches(vec3 p, vec2) { return crystal(p, 1) > .58f ? 1 : crystal(p, 2) > .6f ? 2 : 0; }
+int patches(vec3 p, vec2) { return crystal(p, 1) > .55f ? 1 : crystal(p, 2) > .55f ? 2 : 0; }
 int splinters(vec3 p, vec2) { return third(pieces(p * vec3(.6f, .75f, 1) + .35f * p.z)); }
 int pixels(vec3 p, vec2) {
     const vec3 block = (glm::floor(p / .11f) + .5f) * .11f;
@@ -133,8 +133,8 @@ int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on sinc
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;
 }
 int contours(vec3 p, vec2) {  // as on a map
-    const float height = crystal(p * .85f, 6);
-    return height > .6f ? 1 : height > .49f ? 2 : 0;
+    const float height = crystal(p, 7);
+    return height > .55f ? 1 : height < .39f ? 2 : 0;
 }
 int scrap(vec3 p, vec2 flat) {  // plates of other tanks, more rust than paint
     if (rough(p * 2.2f, 7) > .6f) return 1;

@@ -11,10 +11,10 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x2A1B16), 0.2f},
-    shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)},
-    bright{rgb(0x5C2406), 0.3f};
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, hub{rgb(0x24261E), 0.1f},
+    canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1},
+    rust{rgb(0x2A1B16), 0.2f}, shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f},
+    can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -264,7 +264,7 @@ Solid hull(const Paint& paint) {
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
         const float torn = side < 0 ? .08f : 0;
         s.slab({{-3.24, 1.1}, {-3.34, .82 + torn}, {-3.31, .82 + torn}, {-3.2, 1.1}},
-               both(side, 1.2f, 1.8f - torn), rubber, 0);
+               both(side, 1.2f, 1.8f - torn), paint, 0);
         s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
         s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
     }
@@ -294,7 +294,7 @@ std::vector<vec2> band(const std::vector<vec2>& points) {
     return half;
 }
 
-Solid track(int side, const Paint& paint) {
+Solid track(int side) {
     Solid s;
     std::vector<vec2> rim;
     std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
@@ -303,7 +303,7 @@ Solid track(int side, const Paint& paint) {
     wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 12);
     wheel.turn(
         {{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
-        vec3(0), 1, paint, 10);
+        vec3(0), 1, hub, 10);
     for (int i = 0; i < 6; ++i) {
         const float turn = i * glm::pi<float>() / 3;
         wheel.turn({{side * .2, .08}, {side * .245, .055}}, {.55f * std::cos(turn), 0, .55f * std::sin(turn)},
@@ -371,26 +371,17 @@ Solid track(int side, const Paint& paint) {
 vec3 camouflage(const Atlas::Spot& spot) {
     static const Camouflage patches("patches");
     const vec3 shares = patches.shares(spot.at, spot.normal, .02f);
-    return spot.paint.color * (1 - .5f * shares.y + .14f * shares.z);
-}
-
-// On a wheel, inside its tyre.
-bool onRim(const Atlas::Spot& spot) {
-    const vec3& p = spot.at;
-    return spot.paint.painted && p.z < 1.05f && std::abs(p.y) > 1.6f && std::abs(p.y) < 1.78f;
+    return spot.paint.color * (1 - .6f * shares.y + .45f * shares.z);
 }
 
 // It is narrow, and would be lost in patches and bolts.
 bool onGun(const Atlas::Spot& spot) { return spot.at.x > 1.95f && spot.at.z > 1.65f; }
 
-// What the tracks throw up sticks to all that is no higher than the wheels, whose rims stay clean: 0 to 1.
+// What the tracks throw up sticks to all that is no higher than the wheels: 0 to 1.
 float muddy(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (p.z > 1.2f || onRim(spot)) return 0;
-    // Most of it flies up behind them.
-    const float splash = p.x < -2.9f ? .3f * glm::smoothstep(.5f, 1.2f, std::abs(p.y)) : 0;
-    const float high =
-        p.z - splash + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
+    if (p.z > 1.2f) return 0;
+    const float high = p.z + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
     return .75f * glm::smoothstep(1.1f, .55f, high);
 }
 
@@ -411,7 +402,7 @@ float plateTone(const Atlas::Spot& spot) {
     if (spot.edge || onGun(spot)) return 1;
     const bool flat = std::abs(spot.normal.z) > .75f;
     float tone = flat ? 1 : 1 - .3f * glm::smoothstep(.56f, .7f, clouds(p * vec3(13, 13, .9f), 24));
-    if (std::abs(spot.normal.x) < .8f && !onRim(spot)) {  // where two plates are joined
+    if (std::abs(spot.normal.x) < .8f) {  // where two plates are joined
         const float beside = std::remainder(p.x - .42f, 1.16f);
         tone *= std::abs(beside) < .012f ? .5f : std::abs(beside - .022f) < .01f ? 1.25f : 1;
     }
@@ -441,7 +432,6 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (onRim(spot)) return .6f;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .45f + .55f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.3f;
@@ -710,7 +700,7 @@ struct Kit {
           barrel = ::barrel(paint), pods = ::pods(paint), signs, lowSigns, highSigns;
 
     Kit() {
-        hull.put(track(1, paint)).put(track(-1, paint));
+        hull.put(track(1)).put(track(-1));
         badge(signs, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
         badge(lowSigns, {-.62f, 1.85f, .93f}, {0, 1, 0}, .5f, badgePaint);
         badge(highSigns, {-.62f, 1.74f, 1.28f}, {0, 1, 0}, .5f, badgePaint);
@@ -785,8 +775,9 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
-        color *= .5f;                                                             // its holes
-    if (spot.paint.gloss < 1 && &spot.paint != &signal && &spot.paint != &links)  // glass is wiped
+        color *= .5f;                                                                           // its holes
+    const bool clean = &spot.paint == &links || &spot.paint == &rubber || &spot.paint == &hub;  // as it turns
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)  // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));

@@ -38,7 +38,7 @@ void makePatterns(const Json& table, const Ship& ship) {
         const std::string id = std::to_string(int(row["model_id"].number()));
         // It bears the light and the shadow of what it lies on.
         const Texture texture = everyTank().paint([&](const Atlas::Spot& spot) {
-            return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .35f), 1);
+            return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .2f), 1);
         });
         const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
         ship(file + ".atf", texture.png());

@@ -11,7 +11,7 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, hub{rgb(0x24261E), 0.1f},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, hub{rgb(0x181A14), 0.1f},
     canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1},
     rust{rgb(0x2A1B16), 0.2f}, shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f},
     can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)}, bright{rgb(0x5C2406), 0.3f};

@@ -110,8 +110,8 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
             .setProperty(BasicProperties::ALPHA_THRESHOLD, faded ? DenseEdge : LeafEdge)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Normal)
-            // A bush's leaves turn their backs outwards. Who is in it sees only what stands behind him: one leaf
-            // behind the other would hide his tank from himself.
+            // A bush's leaves turn their backs outwards. Who is in it sees only what stands behind him: one
+            // leaf behind the other would hide his tank from himself.
             .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::Front)
             .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
     }

@@ -39,7 +39,7 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     PlateGlow{0x14120a, 0.25, 2, 2, 8}, DamageGlow{0x14120a, 0.85, 2, 2, 6},
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 // Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
-constexpr Glow RedRim{0xFF5038, 1, 1.2, 1.2, 4};
+constexpr Glow RedRim{0xFF5A42, 1, 2, 2, 7};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -198,7 +198,7 @@ void Plate::setRims(bool on) {
 
 // One that has stepped up stays tied to its tank.
 void Plate::placeStem(double x, double strength) {
-    _stem->setVisible(strength > 0 && _rise > getAdaptY(8));
+    _stem->setVisible(strength > 0 && _rise > getAdaptY(24));
     if (!_stem->visible()) return;
     _stem->setPosition({x, _frameImage->y() + _frameImage->height()});
     _stem->setHeight(_rise);

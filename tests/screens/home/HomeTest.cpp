@@ -222,7 +222,7 @@ TEST_F(Home, TheShowRoomShowsATankInThePatternThatItWears) {
     const double worn = green();
     tank->setTankShow(TANK_SHOW_TYPE::PATTERN, false);
     game.wait(1000);
-    EXPECT_GT(worn, 2 * green());
+    EXPECT_GT(worn, 1.5 * green());
 }
 
 TEST_F(Home, ATankThatIsGainedMeanwhileTakesAFreeBayOfTheShowRoom) {

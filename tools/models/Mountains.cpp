@@ -32,7 +32,7 @@ float height(Hills kind, vec2 at, float far) {
 }  // namespace
 
 Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(columns) {
-    constexpr int Steps = 360;
+    constexpr int Steps = 720, Face = 8;
     constexpr float Near = 430, Far = 1150;
     const auto distance = [](int step) { return Near * std::pow(Far / Near, float(step) / Steps); };
     const auto way = [&](int column) {
@@ -48,7 +48,9 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = distance(i), up = glm::degrees(std::atan2(line[i], r));
             if (up <= seen) continue;
-            const vec2 rise = ahead * ((line[i + 1] - line[i]) / (distance(i + 1) - r)) +
+            // Of the face that leads up to here: what lies behind a crest would dot it with light.
+            const int foot = std::max(0, i - Face), top = std::max(i, 1);
+            const vec2 rise = ahead * ((line[top] - line[foot]) / (distance(top) - distance(foot))) +
                               aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
             const vec3 normal = glm::normalize(vec3(-rise.x, .4f, -rise.y));
             // In a few tones, as clouds are.

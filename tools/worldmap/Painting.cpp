@@ -32,6 +32,7 @@ public:
 private:
     vec3 sea(vec2 p) const;
     vec3 ground(vec2 p) const;
+    float crags(vec2 p) const;
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 character(vec2 p) const;
     vec3 veiled(vec2 p, vec3 colour) const;
@@ -88,6 +89,8 @@ Painter::Painter(const Recipe& recipe, const Terrain& terrain, const Realm& real
         return direct * (1 - 0.5f * smoothstep(0.f, 0.3f, shadow)) +
                std::clamp(0.05f * (height(p) - broad(p)), -0.2f, 0.2f);
     });
+    const Field soft = blurred(_light, 1);
+    for (int i = 0; i < _light.size(); ++i) _light[i] += 0.9f * (_light[i] - soft[i]);
     _damp = blurred(
         Field::of(Terrain::Step,
                   [&](vec2 p) {
@@ -159,7 +162,7 @@ vec3 Painter::farmed(vec2 p, vec3 colour) const {
     if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return colour;
     const vec3 crop = colourOf(Crops[int(chance(plot, strip, _seed + 6) * std::size(Crops))]);
     const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * 8, 8, 1.2f));
-    return mix(mix(colour, crop, 0.68f), colourOf(0x43552F), 0.42f * hedge);
+    return mix(mix(colour, crop, 0.68f), colourOf(0x43552F), 0.6f * hedge);
 }
 
 // What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
@@ -169,6 +172,14 @@ vec3 Painter::character(vec2 p) const {
     for (size_t zone = 0; zone < _zones.size(); ++zone)
         tint += _zones[zone](p) * (Tints[zone % std::size(Tints)] - 1.f);
     return tint;
+}
+
+// How much brighter than the slope round it a place is, for the gullies and ledges that the terrain is too
+// coarse for.
+float Painter::crags(vec2 p) const {
+    const auto ledge = [&](vec2 at) { return -std::abs(clouds(at, 17, 3, _seed + 17)); };
+    const vec2 sunwards(-0.8f, -0.7f);
+    return ledge(p - sunwards) - ledge(p + sunwards);
 }
 
 vec3 Painter::ground(vec2 p) const {
@@ -183,14 +194,19 @@ vec3 Painter::ground(vec2 p) const {
     colour = mix(colour, colourOf(0x4F7243), 0.75f * smoothstep(0.08f, 0.45f, damp));
     if (steep < 0.3f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x364E2E), 0.8f * _wood(p));
-    colour = mix(colour, colourOf(0x8A857B),
-                 smoothstep(0.8f * TreeLine, 1.6f * TreeLine, height + 14 * steep + 4 * grain));
-    colour = mix(colour, colourOf(0xEEF6FA), smoothstep(SnowLine - 6, SnowLine + 8, height + 7 * grain));
+    const float rock = smoothstep(0.8f * TreeLine, 1.6f * TreeLine, height + 14 * steep + 4 * grain);
+    colour = mix(colour, colourOf(0x8A857B), rock);
+    const float snow = smoothstep(SnowLine - 6, SnowLine + 8, height + 7 * grain);
+    colour = mix(colour, colourOf(0xEEF6FA), snow);
     colour =
         mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
-    // Warm where the sun falls, and blue from the sky where it does not.
-    return colour * character(p) * (1 + 0.05f * grain) *
-           (vec3(0.17f, 0.23f, 0.36f) + vec3(0.96f, 0.82f, 0.64f) * _light(p));
+    const float relief = crags(p) * mix(0.6f, 1.7f, std::max(rock, smoothstep(0.1f, 0.6f, steep)));
+    const float tufts = 0.05f * grain + 0.22f * clouds(p, 3.2f, 1, _seed + 19);
+    // Warm where the sun falls, and blue from the sky where it does not. Bare heights lighten each other.
+    vec3 shade = mix(vec3(0.17f, 0.23f, 0.36f), vec3(0.38f, 0.42f, 0.48f), rock);
+    shade = mix(shade, vec3(0.56f, 0.57f, 0.6f), snow);
+    return colour * character(p) * (1 + tufts * (1 - snow) + std::clamp(relief, -0.45f, 0.45f)) *
+           mix(shade, vec3(1.13f, 1.05f, 1), _light(p));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.
@@ -215,9 +231,9 @@ void Painter::drawTrees() {
             const vec3 leaves = mix(mix(colourOf(0x3A5230), colourOf(0x566536), kind), colourOf(0x33483C),
                                     smoothstep(8.f, TreeLine, _terrain.height(p))) *
                                 (0.45f + 0.48f * _light(p));
-            ink(colourOf(0x101C16), 0.42f), disc(p + 1.2f, radius);
+            ink(colourOf(0x101C16), 0.55f), disc(p + 1.2f, radius);
             ink(leaves), disc(p, radius);
-            ink(leaves * 1.35f, 0.7f), disc(p - 0.6f, radius / 2);
+            ink(leaves * 1.7f, 0.8f), disc(p - 0.6f, radius / 2);
         }
     }
 }
@@ -236,7 +252,7 @@ void Painter::drawRivers() {
 }
 
 void Painter::drawRoads() {
-    for (const auto& [rgb, alpha, width] : {std::tuple(0x2A281Cu, 0.3f, 3.f), {0xD8C99Au, 0.75f, 1.3f}}) {
+    for (const auto& [rgb, alpha, width] : {std::tuple(0x1A1810u, 0.55f, 4.f), {0xF4E8C0u, 0.95f, 1.7f}}) {
         for (const Line& road : _realm.roads) trace(road);
         ink(colourOf(rgb), alpha), stroke(width);
     }
@@ -255,31 +271,30 @@ void Painter::drawBorders() {
 }
 
 void Painter::drawTown(vec2 middle, int size, int serial) {
-    constexpr uint32_t Roofs[]{0xB5633F, 0xC77B4E, 0x9A5239, 0xD9D2BE, 0x6F7478};
+    constexpr uint32_t Roofs[]{0xD9552B, 0xF08A4A, 0xC8442A, 0xFFF6DC, 0xE9B070};
     const float reach = 3.5f + 3.f * float(size), turn = Pi * chance(serial, 0, _seed + 30);
-    ink(colourOf(0xB0A27C), 0.3f), disc(middle, reach + 4);
-    ink(colourOf(0xB0A27C), 0.5f), disc(middle, reach + 1);
+    for (const float edge : {6.f, 4.f, 2.f}) ink(colourOf(0x14160F), 0.22f), disc(middle, reach + edge);
     cairo_save(_canvas);
     cairo_translate(_canvas, middle.x, middle.y);
     cairo_rotate(_canvas, turn);
-    const vec2 shadow = 1.3f * vec2(std::cos(Pi / 4 - turn), std::sin(Pi / 4 - turn));
+    const vec2 shadow = 0.7f * vec2(std::cos(Pi / 4 - turn), std::sin(Pi / 4 - turn));
     if (size == 3) {  // a star of ramparts
         Line wall;
         for (int i = 0; i <= 14; ++i)
             wall.push_back((reach + (i % 2 ? 1.5f : 7)) *
                            vec2(std::cos(float(i) * Pi / 7), std::sin(float(i) * Pi / 7)));
-        trace(wall), ink(colourOf(0x1E241E), 0.65f), stroke(4.2f);
-        trace(wall), ink(colourOf(0xD6CFB8)), stroke(1.8f);
+        trace(wall), ink(colourOf(0x0E120E), 0.85f), stroke(5.5f);
+        trace(wall), ink(colourOf(0xFFF8E0)), stroke(2.2f);
     }
     for (int i = 0; i < 49; ++i) {
         const auto roll = [&](int what) { return chance(serial, i, _seed + 31 + what); };
         const vec2 p = 4.6f * vec2(i % 7 - 3, i / 7 - 3) + vec2(roll(0), roll(1)) - 0.5f;
         if (glm::length(p) > reach * (0.7f + 0.4f * roll(2))) continue;
-        const vec2 half = roll(3) < 0.5f ? vec2(1.9f, 1.3f) : vec2(1.3f, 1.9f);
+        const vec2 half = roll(3) < 0.5f ? vec2(2.1f, 1.5f) : vec2(1.5f, 2.1f);
         for (const bool roof : {false, true}) {
-            const vec2 corner = p - half + (roof ? vec2(0) : shadow);
-            cairo_rectangle(_canvas, corner.x, corner.y, 2 * half.x, 2 * half.y);
-            roof ? ink(colourOf(Roofs[int(roll(4) * std::size(Roofs))])) : ink(colourOf(0x1E1E14), 0.6f);
+            const vec2 side = roof ? half : half + 0.7f, corner = p - side + (roof ? vec2(0) : shadow);
+            cairo_rectangle(_canvas, corner.x, corner.y, 2 * side.x, 2 * side.y);
+            roof ? ink(colourOf(Roofs[int(roll(4) * std::size(Roofs))])) : ink(colourOf(0x0C0C08), 0.85f);
             cairo_fill(_canvas);
         }
     }

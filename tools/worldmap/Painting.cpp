@@ -177,7 +177,7 @@ vec3 Painter::character(vec2 p) const {
 // How much brighter than the slope round it a place is, for the gullies and ledges that the terrain is too
 // coarse for.
 float Painter::crags(vec2 p) const {
-    const auto ledge = [&](vec2 at) { return -std::abs(clouds(at, 17, 3, _seed + 17)); };
+    const auto ledge = [&](vec2 at) { return -std::abs(clouds(at, 12, 3, _seed + 17)); };
     const vec2 sunwards(-0.8f, -0.7f);
     return ledge(p - sunwards) - ledge(p + sunwards);
 }
@@ -200,13 +200,14 @@ vec3 Painter::ground(vec2 p) const {
     colour = mix(colour, colourOf(0xEEF6FA), snow);
     colour =
         mix(colour, colourOf(0xC9BC8C), (1 - smoothstep(1.5f, 6 + 3 * patches, _terrain.inland(p))) * 0.85f);
-    const float relief = crags(p) * mix(0.6f, 1.7f, std::max(rock, smoothstep(0.1f, 0.6f, steep)));
-    const float tufts = 0.05f * grain + 0.22f * clouds(p, 3.2f, 1, _seed + 19);
+    const float relief =
+        crags(p) * mix(0.6f, 1.5f - 0.6f * snow, std::max(rock, smoothstep(0.1f, 0.6f, steep)));
+    const float tufts = 0.05f * grain + 0.3f * clouds(p, 3.2f, 1, _seed + 19);
     // Warm where the sun falls, and blue from the sky where it does not. Bare heights lighten each other.
-    vec3 shade = mix(vec3(0.17f, 0.23f, 0.36f), vec3(0.38f, 0.42f, 0.48f), rock);
-    shade = mix(shade, vec3(0.56f, 0.57f, 0.6f), snow);
+    vec3 shade = mix(vec3(0.17f, 0.23f, 0.36f), vec3(0.4f, 0.43f, 0.47f), rock);
+    shade = mix(shade, vec3(0.54f, 0.56f, 0.6f), snow);
     return colour * character(p) * (1 + tufts * (1 - snow) + std::clamp(relief, -0.45f, 0.45f)) *
-           mix(shade, vec3(1.13f, 1.05f, 1), _light(p));
+           mix(shade, vec3(1.13f, 1.05f, 1), std::max(_light(p), 0.f));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.

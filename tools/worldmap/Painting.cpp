@@ -31,8 +31,8 @@ public:
 
 private:
     vec3 sea(vec2 p) const;
-    vec3 ground(vec2 p) const;
     float crags(vec2 p) const;
+    vec3 ground(vec2 p) const;
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 character(vec2 p) const;
     vec3 veiled(vec2 p, vec3 colour) const;
@@ -89,7 +89,7 @@ Painter::Painter(const Recipe& recipe, const Terrain& terrain, const Realm& real
         return direct * (1 - 0.5f * smoothstep(0.f, 0.3f, shadow)) +
                std::clamp(0.05f * (height(p) - broad(p)), -0.2f, 0.2f);
     });
-    const Field soft = blurred(_light, 1);
+    const Field soft = blurred(_light, 1);  // sharpens the ridges
     for (int i = 0; i < _light.size(); ++i) _light[i] += 0.9f * (_light[i] - soft[i]);
     _damp = blurred(
         Field::of(Terrain::Step,
@@ -203,9 +203,10 @@ vec3 Painter::ground(vec2 p) const {
     const float relief =
         crags(p) * mix(0.6f, 1.5f - 0.6f * snow, std::max(rock, smoothstep(0.1f, 0.6f, steep)));
     const float tufts = 0.05f * grain + 0.3f * clouds(p, 3.2f, 1, _seed + 19);
-    // Warm where the sun falls, and blue from the sky where it does not. Bare heights lighten each other.
-    vec3 shade = mix(vec3(0.17f, 0.23f, 0.36f), vec3(0.4f, 0.43f, 0.47f), rock);
-    shade = mix(shade, vec3(0.54f, 0.56f, 0.6f), snow);
+    // Warm where the sun falls, and blue from the sky where it does not. Bare heights lighten
+    // each other, but abroad, which is seen from afar, their dark sides set the ridges off.
+    vec3 shade = mix(vec3(0.17f, 0.23f, 0.36f), vec3(0.4f, 0.43f, 0.47f), rock * _home(p));
+    shade = mix(shade, vec3(0.54f, 0.56f, 0.6f), snow * _home(p));
     return colour * character(p) * (1 + tufts * (1 - snow) + std::clamp(relief, -0.45f, 0.45f)) *
            mix(shade, vec3(1.13f, 1.05f, 1), std::max(_light(p), 0.f));
 }

@@ -83,7 +83,7 @@ void addParade(Photo& photo) {
     }
     photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
         Photo::Surface surface = plain(spot);
-        if (&spot.paint == &tube) surface.glow = .25f * surface.color;
+        if (&spot.paint == &tube) surface.glow = .5f * surface.color;
         if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
             surface.glow = vec3(1.3f, .62f, .2f) *
                            std::exp(-.022f * spot.at.y * spot.at.y - .02f * spot.at.z * spot.at.z);

@@ -10,6 +10,7 @@ namespace {
 void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, int tone) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
                b = glm::cross(way, a);
+    from -= .4f * thick * way;  // no gap where it bends
     const auto rim = [&](int i) {
         const float turn = i * glm::two_pi<float>() / sides;
         return std::cos(turn) * a + std::sin(turn) * b;
@@ -54,13 +55,13 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             // Evenly over what of it is seen.
             const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
                         turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
-            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .92f * out * lump.size;
+            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .86f * out * lump.size;
             if (isAway(at, out)) continue;
             if (std::ranges::any_of(lumps, [&](const Lump& other) {
                     return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
                 }))
                 continue;
-            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .45f * dice.direction()),
+            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .15f * dice.direction()),
                        side = glm::normalize(glm::cross(normal, dice.direction())),
                        along = front * glm::cross(normal, side);
             const float size = (tone == Foliage::Shrub ? .56f : .6f) *

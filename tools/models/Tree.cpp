@@ -191,8 +191,8 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
     constexpr int Count = 44;
     for (int i = 0; i < Count; ++i) {
-        const float turn = i * glm::two_pi<float>() / Count, size = dice(.4f, .9f), lean = dice(.1f, .7f),
-                    askew = turn + dice(-.8f, .8f);
+        const float turn = i * glm::two_pi<float>() / Count, size = dice(.5f, .85f), lean = dice(.1f, .5f),
+                    askew = turn + (i % 2 ? 1 : -1) * dice(.6f, .9f);  // one of two is seen from anywhere
         const vec3 out(std::cos(turn), std::sin(turn), 0), side(-std::sin(askew), std::cos(askew), 0),
             up = glm::normalize(lean * out + vec3(0, 0, 1)),
             middle = at + radius * dice(.56f, .7f) * out + vec3(0, 0, .3f * size);

@@ -331,6 +331,7 @@ private:
     void tree(const Json& item, vec2 at, float, bool) {
         const Tree kind = item[3].text() == "burnt" ? Tree::Burnt : Tree::Broad;
         grow(_plants, kind, {ours(at), 0}, item[2].number(), 9.2f, _dice);
+        _rooted.emplace_back(at, 1);
         _layout.disc("#0000FF", at, .45f);
     }
 
@@ -350,7 +351,7 @@ private:
             mesh.transform = glm::translate(mat4(1), vec3(at.x, 0, at.y));
             _bushMeshes.push_back(std::move(mesh));
         }
-        _shrubs.emplace_back(at, radius);
+        _rooted.emplace_back(at, radius);
         // The bush fades round the player's own tank. This does not, and tells him that he hides.
         undergrowth(_tufts, {ours(at), 0}, radius, _dice);
         _layout.disc("#D6ADFF", at, radius, id);
@@ -421,11 +422,11 @@ private:
     }
 
     // Soft, since whoever hides in a bush sees the ground below it.
-    vec3 underShrubs(vec2 at) const {
+    vec3 underPlants(vec2 at) const {
         vec3 light(1);
-        for (const vec3& shrub : _shrubs) {
-            const vec2 off = (at - vec2(shrub)) / shrub.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
-            light *= glm::mix(vec3(.57f, .56f, .62f), vec3(1), glm::smoothstep(.85f, 1.5f, glm::length(off)));
+        for (const vec3& plant : _rooted) {
+            const vec2 off = (at - vec2(plant)) / plant.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
+            light *= glm::mix(vec3(.4f, .44f, .56f), vec3(1), glm::smoothstep(.9f, 1.8f, glm::length(off)));
         }
         return light;
     }
@@ -509,9 +510,9 @@ private:
             if (at == glm::clamp(at, 0.f, 511.f)) {
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
-            // Shade is a warm grey, not as blue as the sky, and one sees the ground even in a bush.
-            const vec3 light = spot.light + vec3(.29f, .25f, 0) * (spot.whole - spot.light);
-            return soil(spot, light * underShrubs(theirs(spot.at)));
+            // Shade is slate violet, not as blue as the sky, and one sees the ground even in a bush.
+            const vec3 light = spot.light + vec3(.12f, .14f, .13f) * (spot.whole - spot.light);
+            return soil(spot, light * underPlants(theirs(spot.at)));
         });
     }
 
@@ -570,7 +571,7 @@ private:
         _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     int _bushes = 0;
-    std::vector<vec3> _shrubs;  // where they stand on the map, and their radius
+    std::vector<vec3> _rooted;  // where trees and bushes stand on the map, and how wide they are at the foot
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;
 };

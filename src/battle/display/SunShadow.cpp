@@ -19,7 +19,7 @@ Ref<Material> material() {
     static const auto effect = make<Effect>(make<SunShadowShader>());
     return make<Material>(effect, PropertySet{{"blending", Darken},
                                               {"depthWriteEnabled", false},
-                                              {"shadeColor", vec4(.52, .54, .69, 1)}});
+                                              {"shadeColor", vec4(.44, .51, .79, 1)}});
 }
 
 // A square of 1 in cells; in place of texture coordinates each corner has the middle of its cell. Neighbours

@@ -23,7 +23,8 @@ constexpr double FloorLayer = 11.2;
 // The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
 constexpr double LeafEdge = .5, DenseEdge = .9;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
-                         {BasicProperties::DIFFUSE_MIPMAPPING, 1}};
+                         {BasicProperties::DIFFUSE_MIPMAPPING, 1},
+                         {BasicProperties::DIFFUSE_WRAPPING, 0}};
 
 Ref<Effect> effectOf(bool hazy) {
     if (Configuration::FIX_QUESSA_CRASH()) return make<Effect>(make<UnlitShader>());

@@ -59,7 +59,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                         far = float(i) / Steps;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind == Hills::Peaks)
-                color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(56.f, 66.f, line[i] + 10 * normal.y));
+                color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(82.f, 86.f, line[i] + 10 * normal.y));
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)

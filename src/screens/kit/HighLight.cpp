@@ -162,7 +162,6 @@ void HighLight::setStage() {
     const View seen = view();
     _hall->setXmlWidth(seen.hallWidth);
     _hall->setXmlHeight(seen.hallWidth * 800 / 1480);
-    _hall->setFileName("scene/Triumph");
     _hall->setAlignPointY(getAdaptY(seen.hallY));
     find("shadow")->setVisible(!_type.card && !isTank());
     if (_type.card) return;

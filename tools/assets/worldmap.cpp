@@ -4,7 +4,7 @@
 
 #include "Assets.h"
 #include "runtime/display/Image.h"
-#include "tools/worldmap/World.h"
+#include "tools/worldmap/Painting.h"
 
 // The land war's map: its painting and the outlines of its zones and lands, from one recipe, so that borders
 // follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a
@@ -47,7 +47,14 @@ std::string svgOf(const Realm& realm) {
     return svg + "</svg>\n";
 }
 
-Bytes jpegOf(std::vector<uint32_t>& painting, int left, int top, int width, int height) {
+// The rows of a cutting.
+std::vector<const uint32_t*> rowsOf(const Pixels& painting, int stride, int left, int top, int height) {
+    std::vector<const uint32_t*> rows;
+    for (int y = top; y < top + height; ++y) rows.push_back(&painting[size_t(y) * stride + left]);
+    return rows;
+}
+
+Bytes jpegOf(const std::vector<const uint32_t*>& rows, int width) {
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr errors{};
     jpeg.err = jpeg_std_error(&errors);
@@ -56,15 +63,15 @@ Bytes jpegOf(std::vector<uint32_t>& painting, int left, int top, int width, int 
     unsigned long size = 0;
     jpeg_mem_dest(&jpeg, &file, &size);
     jpeg.image_width = width;
-    jpeg.image_height = height;
+    jpeg.image_height = JDIMENSION(rows.size());
     jpeg.input_components = 4;
     jpeg.in_color_space = JCS_EXT_BGRX;
     jpeg_set_defaults(&jpeg);
     jpeg_set_quality(&jpeg, 90, TRUE);
     jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;  // thin rivers keep their colour
     jpeg_start_compress(&jpeg, TRUE);
-    for (int y = top; y < top + height; ++y) {
-        auto row = reinterpret_cast<JSAMPROW>(&painting[y * Width + left]);
+    for (const uint32_t* pixels : rows) {
+        auto row = reinterpret_cast<JSAMPROW>(const_cast<uint32_t*>(pixels));
         jpeg_write_scanlines(&jpeg, &row, 1);
     }
     jpeg_finish_compress(&jpeg);
@@ -72,6 +79,23 @@ Bytes jpegOf(std::vector<uint32_t>& painting, int left, int top, int width, int 
     jpeg_destroy_compress(&jpeg);
     std::free(file);
     return bytes;
+}
+
+// The lands once more from near by, in tiles: the painting, and below it how much of it lies over the owners'
+// colours.
+void shipTiles(const std::string& name, Painting& painting, Output& out) {
+    constexpr Cutting Lands{1024, 384, 2048, 1280, 2};
+    constexpr int Side = 512, Stride = Lands.width * Lands.scale;
+    const Pixels colours = painting.paint(Lands), uncoloured = painting.paintUncoloured(Lands);
+    for (int y = 0; y < Lands.height * Lands.scale; y += Side) {
+        for (int x = 0; x < Stride; x += Side) {
+            auto rows = rowsOf(colours, Stride, x, y, Side);
+            std::ranges::copy(rowsOf(uncoloured, Stride, x, y, Side), std::back_inserter(rows));
+            out.ship("assets/ui2d/map/" + name + "_" + std::to_string(x / Side) + "_" +
+                         std::to_string(y / Side) + ".jpg",
+                     jpegOf(rows, Side));
+        }
+    }
 }
 
 }  // namespace
@@ -84,18 +108,21 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     const Realm realm(recipe, terrain);
     out.ship("assets/ui/svg/" + name + ".svg", span(svgOf(realm)));
 
-    // No piece is wider than the smallest card's textures.
-    std::vector<uint32_t> painting = paint(recipe, terrain, realm);
+    Painting painting(recipe, terrain, realm);
+    const Pixels whole = painting.paint({0, 0, Width, Height});
     int left = 0;
+    // No piece is wider than the smallest card's textures.
     for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
-        out.ship("assets/ui2d/map/" + name + suffix + ".jpg", jpegOf(painting, left, 0, width, Height));
+        out.ship("assets/ui2d/map/" + name + suffix + ".jpg",
+                 jpegOf(rowsOf(whole, Width, left, 0, Height), width));
         left += width;
     }
+    shipTiles(name, painting, out);
     for (const auto& [view, area] : plan["views"].object()) {
         const auto at = [&sides = area](size_t i) { return int(sides[i].number()); };
         if (at(0) < 0 || at(1) < 0 || at(0) + at(2) > Width || at(1) + at(3) > Height)
             throw Error("the view " + view + " reaches beyond the painting");
-        const auto picture = Image::decode(jpegOf(painting, at(0), at(1), at(2), at(3)));
+        const auto picture = Image::decode(jpegOf(rowsOf(whole, Width, at(0), at(1), at(3)), at(2)));
         out.ship("assets/ui2d/map/" + view + ".png", picture->png());
     }
 }

@@ -49,8 +49,9 @@ struct Grid {
 
     // Between the middles of the cells.
     T operator()(vec2 p) const {
-        const vec2 place = p / float(step) - 0.5f, corner = glm::floor(place), t = place - corner;
-        const int x = int(corner.x), y = int(corner.y);
+        const vec2 place = p / float(step) - 0.5f;
+        const int x = int(place.x + 1) - 1, y = int(place.y + 1) - 1;
+        const vec2 t = place - vec2(x, y);
         return glm::mix(glm::mix(at(x, y), at(x + 1, y), t.x), glm::mix(at(x, y + 1), at(x + 1, y + 1), t.x),
                         t.y);
     }

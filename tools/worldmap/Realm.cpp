@@ -177,11 +177,11 @@ Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
     return tidied(tidied(race.who));
 }
 
-// On level ground below the middle of the land, where its name will stand.
+// On level ground below the middle of the land, where its name stands.
 vec2 townOf(const Line& outline, const Recipe::Seat& seat, const Terrain& terrain) {
     vec2 low = outline[0], high = low;
     for (const vec2 p : outline) low = glm::min(low, p), high = glm::max(high, p);
-    const vec2 wanted = (low + high) / 2.f + vec2(0, 30);
+    const vec2 wanted = (low + high) / 2.f + vec2(0, 20 + 7.5f * float(seat.size));
     vec2 best = seat.place;
     float least = Blocked;
     for (int i = 0; i < 15 * 9; ++i) {

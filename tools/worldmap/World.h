@@ -5,7 +5,8 @@
 
 class Json;
 
-// The land war's world, made in three steps: the ground, the lands on it, and the painting of both.
+// The land war's world, made in three steps: the ground, the lands on it, and the painting of both
+// (Painting.h).
 namespace worldmap {
 
 // tools/assets/worldmap.cpp tells how one is written.
@@ -63,8 +64,5 @@ struct Realm {
     Line towns;  // one for each seat
     std::vector<Line> roads;
 };
-
-// Width x Height pixels, each 0xFFRRGGBB.
-std::vector<uint32_t> paint(const Recipe& recipe, const Terrain& terrain, const Realm& realm);
 
 }  // namespace worldmap

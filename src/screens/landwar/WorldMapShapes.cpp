@@ -105,6 +105,9 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
         showBadge(*label->find<UILegionIcon>("army_icon"), land.land_xmo->army_icon, "30", ownerOf(land));
     else
         name->setCenterY(label->height() / 2);
+    const auto plate = label->find<UIImage2D>("name_plate");
+    plate->setXmlWidth(name->textWidth() + 8);
+    plate->setCenterPos(name->centerPos());
     return label;
 }
 

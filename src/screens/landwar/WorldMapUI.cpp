@@ -20,6 +20,7 @@
 #include "screens/landwar/WorldMapLandSaleUI.h"
 #include "screens/landwar/WorldMapSearchUI.h"
 #include "screens/landwar/WorldMapShapes.h"
+#include "screens/landwar/WorldMapTile.h"
 #include "ui/core/UIWindow.h"
 
 namespace {
@@ -50,6 +51,8 @@ const ScreenLayout WorldMapUI::Layout{XMLResources::WORLD_MAP,
                                       {{"content_group", &WorldMapUI::_scrollbar},
                                        {"land", &WorldMapUI::_lands},
                                        {"zone", &WorldMapUI::_warZone},
+                                       {"closeup", &WorldMapUI::_closeup},
+                                       {"over_lands", &WorldMapUI::_overLands},
                                        {"land_labels", &WorldMapUI::_landLabels},
                                        {"zone_labels", &WorldMapUI::_zoneLabels},
 
@@ -96,6 +99,9 @@ void WorldMapUI::setDefault(const Lands& lands) {
     _scrollbar->disableHorizontal(false);
     _scrollbar->init(width, window.windowSize().y - LandWarUI::TopBarHeight);
     _scrollbar->setAlignPointX((window.windowSize().x - width) / 2);
+    for (int i = 0; i < WorldMapTile::Columns * WorldMapTile::Rows; ++i)
+        _closeup->addChild(
+            make<WorldMapTile>(i % WorldMapTile::Columns, i / WorldMapTile::Columns, *_overLands->group2D()));
     addShapes();
 
     setSmallMode();
@@ -175,8 +181,7 @@ void WorldMapUI::setScrollBar(double scale) {
 
     for (const auto& zone : _zone_list)
         zone->draw(OutlineUnit * scale, 0, 0, zone->outLineColor, zoom.zoneLine);
-    _lands->setVisible(isZoomedIn());
-    _landLabels->setVisible(isZoomedIn());
+    for (const auto& layer : {_closeup, _lands, _overLands, _landLabels}) layer->setVisible(isZoomedIn());
     _warZone->setTouchable(!isZoomedIn());
     _zoneLabels->setVisible(!isZoomedIn());
     _count_down->setVisible(!isZoomedIn());

@@ -69,6 +69,7 @@ private:
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
+    Ref<UIViewContainer2D> _closeup, _overLands;  // the painting from near by
     Ref<UIImage2D> _auctionDisabled;
     Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;
     Ref<UIButton2D> _auction;

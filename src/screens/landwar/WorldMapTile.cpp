@@ -1,0 +1,54 @@
+#include "screens/landwar/WorldMapTile.h"
+
+#include "content/ResourceController.h"
+#include "runtime/display/Display.h"
+#include "ui/core/UIWindow.h"
+
+namespace {
+
+constexpr int Side = 512;                       // units, and pixels of its picture
+constexpr glm::dvec2 First{1024 * 2, 384 * 2};  // units from the painting's corner
+
+}  // namespace
+
+WorldMapTile::WorldMapTile(int column, int row, NodeGroup& overLands)
+    : _ground(make<ImageNode>()), _overLands(make<ImageNode>()) {
+    setName("Europe_" + std::to_string(column) + "_" + std::to_string(row));
+    const glm::dvec2 corner = First + glm::dvec2(column, row) * double(Side);
+    initRect({getAdaptX(corner.x), getAdaptY(corner.y), getAdaptX(Side), getAdaptY(Side)}, true);
+    group2D()->add(_ground);
+    _overLands->x = corner.x;
+    _overLands->y = corner.y;
+    overLands.add(_overLands);
+}
+
+void WorldMapTile::update(double dt) {
+    UIViewContainer2D::update(dt);
+    const bool inSight = !intersect(absRect(), UIWindow::instance()->rect()).empty();
+    if (_inSight == inSight) return;
+    _inSight = inSight;
+    if (inSight)
+        return loadResources({{"tile", ResourceController::RES_PATH + ("ui2d/map/" + name() + ".jpg")}},
+                             {this, &WorldMapTile::show});
+    dropFile();
+    _ground->image = _overLands->image = {};
+}
+
+// The file has the painting and, below it, how much of it lies over the lands.
+void WorldMapTile::show() {
+    const Image tile = getBitmapDataResource("tile");
+    Image ground(Side, Side), overLands(Side, Side);
+    constexpr int Size = Side * Side * 4;
+    const uint8_t *colours = tile.pixels(), *shares = colours + Size;
+    uint8_t* to = overLands.edit();
+    for (int i = 0; i < Size; ++i) to[i] = uint8_t(colours[i] * shares[i & ~3] / 255);
+    std::copy_n(colours, Size, ground.edit());
+    _ground->image = ground;
+    _overLands->image = overLands;
+    dropFile();
+}
+
+void WorldMapTile::dropFile() {
+    stopLoading();
+    _loaderTable.clear();
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+
+#include "tools/worldmap/World.h"
+
+typedef struct _cairo cairo_t;
+
+// A model landscape under a sun from the north-west, seen from above: tufted woods, fields round the towns,
+// ridges with a bright and a dark side. The client shows it at half its size, and cuttings of it at twice.
+namespace worldmap {
+
+struct Cutting {
+    int left, top, width, height;  // pixels of the painting
+    int scale = 1;                 // pixels for each of them
+};
+using Pixels = std::vector<uint32_t>;  // 0xFFRRGGBB
+
+class Painting {
+public:
+    Painting(const Recipe& recipe, const Terrain& terrain, const Realm& realm);
+
+    Pixels paint(const Cutting& cutting);
+    // How much of it lies over the colours in which the client fills the lands, as shades of grey: towns,
+    // roads and rivers wholly, the ground in part, and nothing along a land's border, where its owner's
+    // colour is strongest.
+    Pixels paintUncoloured(const Cutting& cutting);
+
+private:
+    vec3 sea(vec2 p) const;
+    vec3 farmed(vec2 p, vec3 colour) const;
+    vec3 meadow(vec2 p) const;
+    vec3 ground(vec2 p) const;
+    vec3 veiled(vec2 p, vec3 colour) const;
+
+    void draw(Pixels& pixels, const Cutting& cutting, const std::function<void()>& what);
+    void ink(vec3 colour, float alpha = 1);
+    void disc(vec2 p, float radius);
+    void box(vec2 middle, vec2 half);
+    void trace(const Line& line);
+    void stroke(float width);
+    void ball(vec2 p, float radius, vec3 colour);
+    void drawPlants(const Cutting& cutting);
+    void drawRivers();
+    void drawBorders(float width, float alpha);
+    void drawRoads();
+    void drawHouse(vec2 p, vec2 half, float turn, vec3 roof);
+    void drawTown(vec2 middle, int size, int serial);
+    void drawTowns();
+    void drawCompass();
+
+    const Recipe& _recipe;
+    const Terrain& _terrain;
+    const Realm& _realm;
+    const uint32_t _seed;
+    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _shoals, _grain, _ledges;
+    Grid<vec3> _character;  // what tells the zones apart
+    Grid<vec3> _meadow;     // where nobody has ploughed or planted
+    Grid<vec2> _parishes;   // their middles
+    cairo_t* _canvas = nullptr;
+    bool _grey = false;  // everything is inked white
+};
+
+}  // namespace worldmap

@@ -23,6 +23,7 @@ constexpr double FloorLayer = 11.2;
 // The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
 constexpr double LeafEdge = .5, DenseEdge = .9;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
+                         {BasicProperties::BLENDING, GpuBlending::Coverage},
                          {BasicProperties::DIFFUSE_MIPMAPPING, 1},
                          {BasicProperties::DIFFUSE_WRAPPING, 0}};
 
@@ -110,7 +111,7 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
             .setProperty(BasicProperties::ALPHA_THRESHOLD, faded ? DenseEdge : LeafEdge)
-            .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Normal)
+            .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Coverage)
             // A bush's leaves turn their backs outwards. Who is in it sees only what stands behind him: one
             // leaf behind the other would hide his tank from himself.
             .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::Front)

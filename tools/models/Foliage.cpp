@@ -41,6 +41,13 @@ namespace {
 constexpr int Size = 256;         // of each of the two pictures
 constexpr float Whole = .70711f;  // to its corners
 
+// `inside` is how far the edge is away, in pixels. The alpha rises over a few of them, so that a card finds
+// the edge between them, too.
+void cover(vec4& pixel, float inside, vec3 color) {
+    const float alpha = std::clamp(.5f + inside / 4, 0.f, 1.f);
+    if (alpha >= std::min(.5f, pixel.a)) pixel = vec4(color, std::max(alpha, pixel.a));
+}
+
 void paintSpray(Texture& picture) {
     struct Leaf {
         vec2 at, along;
@@ -66,11 +73,13 @@ void paintSpray(Texture& picture) {
                 const vec2 off = at - leaf.at;
                 const float along = glm::dot(off, leaf.along) / leaf.length,
                             aside = (off.y * leaf.along.x - off.x * leaf.along.y) / leaf.length,
-                            wide = .5f * std::pow(1 - along * along, .7f) * (1 - .3f * along);
-                if (std::abs(along) >= 1 || std::abs(aside) > wide) continue;
+                            wide = std::abs(along) < 1
+                                       ? .5f * std::pow(1 - along * along, .7f) * (1 - .3f * along)
+                                       : 1 - std::abs(along);
                 // One half of a leaf looks up.
                 const float tone = leaf.tone * (aside * leaf.along.x < 0 ? 1.08f : .96f);
-                picture.at(x, y) = vec4(vec3(tone) * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone), 1);
+                cover(picture.at(x, y), (wide - std::abs(aside)) * leaf.length * Size / 2,
+                      tone * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone));
             }
         }
     }
@@ -89,7 +98,8 @@ void paintGrass(Texture& picture) {
             const float middle = foot + lean * up * up, wide = .05f * std::pow(1 - up, .6f) + .005f;
             for (int x = 0; x < Size; ++x) {
                 const float aside = (x + .5f) / (Size / 2.f) - 1 - middle;
-                if (std::abs(aside) < wide) picture.at(Size + x, y) = vec4(vec3(tone - .1f * (aside > 0)), 1);
+                cover(picture.at(Size + x, y), (wide - std::abs(aside)) * Size / 2,
+                      vec3(tone - .1f * (aside > 0)));
             }
         }
     }

@@ -13,8 +13,8 @@ std::string BasicFogShader::pixel(Build& b) {
                               {depth, b.scene.getParameter("fogStart", 1, 1000),
                                b.scene.getParameter("fogDistance", 1, std::numeric_limits<double>::max())}));
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
-    b.fs("{} = vec4(clamp(mix({}.rgb, {}.rgb, {}), 0., 1.), 1.);", color, color,
-         b.scene.getParameter("fogColor", 4, vec4(1)), fog);
+    b.fs("{} = vec4(clamp(mix({}.rgb, {}.rgb, {}), 0., 1.), {});", color, color,
+         b.scene.getParameter("fogColor", 4, vec4(1)), fog, DiffuseShaderPart::coverage(b, color));
     BasicShader::flash(b, color);
     return color;
 }

@@ -3,6 +3,7 @@
 #include "engine/render/DiffuseShaderPart.h"
 
 std::string BrushwoodShader::pixel(Build& b) {
-    return Build::fill("vec4({}.rgb, {})", {DiffuseShaderPart().getDiffuseColor(b),
-                                            b.mesh.getParameter("brushwoodFactor", 1, 1)});
+    const auto color = DiffuseShaderPart().getDiffuseColor(b);
+    return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color),
+                                                 b.mesh.getParameter("brushwoodFactor", 1, 1)});
 }

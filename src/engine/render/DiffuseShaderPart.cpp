@@ -20,6 +20,10 @@ static std::string place(Build& b, const std::string& uv) {
     return b.vary(2, own);
 }
 
+std::string DiffuseShaderPart::coverage(Build& b, const std::string& color) {
+    return b.mesh.propertyExists(P::ALPHA_THRESHOLD) ? color + ".a" : "1.";
+}
+
 GpuSampler DiffuseShaderPart::sampler(Build& b, int mipMapping) {
     const auto read = [&b](Name name, int otherwise) {
         return static_cast<uint8_t>(b.mesh.getConstant(name, otherwise).number());
@@ -55,7 +59,7 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
     if (b.mesh.propertyExists(P::DIFFUSE_TRANSFORM))
         b.fs("{} = {} * {};", color, b.mesh.getParameter(P::DIFFUSE_TRANSFORM, 16), color);
     if (killOnAlphaThreshold && b.mesh.propertyExists(P::ALPHA_THRESHOLD))
-        b.fs("if ({}.a < {}) discard;", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
+        b.fs("cut({}, {});", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
 }
 
 std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, const std::string& uv) {

@@ -9,6 +9,9 @@ public:
     // How much of it is paint, which patterns and gloss lie on; of the colour made last.
     const std::string& diffuseAlpha() const { return _diffuseAlpha; }
 
+    // How much of a pixel a surface covers that is made all in such a colour: all of it, unless the material
+    // cuts out what is thin.
+    static std::string coverage(Build& b, const std::string& color);
     // What the material says of its textures.
     static GpuSampler sampler(Build& b, int mipMapping = 2);
 

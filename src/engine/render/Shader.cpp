@@ -255,7 +255,7 @@ void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh
     read(settings.stencil.writeMask, P::STENCIL_WRITE_MASK);
     read(settings.blending, P::BLENDING);
     read(settings.layer, P::LAYER);
-    if (settings.blending != GpuBlending::Normal) {  // after what covers, before the next layer
+    if (!covers(settings.blending)) {  // after what covers, before the next layer
         settings.priority -= 0.5;
         settings.layer += 1;
     }

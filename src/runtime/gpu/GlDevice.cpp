@@ -71,6 +71,15 @@ GlProgram& gl(const GpuProgram& program) { return *static_cast<GlProgram*>(progr
 
 constexpr const char* Head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
 
+// Drops what is less dense than `edge`. The alpha of the rest is how much of the pixel it covers, for those
+// that have several samples: a step one pixel wide, however near the texture is.
+constexpr const char* HardCut = "#define cut(color, edge) if (color.a < edge) discard; color.a = 1.\n";
+constexpr const char* SoftCut = R"(
+#define cut(color, edge) \
+    color.a = clamp((color.a - edge) / max(fwidth(color.a), .001) + .5, 0., 1.); \
+    if (color.a < .1) discard
+)";
+
 // Ours has its first row on top and its depth from 0 to 1.
 constexpr const char* VertexTail = R"(
 #undef main
@@ -271,7 +280,8 @@ struct GlDevice::Inside {
 
     static void sendBlending(GpuBlending blending) {
         const auto code = static_cast<uint32_t>(blending);
-        enable(GL_BLEND, blending != GpuBlending::Normal);
+        enable(GL_BLEND, !covers(blending));
+        enable(GL_SAMPLE_ALPHA_TO_COVERAGE, blending == GpuBlending::Coverage);
         glBlendFunc(Factors.at(code & 0xFFFF), Factors.at(code >> 16));
     }
     static void sendCulling(GpuFaces faces) {
@@ -388,7 +398,8 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
     };
     compile(GL_VERTEX_SHADER, "vertex program",
             {Head, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
-    compile(GL_FRAGMENT_SHADER, "fragment program", {Head, "#line 1\n", fragment.c_str(), ""});
+    compile(GL_FRAGMENT_SHADER, "fragment program",
+            {Head, _inside->thrifty ? HardCut : SoftCut, "#line 1\n", fragment.c_str()});
     glLinkProgram(made->name);
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);

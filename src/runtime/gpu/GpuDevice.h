@@ -39,8 +39,12 @@ enum class GpuFactor : uint8_t {
 };
 enum class GpuAction : uint8_t { Less, LessWrapped, More, MoreWrapped, Invert, Keep, Set, Zero };
 
-// The source's factor in the low half, the destination's in the high one.
-enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682 };
+// The source's factor in the low half, the destination's in the high one. `Coverage` hides as `Normal` does,
+// but only as many of a pixel's samples as the alpha says.
+enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682, Coverage = 0 };
+inline bool covers(GpuBlending blending) {
+    return blending == GpuBlending::Normal || blending == GpuBlending::Coverage;
+}
 
 // Of a colour packed as 0xRRGGBBAA.
 inline glm::vec4 gpuColor(uint32_t rgba) {

@@ -13,7 +13,7 @@
 #include "tools/models/TankShape.h"
 
 // Rooms in metres: x is away from who looks, y to the left and z up from the floor. A list covers the middle
-// of the picture, so what names a place stands where a page leaves room: at the sides and above.
+// of the picture, so a hall has its far end above it, and its walls come past it on both sides.
 
 namespace {
 
@@ -22,22 +22,26 @@ constexpr float Density = .75f;   // pixels of a unit; nothing in it is sharp
 constexpr int Rays = 4;           // a pixel; the blur joins those of many
 constexpr int Blur = 2;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Grey = .2f;  // how much of its colours gives way to that of the panels
+constexpr float Grey = .1f;  // how much of its colours gives way to that of the panels
 const vec3 Gunmetal(.88f, 1.02f, 1.1f);
-constexpr float Lightest = .5f;  // even a lamp, for words may stand on it
+constexpr float Lightest = .55f;  // even a lamp, for words may stand on it
 
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
-    brass{rgb(0xA8803C), .8f}, teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)},
+    silver{rgb(0x8A9298), .8f}, carpet{rgb(0x5A1D18)}, paper{rgb(0xC9BD9C)}, crimson{rgb(0x8A2A1E), .3f},
+    signal{rgb(0xC8641A), .3f}, teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)},
     timber{rgb(0x8A7250)}, slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)},
     girder{rgb(0x5C5048), .2f}, fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1},
-    evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)};
+    evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)}, dial{vec3(.5f, 2.2f, 1.3f)},
+    dusk{vec3(1.1f, .5f, .25f)}, ember{vec3(4, .5f, .2f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
     if (&spot.paint == &evening)  // the sky in a gate
         return {vec3(0), glm::mix(color, vec3(.16f, .2f, .36f), glm::smoothstep(1.5f, 6.f, spot.at.z))};
+    if (&spot.paint == &dusk)  // and in a window
+        return {vec3(0), glm::mix(color, vec3(.1f, .2f, .42f), glm::smoothstep(2.9f, 4.2f, spot.at.z))};
     if (std::max({color.x, color.y, color.z}) > 1) return {vec3(0), color};
     return {linear(color), vec3(0), spot.paint.gloss};
 }
@@ -76,46 +80,37 @@ void addTank(Photo& photo, vec3 at, float turn) {
     photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
 }
 
-// Lists leave free a strip at each side of the window, in which one great thing has room. Seen from the
-// middle, this is its place.
-constexpr float Wing = 8, Strip = 4.17f;
-
-// Light falls on them from above. Behind a list there is little (`middle`), or lamps would show between its
-// rows.
+// Behind a list there is little light (`middle`), or lamps would show between its rows.
 float lightAt(vec2 place, float middle) {
-    const float side = glm::smoothstep(370.f, 490.f, std::abs(place.x - Units.x / 2));
-    return glm::mix(middle, 1.2f, side) * glm::mix(1.f, .45f, glm::smoothstep(280.f, 620.f, place.y));
+    const float beside = glm::smoothstep(430.f, 510.f, std::abs(place.x - Units.x / 2)),
+                above = glm::smoothstep(330.f, 235.f, place.y),
+                below = glm::smoothstep(600.f, 700.f, place.y);
+    return glm::mix(middle, 1.f, std::max({beside, above, .8f * below}));
 }
 
-// The evening falls through a side gate on a hall of banners.
+// The evening falls through a gate on a hall of banners.
 void hangar(Photo& photo, Dice&) {
-    constexpr float Half = 11, High = 9;
+    constexpr float Half = 6.4f, High = 7.4f, Deep = 24;
     Solid s;
-    room(s, Half, High, 38, steel, concrete);
-    for (float x = 6.5f; x < 38; x += 5.5f) {
-        s.box({x, x + .5f}, {-Half, Half}, {High - .9f, High}, iron, 0);
-        for (const float side : {-Half, Half - .5f})
-            s.box({x, x + .5f}, {side, side + .5f}, {0, High}, iron, 0);
+    room(s, Half, High, Deep, steel, concrete);
+    for (float x = 5; x < Deep; x += 4.5f) {
+        s.box({x, x + .4f}, {-Half, Half}, {High - .7f, High}, iron, 0);
+        for (const float side : {-1.f, 1.f}) {
+            s.box({x, x + .5f}, {side * (Half - .5f), side * Half}, {0, High}, iron, 0);
+            addBanner(photo,
+                      glm::scale(glm::translate(mat4(1), {x + 2.6f, side * 4.1f, 6.6f}), {1, .8f, 1.15f}));
+        }
     }
-    s.box({12, 23}, {Half - .08f, Half}, {.1f, 5.6f}, evening, 0);
+    s.box({Deep - .1f, Deep}, {-3, 3}, {0, 5.6f}, evening, 0);
     photo.add(s, mat4(1), plain);
-    const auto hang = [&](vec3 top, vec2 size) {
-        addBanner(photo, glm::scale(glm::translate(mat4(1), top), vec3(size.x, size)));
-    };
-    for (const float side : {-1.f, 1.f}) {
-        hang({Wing, side * Strip, 5.2f}, {.16f, .6f});
-        hang({24, side * 6.5f, 8}, {1.2f, 1.2f});
-    }
-    addTank(photo, {15, 0, 0}, 150);
-    photo.lamps = {{{13, Half - 1, 3.8f}, .7f, vec3(3.4f, 1.8f, .85f)},
-                   {{1, 0, High - 2.4f}, .6f, vec3(.9f, 1.15f, 1.4f)},
-                   {{27, -4, High - 2.4f}, .6f, vec3(.5f, .8f, 1.15f)}};
-    photo.eye.z = photo.look.z = 2.4f;
+    addTank(photo, {17, 1.9f, 0}, 160);
+    photo.lamps = {{{Deep - 2, 0, 4.5f}, .7f, vec3(3.4f, 1.8f, .85f)},
+                   {{3, 0, High - 1.4f}, .6f, vec3(1.5f, 1.6f, 1.7f)}};
     photo.haze = vec3(.10f, .11f, .13f);
     photo.clear = 60;
 }
 
-Solid cup() {
+Solid cup(const Paint& metal) {
     Solid s;
     s.turn({{0, .055f},
             {.06f, .055f},
@@ -125,71 +120,70 @@ Solid cup() {
             {.22f, .075f},
             {.32f, .08f},
             {.31f, .06f}},
-           vec3(0), 2, gold, 14);
+           vec3(0), 2, metal, 14);
     for (const float side : {-1.f, 1.f}) {
-        beam(s, {0, side * .07f, .29f}, {0, side * .105f, .27f}, .008f, gold);
-        beam(s, {0, side * .105f, .27f}, {0, side * .1f, .2f}, .008f, gold);
-        beam(s, {0, side * .1f, .2f}, {0, side * .06f, .18f}, .008f, gold);
+        beam(s, {0, side * .07f, .29f}, {0, side * .105f, .27f}, .008f, metal);
+        beam(s, {0, side * .105f, .27f}, {0, side * .1f, .2f}, .008f, metal);
+        beam(s, {0, side * .1f, .2f}, {0, side * .06f, .18f}, .008f, metal);
     }
     return s;
 }
 
-// Shelves of cups on both sides of a hall, in whose end the greatest stands.
-void gallery(Photo& photo, Dice&) {
-    constexpr float High = 5.3f;
-    const Solid one = cup();
+// Cups of all sizes line a hall, at whose end the greatest stands in the light.
+void gallery(Photo& photo, Dice& dice) {
+    constexpr float Half = 3.7f, High = 5.6f, Deep = 17;
+    const Solid cups[]{cup(gold), cup(silver), cup(gold)};
     Solid s;
-    room(s, 9, High, 20, wood, parquet);
+    room(s, Half, High, Deep, wood, parquet);
+    s.box({0, Deep - 4}, {-.9f, .9f}, {0, .02f}, carpet, 0);
     for (const float side : {-1.f, 1.f}) {
-        s.box({Wing + .6f, 20}, {side * (Strip - .5f), side * 9}, {0, High}, wood, 0);
-        for (float z = .8f; z < 4.5f; z += .95f) {
-            s.box({Wing - .3f, Wing + .6f}, {side * (Strip - .5f), side * 9}, {z - .06f, z}, timber, .01f);
-            for (float y = Strip; y < 9; y += .8f) s.put(one, {Wing, side * y, z}, 0, 1.45f);
+        for (float x = 4.9f; x < Deep; x += 3.5f)
+            s.box({x, x + .4f}, {side * (Half - .6f), side * Half}, {0, High}, wood, .03f);
+        for (float z = .7f; z < 4.5f; z += .95f) {
+            s.box({2, Deep}, {side * (Half - .45f), side * Half}, {z - .06f, z}, timber, .01f);
+            for (float x = 3; x < Deep; x += dice(.45f, 1.1f))
+                s.put(cups[int(dice(0, 2.99f))], {x, side * (Half - .25f), z}, dice(0, 3), dice(1.1f, 2.5f));
         }
-        photo.lamps.push_back({{Wing - 3, side * 3.4f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
+        for (const float x : {5.6f, 10.6f})
+            photo.lamps.push_back({{x, side * 1.6f, 4.6f}, .3f, vec3(2.2f, 1.55f, .85f)});
+        addBanner(photo, glm::scale(glm::translate(mat4(1), {Deep - .3f, side * 2.3f, 5.2f}), vec3(.6f)));
     }
-    s.box({17.5f, 18.5f}, {-.6f, .6f}, {0, 1}, wood, .05f);
-    s.put(one, {18, 0, 1}, 0, 7);
+    s.turn({{0, 1.3f}, {.5f, 1.3f}, {.5f, 1}, {1.5f, .9f}, {1.6f, 1}}, {14, 0, 0}, 2, wood, 30);
+    s.put(cups[0], {14, 0, 1.6f}, 1.57f, 8);
     photo.add(s, mat4(1), plain);
-    photo.lamps.push_back({{14, 0, 5}, .4f, vec3(1.5f, 1.1f, .65f)});
-    photo.eye.z = photo.look.z = 2.4f;
-    photo.haze = vec3(.07f, .075f, .08f);
-    photo.clear = 40;
+    photo.lamps.push_back({{12.6f, 0, 5.4f}, .3f, vec3(3.f, 2.2f, 1.3f), 100, .02f});
 }
 
-// Crates as one sees them from the aisle, on beams between posts.
-void rack(Solid& s, float x, Solid::Extent y, float top, Dice& dice) {
-    constexpr float Column = .62f, Shelf = .62f;
+// Crates on beams between posts, along one side of the aisle.
+void rack(Solid& s, float side, Solid::Extent x, float y, Dice& dice) {
+    constexpr float Column = .9f, Shelf = 1.1f;
     const Paint* const coats[]{&olive, &timber, &slate, &olive};
-    for (float z = top; z > 0; z -= Shelf) {
-        s.box({x, x + .08f}, y, {z - .1f, z}, girder, .01f);
-        for (float at = y.low + Column / 2; at < y.high; at += Column) {
-            if (dice() < .1f) continue;
-            const float high = dice(.34f, .46f), half = dice(.23f, .27f);
+    for (float z = .15f; z < 5; z += Shelf) {
+        s.box(x, {side * y, side * (y + .08f)}, {z - .1f, z}, girder, .01f);
+        for (float at = x.low + Column / 2; at < x.high; at += Column) {
+            if (dice() < .2f) continue;
+            const float high = dice(.45f, .85f), half = dice(.3f, .4f);
             const Paint& coat = *coats[int(dice(0, 3.99f))];
-            s.box({x + .05f, x + .6f}, {at - half, at + half}, {z, z + high}, coat, .015f);
-            s.box({x + .03f, x + .6f}, {at - half, at + half}, {z + high - .1f, z + high - .07f}, iron, 0);
-            s.box({x + .04f, x + .05f}, {at - .08f, at + .08f}, {z + .1f, z + .2f}, chrome, 0);
+            s.box({at - half, at + half}, {side * (y + .05f), side * (y + .9f)}, {z, z + high}, coat, .02f);
+            s.box({at - half, at + half}, {side * (y + .03f), side * (y + .9f)},
+                  {z + high - .14f, z + high - .09f}, iron, 0);
         }
     }
-    for (float at = y.low; at < y.high + .1f; at += 2 * Column)
-        s.box({x - .02f, x + .06f}, {at - .035f, at + .035f}, {0, top + .6f}, rail, 0);
+    for (float at = x.low; at < x.high + .1f; at += 2 * Column)
+        s.box({at - .05f, at + .05f}, {side * (y - .03f), side * (y + .08f)}, {0, 5.8f}, rail, 0);
 }
 
 // Racks on both sides of the way to more of them.
 void depot(Photo& photo, Dice& dice) {
+    constexpr float Half = 4.6f, High = 6.4f, Deep = 22;
     Solid s;
-    room(s, 12, 8, 26, slate, concrete);
-    for (const float side : {-1.f, 1.f}) {
-        rack(s, Wing, {side * 3.1f, side * 9.3f}, 3.93f, dice);
-        photo.lamps.push_back({{Wing - 4, side * 3, 5.4f}, .4f, vec3(.8f, .72f, .6f)});
+    room(s, Half, High, Deep, slate, concrete);
+    for (const float side : {-1.f, 1.f}) rack(s, side, {2, Deep}, 3.5f, dice);
+    for (const float x : {8.f, 13.f, 18.f}) {
+        hang(s, {x, 0, 5});
+        photo.lamps.push_back({{x, 0, 4.8f}, .4f, vec3(8, 5.4f, 3) * (x < 12 ? 1.f : .3f), 170, .002f});
     }
-    rack(s, 18, {-7.44f, 7.44f}, 5.8f, dice);
     photo.add(s, mat4(1), plain);
-    photo.lamps.push_back({{13, 0, 7}, .4f, vec3(1.2f, .95f, .65f)});
-    photo.eye.z = photo.look.z = 2.4f;
-    photo.haze = vec3(.09f, .12f, .15f);
-    photo.clear = 40;
 }
 
 Solid watchtower(float high) {
@@ -272,6 +266,7 @@ void lookout(Photo& photo, Dice& dice) {
     photo.add(near, mat4(1), plain);
     for (const vec2& place : {vec2(-9, 78), vec2(-18.5f, 96), vec2(-30, 84)})
         addTank(photo, {62, place.x, crest(place.x)}, place.y);
+    photo.eye.z = photo.look.z = 1.9f;
     photo.shift = {0, -.275f};
     photo.haze = vec3(.16f, .19f, .24f);
     photo.clear = 200;
@@ -279,37 +274,89 @@ void lookout(Photo& photo, Dice& dice) {
                    {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
 }
 
-Solid shell() {
-    Solid shell;
-    shell.turn({{0, .09f}, {.03f, .08f}, {.46f, .075f}, {.48f, .06f}}, vec3(0), 2, brass, 12);
-    shell.turn({{.48f, .06f}, {.62f, .055f}, {.8f, .01f}}, vec3(0), 2, slate, 12);
-    return shell;
+// Tools on the wall, over a bench with drawers. `side` is -1 or 1.
+void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
+    const auto off = [&](float from, float to) {  // the wall
+        return Solid::Extent{side * (half - from), side * (half - to)};
+    };
+    s.box(x, off(0, .9f), {1, 1.1f}, timber, .02f);
+    for (float at = x.low; at < x.high; at += 1.1f) {
+        const Paint& coat = dice() < .4f ? crimson : rib;
+        for (float z = .05f; z < .9f; z += .3f) s.box({at, at + 1}, off(0, .8f), {z, z + .26f}, coat, .02f);
+    }
+    s.box(x, off(0, .05f), {1.5f, 4.4f}, slate, 0);
+    for (float at = x.low + 1; at < x.high; at += dice(.35f, .6f)) {
+        for (const float top : {4.2f, 2.9f}) {
+            const Paint& handle = dice() < .3f ? signal : chrome;
+            s.box({at - .04f, at + .04f}, off(.05f, .12f), {top - dice(.5f, 1.1f), top}, handle, .01f);
+            s.box({at - .13f, at + .13f}, off(.05f, .16f), {top - .15f, top}, chrome, .02f);
+        }
+    }
 }
 
-// Lamps over racks of shells, and a tank that waits for the morning.
-void workshop(Photo& photo, Dice&) {
-    constexpr float High = 5.4f, Deep = 20;
-    Solid s, lamp;
-    hang(lamp, vec3(0));
-    room(s, 9, High, Deep, teal, tile);
+// Benches lead to a tank on its stand, under the lamp.
+void workshop(Photo& photo, Dice& dice) {
+    constexpr float Half = 3.7f, Deep = 16;
+    Solid s;
+    room(s, Half, 5.6f, Deep, teal, tile);
     for (const float side : {-1.f, 1.f}) {
-        s.box({Wing, Wing + .3f}, {side * (Strip - .35f), side * 9}, {0, High}, rib, .02f);
-        s.box({Wing - .7f, Wing}, {side * (Strip - .25f), side * 9}, {.9f, 1}, timber, .02f);
-        for (float z = 1.9f; z < 4; z += .95f) {
-            s.box({Wing - .5f, Wing}, {side * (Strip - .25f), side * 9}, {z - .06f, z}, timber, .01f);
-            for (float y = Strip - .1f; y < 9; y += .27f) s.put(shell(), {Wing - .25f, side * y, z}, 0, 1);
-        }
-        s.put(lamp, {Wing - .4f, side * Strip, 4.6f}, 0, .32f);
-        photo.lamps.push_back({{Wing - 1.4f, side * 4.6f, 4.7f}, .3f, vec3(.5f, .34f, .19f)});
+        bench(s, side, {2, Deep}, Half, dice);
+        for (const float x : {6.f, 11.f})
+            photo.lamps.push_back({{x, side * 2.3f, 5}, .3f, vec3(1.1f, .8f, .48f)});
     }
-    hang(s, {14, 0, 4.6f});
+    s.box({9, 14}, {-1.6f, 1.6f}, {0, 1.5f}, rib, .1f);
+    hang(s, {11, 0, 5.2f});
     photo.add(s, mat4(1), plain);
-    addTank(photo, {14, 0, 0}, 205);
-    photo.lamps.push_back({{14, 0, 4.5f}, .3f, vec3(2.2f, 1.5f, .85f)});
-    photo.lamps.push_back({{1, 0, 4.6f}, .6f, vec3(.45f, .62f, .8f)});
-    photo.eye.z = photo.look.z = 2.4f;
-    photo.haze = vec3(.06f, .08f, .1f);
-    photo.clear = 40;
+    addTank(photo, {11.5f, 0, 1.5f}, 200);
+    photo.lamps.push_back({{11, 0, 5.1f}, .3f, vec3(2.2f, 1.5f, .85f), 140, .02f});
+}
+
+// A wall of boxes, each with the letters of one tank's crew.
+void letterBoxes(Solid& s, Solid::Extent x, Solid::Extent y, Dice& dice) {
+    constexpr float Box = .62f;
+    for (float z = .6f; z < 5; z += Box) {
+        s.box(x, y, {z - .04f, z}, timber, 0);
+        for (float at = x.low; at < x.high; at += Box) {
+            s.box({at - .03f, at}, y, {z, z + Box}, timber, 0);
+            const int letters = int(dice(-1.5f, 5));
+            for (int i = 0; i < letters; ++i) {
+                const float low = z + .06f * i;
+                s.box({at + .06f, at + dice(.4f, .55f)}, y, {low, low + .045f},
+                      dice() < .15f ? signal : paper, 0);
+            }
+        }
+    }
+}
+
+// Radios on a table below a window, behind which their mast stands in the evening.
+void radioTable(Solid& s, float wall, Dice& dice) {
+    s.box({wall - .05f, wall}, {-1.9f, 1.9f}, {2.9f, 4.7f}, dusk, 0);
+    for (const float foot : {-1.2f, -1.06f, -.94f, -.8f})
+        beam(s, {wall - .08f, foot, 2.9f}, {wall - .08f, -1, 4.5f}, .012f, iron);
+    s.box({wall - .12f, wall - .08f}, {-1.04f, -.96f}, {4.42f, 4.5f}, ember, 0);
+    for (float y = -1.9f; y < 2; y += .95f)
+        s.box({wall - .1f, wall}, {y - .05f, y + .05f}, {2.8f, 4.8f}, iron, 0);
+    s.box({wall - 1.2f, wall}, {-2.4f, 2.4f}, {1.7f, 1.8f}, timber, 0);
+    for (const float y : {-1.7f, -.4f, 1.f}) {
+        s.box({wall - .9f, wall - .2f}, {y - .5f, y + .5f}, {1.8f, dice(2.5f, 2.9f)}, olive, .03f);
+        for (const float dialY : {y - .2f, y + .2f})
+            s.box({wall - .92f, wall - .9f}, {dialY - .1f, dialY + .1f}, {2.1f, 2.35f}, dial, 0);
+    }
+}
+
+// Letters wait in their boxes, while the radio listens into the evening.
+void post(Photo& photo, Dice& dice) {
+    constexpr float Half = 3.7f, Deep = 12;
+    Solid s;
+    room(s, Half, 5.4f, Deep, wood, parquet);
+    for (const float side : {-1.f, 1.f}) {
+        letterBoxes(s, {2, Deep}, {side * (Half - .5f), side * Half}, dice);
+        photo.lamps.push_back({{7, side * 2.2f, 5}, .3f, vec3(1.5f, 1.1f, .62f)});
+    }
+    radioTable(s, Deep, dice);
+    hang(s, {9.5f, .9f, 4.3f});
+    photo.add(s, mat4(1), plain);
+    photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
 // As a lens sees what is not in focus: every point becomes a disc.
@@ -333,16 +380,16 @@ Texture outOfFocus(const Texture& picture) {
 
 Texture paintScene(const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
-    static const std::map<std::string, Build> places{{"gallery", gallery},
-                                                     {"hangar", hangar},
-                                                     {"depot", depot},
-                                                     {"lookout", lookout},
-                                                     {"workshop", workshop}};
+    static const std::map<std::string, Build> places{{"gallery", gallery}, {"hangar", hangar},
+                                                     {"depot", depot},     {"lookout", lookout},
+                                                     {"post", post},       {"workshop", workshop}};
     Photo photo;
-    photo.eye = {0, 0, 1.9f};
-    photo.look = {10, 0, 1.9f};
+    photo.eye = {0, 0, 3};
+    photo.look = {10, 0, 3};
     photo.degrees = 46;
-    photo.shift = {0, .05f};
+    photo.shift = {0, -.19f};
+    photo.haze = vec3(.07f, .09f, .11f);
+    photo.clear = 40;
     photo.sky = [](vec3) { return vec3(.015f, .02f, .025f); };
     Dice dice(5);
     places.at(plan["place"].text())(photo, dice);

@@ -62,7 +62,7 @@ public:
     // Each with its shadow.
     Layer& pebbles(int count, Dice& dice) {
         for (int i = 0; i < count; ++i) {
-            const float size = dice(1.6f, 3) + 4 * std::pow(dice(), 4.f), shade = dice(.54f, .68f);
+            const float size = dice(1.4f, 2.4f) + 5 * std::pow(dice(), 8.f), shade = dice(.5f, .7f);
             const vec2 at(dice(0, Wide), dice(0, Wide));
             around(12, [&](vec2 off) {
                 const float behind = -glm::dot(off, _sun), aside = glm::dot(off, vec2(-_sun.y, _sun.x));
@@ -77,13 +77,17 @@ public:
 
     // Blade by blade, in tufts of one tone, dark at the root and bright at the tips.
     Layer& grass(Dice& dice) {
-        for (int i = 0; i < 4200; ++i) {
-            const float tone = dice(-.07f, .07f);
-            const vec2 root(dice(0, Wide), dice(0, Wide));
-            for (int k = 0; k < 4; ++k)
+        constexpr int Tufts = 2600;
+        for (int i = 0; i < Tufts; ++i) {
+            const float tone = dice(-.1f, .1f);
+            const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
+            for (int k = 0; k < 7; ++k) {
+                const float aside = dice(-1, 1);
                 blade(
-                    root + vec2(dice(-9, 9), dice(-5, 5)), vec2(dice(-.45f, .45f), 1) * dice(16, 34), 2.2f,
-                    [&](float out) { return .38f + tone + .26f * out; }, .8f);
+                    root + vec2(11 * aside, dice(-3, 3)),
+                    vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(20, 40), 3,
+                    [&](float out) { return .29f + tone + .33f * out; }, .85f);
+            }
         }
         return *this;
     }
@@ -130,32 +134,40 @@ float swell(vec2 place, vec2 sun) {
     return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
 }
 
-// Concrete whose corners have broken off, with earth in what is open.
-float slab(const Pieces& clods, const Pieces& splits, vec2 place, vec2 sun) {
+// A spot of stone in grey, and how far it stands out of what lies on it. In a hole one sees the earth.
+struct Spot {
+    float tone, height;
+};
+constexpr Spot Hole{.3f, 0};
+
+// Concrete whose corners have broken off, here and there split.
+Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const Slab slab = slabAt(place * CloseUpSize + .08f * (frayed - .5f));
+    const Slab slab = slabAt(place * CloseUpSize + .07f * (frayed - .5f));
     const glm::ivec2 known = slab.cell & 7;
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
     const float lost = dice(corner) < .15f ? 1.1f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
-    const float open = std::min(joint - .025f, lost > 0 ? left : 1);
-    if (open < 0) return .48f + .3f * clod(clods, place, sun);
+    const float open = std::min(joint - .022f, lost > 0 ? left : 1);
+    if (open < 0) return Hole;
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
-    float tone = .52f + .1f * (seamless(place * 7.f, 4) - .5f) +
-                 .1f * glm::smoothstep(.08f, .02f, open) * glm::dot(out, sun);
+    float tone = .52f + .09f * (dice(9) - .5f) + .16f * (seamless(place * 7.f, 4) - .5f) +
+                 .2f * glm::smoothstep(.1f, .03f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % 5 == 0) {  // no two side by side
-        const float split = splits.at(place + .006f * frayed).joint;
-        tone -= .1f * glm::smoothstep(.03f, .016f, split) - .025f * glm::smoothstep(.06f, .03f, split);
+        const auto split = splits.at(place + .006f * frayed);
+        tone += .12f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
+                .22f * glm::smoothstep(.02f, .012f, split.joint);
     }
-    return tone;
+    return {tone, .25f + .3f * glm::smoothstep(0.f, .2f, open) + .35f * (dice(10) - .5f) +
+                      .5f * (seamless(place * 7.f, 5) - .5f)};
 }
 
 // In rows, no joint above another.
-float sett(vec2 place, vec2 sun) {
+Spot sett(vec2 place, vec2 sun) {
     constexpr int Rows = 44, Stones = 30;
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
     vec2 at = (place + .004f * (frayed - .5f)) * vec2(Stones, Rows);
@@ -165,21 +177,24 @@ float sett(vec2 place, vec2 sun) {
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
-    return .53f + .08f * (tone - .5f) + .03f * glm::dot(in * in * in, sun) -
-           .07f * glm::smoothstep(.045f, .015f, joint);
+    if (joint < .016f) return Hole;
+    return {.53f + .15f * (tone - .5f) + .12f * glm::dot(in * in * in, sun) -
+                .1f * glm::smoothstep(.045f, .015f, joint),
+            .25f + .3f * glm::smoothstep(0.f, .07f, joint) +
+                .4f * (chance({int(cell.x) % Stones, row}, 7) - .5f)};
 }
 
-// As it has split, with grit in its hollows.
-float ledge(const Pieces& clods, const Pieces& ledges, const Pieces& splits, vec2 place, vec2 sun) {
+// As it has split.
+Spot ledge(const Pieces& ledges, const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 bent = place + .03f * vec2(seamless(place, 2), seamless(place, 3)) +
                       .01f * vec2(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
     const auto large = ledges.at(bent), small = splits.at(bent);
-    const float grit = glm::smoothstep(.54f, .6f, seamless(place * 2.f, 7));
-    const float stone = .5f + .16f * (large.tone - .5f) + .08f * (small.tone - .5f) +
-                        .1f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
-                        .15f * glm::smoothstep(.03f, .012f, large.joint) -
-                        .06f * glm::smoothstep(.05f, .02f, small.joint);
-    return glm::mix(stone, .48f + .6f * clod(clods, place, sun), grit);
+    const float tone = .5f + .14f * (large.tone - .5f) + .08f * (small.tone - .5f) +
+                       .2f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
+                       .25f * glm::smoothstep(.03f, .012f, large.joint) -
+                       .08f * glm::smoothstep(.04f, .015f, small.joint);
+    return {tone, .25f + .3f * glm::smoothstep(0.f, .15f, large.joint) + .3f * (small.tone - .5f) +
+                      .5f * (seamless(place * 3.f, 7) - .5f)};
 }
 
 }  // namespace
@@ -215,7 +230,7 @@ Slab slabAt(vec2 place) {
 Texture closeUp(Paving paving, vec2 sun) {
     Dice dice(5);
     const Pieces clods(80, dice), splits(7, dice), ledges(4, dice);
-    Texture texture(Wide, Wide / 2);
+    Texture texture(Wide, Wide / 2, vec4(0));
     const auto soil = [&](float share) {
         return Layer(sun, [&, share](vec2 place) {
             return .5f + share * clod(clods, place, sun) + .5f * swell(place, sun) +
@@ -223,19 +238,23 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(.3f).pebbles(320, dice).show(texture, 1);
-    Layer(sun,
-          [&](vec2 place) {
-              return paving == Paving::Slabs   ? slab(clods, splits, place, sun)
-                     : paving == Paving::Setts ? sett(place, sun)
-                                               : ledge(clods, ledges, splits, place, sun);
-          })
-        .pebbles(60, dice)
-        .show(texture, 2);
+    soil(.32f).pebbles(900, dice).show(texture, 1);
+    const auto stone = [&](vec2 place) {
+        return paving == Paving::Slabs   ? slab(splits, place, sun)
+               : paving == Paving::Setts ? sett(place, sun)
+                                         : ledge(ledges, splits, place, sun);
+    };
+    Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(60, dice).show(texture, 2);
+    Layer(sun, [&](vec2 place) { return stone(place).height; }).show(texture, 3);
     return texture;
 }
 
-vec3 seenFromNear(vec4 color, vec3 closeUp) {
-    const vec3 share = glm::max(1.f - glm::abs(3 * color.a - vec3(0, 1, 2)), 0.f);
-    return vec3(color) * (1 + 2 * glm::dot(closeUp - .5f, share));
+vec3 seenFromNear(vec4 color, vec4 closeUp) {
+    const vec3 share = 3 * color.a - vec3(0, 1, 2),
+               seen = glm::clamp(12.f * (share + vec3(1 - 2 * closeUp.r, 1.2f * closeUp.a - .6f, 0)) - 5.5f,
+                                 0.f, 1.f);
+    const float light =
+        glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);
+    return vec3(color) * (2 * light + glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *
+                                          (seen - glm::clamp(share, 0.f, 1.f)));
 }

@@ -6,9 +6,10 @@ constexpr float Turf = 0, Earth = 1 / 3.f, Stone = 2 / 3.f, Smooth = 1;
 enum class Paving { Slabs, Setts, Rock };  // a map has one kind of stone
 
 // What one sees of it from near: turf in red, earth in green and stone in blue. Each lightens and darkens the
-// ground's colours, and half of it changes nothing. `sun` is the way to it.
+// ground's colours, and half of it changes nothing. The alpha is how far stone stands out of the earth. `sun`
+// is the way to it.
 Texture closeUp(Paving paving, vec2 sun);
-vec3 seenFromNear(vec4 color, vec3 closeUp);
+vec3 seenFromNear(vec4 color, vec4 closeUp);  // as the game's shader does
 
 constexpr float CloseUpSize = 14;  // in metres, after which it goes on without a seam
 

@@ -155,6 +155,7 @@ public:
           _layout(_half),
           _ground(plan["strokes"], theirs(vec2(_hour.sun))) {
         _light = sunLight(_hour.sun, _hour.sunshine, 12 / coarse);
+        for (Ray& ray : _light) ray.from = glm::mix(ray.from, _hour.sun, .65f);  // for crisp shadows
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
@@ -166,7 +167,7 @@ public:
         _ship(_textures + "things.atf", paintThings().png());
         _ship(_textures + "bank.atf", paintBank().png(true));
         _ship(_textures + "ground.atf", paintGround().png(true));
-        _ship(_textures + "nearby.atf", nearby().png());
+        _ship(_textures + "nearby.atf", nearby().png(true));
         const ModelFile::Mesh floor = std::move(_model.meshes.back());
         _model.meshes.pop_back();
         for (ModelFile::Mesh& mesh : _model.meshes) {
@@ -227,7 +228,7 @@ public:
                     }
                     const float far = glm::distance(eye, spot.at);
                     if (mesh.material >= OfBank)  // what is too small is not seen from afar
-                        color = glm::mix(seenFromNear(whole, vec3(sample(floor, spot.st))), color,
+                        color = glm::mix(seenFromNear(whole, sample(floor, spot.st)), color,
                                          std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
                                 1);
@@ -447,7 +448,7 @@ private:
                     calm = clouds(vec3(at * vec2(.35f, 1), 0), 32);
         const vec3 sky = glm::mix(_hour.top, _hour.lee, .2f + .3f * glm::smoothstep(.48f, .52f, calm)),
                    gray(glm::dot(sky, vec3(.3f, .59f, .11f)));
-        return glm::mix(glm::mix(sky, gray, .6f) * glm::mix(.78f, .95f, glm::smoothstep(.2f, .8f, wet)),
+        return glm::mix(glm::mix(sky, gray, .6f) * glm::mix(.6f, 1.1f, glm::smoothstep(.28f, .8f, wet)),
                         _hour.cloud,
                         .7f * glm::smoothstep(.9f, .97f, wave) * glm::smoothstep(.52f, .6f, calm));
     }

@@ -57,19 +57,16 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x625E5A, 0x6B675E, 0x787368) *
+    return stone(batch, 0x595D64, 0x666869, 0x7B7A74) *
            (.95f + .1f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
-// How much of a slab lies under what the wind has brought, which fills the joints first.
-float buried(vec2 p, const Slab& slab) {
-    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.1f, 8), .56f, .85f);
-    return ramp(std::min(slab.joint.x, slab.joint.y), .4f * deep, .4f * deep - .08f);
-}
-// Near the edge grass comes up between the slabs, and here and there one has been taken away.
+// The wind has brought sand, and near the edge grass grows on it. Here and there a slab has been taken away.
 vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
     const vec4 sand(rgb(0x8C7C62), Earth), earth(rgb(0x74644E), Earth), weeds(rgb(0x667242), Turf);
-    vec4 color = glm::mix(vec4(concrete(slab), Stone), isOvergrown ? weeds : sand, .9f * buried(p, slab));
+    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.6f, 8), .5f, .75f);
+    vec4 color = glm::mix(vec4(concrete(slab), Stone), sand, deep);
+    if (isOvergrown) color = glm::mix(color, weeds, ramp(deep, .5f, 1));
     if (chance(slab.cell, 40) < .28f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
         const float ragged = lumps(p / .8f, 43) - .5f,
                     rim = std::min(slab.joint.x, slab.joint.y) + .5f * ragged,
@@ -81,22 +78,12 @@ vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
     // Where water gathers, all is damp.
     return color * vec4(glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f)), 1);
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x5C5E60, 0x6E6B66, 0x80786A); }
-// In beds, some of them warm and some cool, with grit in the hollows.
+vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x50565E, 0x62666A, 0x77766F); }
+// In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    const float bed = .75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31),
-                grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-    return glm::mix(stone(bed, 0x645C5C, 0x766858, 0x8A765A), rgb(0x806A50), .9f * ramp(grit, .5f, .56f));
-}
-
-// Where something has blown up, from 0 to 1: here and there a black spot with a ragged rim.
-float burnt(vec2 p) {
-    constexpr float Apart = 15;
-    const glm::ivec2 cell(glm::floor(p / Apart));
-    const vec2 from = p - (vec2(cell) + .25f + .5f * vec2(chance(cell, 35), chance(cell, 36))) * Apart;
-    const float size = 3 * chance(cell, 37), ray = lumps({9 + 4 * std::atan2(from.y, from.x), cell.x}, 38);
-    return size < 1 ? 0 : ramp(glm::length(from) / size + .4f * (ray - .5f), 1, .15f);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x645C5C, 0x766858,
+                 0x8A765A);
 }
 
 // Wheels draw no corners.
@@ -155,7 +142,7 @@ float Ground::driven(vec2 p) const {
     float deep = 0;
     for (const Stroke& stroke : _strokes) {
         if (stroke.kind != Kind::Tracks || p != glm::clamp(p, stroke.low, stroke.high)) continue;
-        const auto [out, off, along] = place(stroke, p);
+        const auto [out, off, along, aside] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
         deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .45f), .5f, .3f));
@@ -190,12 +177,13 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
         const vec2 a = stroke.line[i - 1], b = stroke.line[i];
         const float length = glm::distance(a, b);
         const vec2 ahead = (b - a) / length;
-        const float along = glm::dot(at - a, ahead),
-                    across = std::abs(glm::dot(at - a, vec2(-ahead.y, ahead.x))),
+        vec2 aside(-ahead.y, ahead.x);
+        if (glm::dot(at - a, aside) < 0) aside = -aside;
+        const float along = glm::dot(at - a, ahead), across = glm::dot(at - a, aside),
                     beyond = std::abs(along - length / 2) - length / 2;
         const float out = square ? std::max(across - stroke.half, beyond - 1.5f)
                                  : glm::length(vec2(across, std::max(0.f, beyond))) - stroke.half;
-        if (out < best.out) best = {out, across, way + along};
+        if (out < best.out) best = {out, across, way + along, aside};
         way += length;
     }
     return best;
@@ -207,21 +195,20 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x6B8444), rgb(0x868E4C), ramp(dry, .48f, .52f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x9A9058), Turf), ramp(dry, .61f, .67f));
+    vec4 color(glm::mix(rgb(0x63823F), rgb(0x7B8A46), ramp(dry, .48f, .52f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x908C52), Turf), ramp(dry, .61f, .67f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
     color = glm::mix(color, vec4(rgb(0x4E6A38), Turf), .75f * ramp(tall, .58f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .69f, .74f));
+    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;
     std::optional<vec3> dust;  // that lies on stone
-    float swept = wave;        // from 0 to 1, where it does not stay
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
-        const auto [out, off, along] = place(stroke, p);
+        const auto [out, off, along, aside] = place(stroke, p);
         if (out > 5) continue;
         // The grass is worn thin round whatever it has not overgrown, here more, there less.
         const auto lay = [&](float kind, vec3 paint, float edge, float soft, float worn = 0) {
@@ -232,30 +219,37 @@ vec4 Ground::color(vec2 p, float trodden) const {
         const vec4 under = color;
         switch (stroke.kind) {
             case Kind::Road: {
-                // Grass comes up between the wheels. On stone the dust thins out, and lies longest in joints.
-                const float rut = ramp(std::abs(off - 1.4f), .8f, .4f),
-                            tread = ramp(std::abs(off - 1.4f), .6f, .4f) * std::sin(along * 9),
+                // Wheels have left ruts, one side of which lies in the sun and one in the shade. Grass comes
+                // up between them.
+                const float from = off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
+                            wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
+                                   glm::dot(aside, _sun),
+                            tread = rut * std::sin(along * 9),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand =
-                    dust.value_or(rgb(0x9A8660)) * (1 - .28f * rut) * (.94f + .12f * swell + .05f * tread);
-                lay(Earth, glm::mix(sand, rgb(0x848A4A), dust ? 0 : .8f * mane),
-                    out + (dust ? 1.5f * swept - .9f : 0) - .3f * patch - .8f * (swell - .5f), .25f, .5f);
+                const vec3 sand = dust.value_or(rgb(0x9A8660)) *
+                                  (.94f + .12f * swell - .16f * rut + .05f * tread + .2f * wall);
+                // On stone it is thin.
+                lay(Earth, sand, out - .3f * patch - (dust ? 4 * swell - 4.1f : .8f * swell - .4f),
+                    dust ? 2.2f : .8f, .5f);
+                if (!dust)
+                    color = glm::mix(color, vec4(rgb(0x848A4A), Turf), .9f * mane * ramp(out, 0, -.5f));
                 break;
             }
             case Kind::Gravel:
                 lay(Earth,
                     glm::mix(rgb(0x947A54), rgb(0xA68C62),
                              ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .4f, .6f)),
-                    out - 1.3f * patch - 1.6f * (swell - .5f), .3f, .5f);
+                    out - 1.3f * patch - 1.6f * (swell - .5f) - .4f, 1, .5f);
                 break;
             case Kind::Furrows: {
                 const float row = part(off / .95f + .12f * (swell - .5f));
                 const vec3 earth =
-                    glm::mix(rgb(0x74604C), rgb(0x8E7858), ramp(std::abs(row - .5f), .12f, .36f));
+                    glm::mix(rgb(0x6A5644), rgb(0x927C5C), ramp(std::abs(row - .5f), .2f, .32f));
                 // What they have sown comes up here and there.
                 const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
-                                    ramp(std::abs(row - .5f), .3f, .42f);
-                lay(Earth, glm::mix(earth, rgb(0x7C8C48), .75f * green), out - .5f * (swell - .5f), .4f, .5f);
+                                    ramp(std::abs(row - .5f), .25f, .42f);
+                lay(Earth, earth, out - .5f * (swell - .5f), .8f, .5f);
+                color = glm::mix(color, vec4(rgb(0x74863F), Turf), green * ramp(out, 0, -.5f));
                 break;
             }
             case Kind::Salt: {
@@ -292,12 +286,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 color = pavement(p, slab, edge > -3.5f, _sun);
                 isSoft = false, isPaved = true;
                 dust = rgb(0xA08C68);
-                swept = 1.6f * chance(slab.cell, 24) * ramp(std::min(slab.joint.x, slab.joint.y), 0, .5f);
                 break;
             }
             case Kind::Setts: {
                 const float edge = out + 2.4f * (swell - .3f) + .5f * (wave - .5f);
-                lay(Stone, setts(p), edge, .1f, .6f);
+                lay(Stone, setts(p), edge - .6f, 1.4f, .6f);
                 // Some have gone, for barricades.
                 const float left = .77f - .65f * lumps(p / 5.f, 25) - .35f * wave;
                 lay(Earth, rgb(0x7A6A50), std::max(edge, left), .05f);
@@ -306,7 +299,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
             }
             case Kind::Quarry: {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
-                lay(Stone, bareRock(p), edge, .3f, .5f);
+                lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
+                const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
+                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.62f - grit)), 1.5f);
                 if (edge < 0) dust = rgb(0xB8A07A);
                 break;
             }
@@ -314,9 +309,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
                             rail = std::abs(off - .62f * stroke.half);
                 if (std::abs(part(along / 1.1f) - .5f) < .17f)
-                    color = glm::mix(color, vec4(rgb(0x4E443C), Smooth), .85f * sleeper);
-                color = glm::mix(color, vec4(rgb(0x3E3C3E), Smooth), .7f * ramp(rail, .24f, .14f));
-                color = glm::mix(color, vec4(rgb(0x8C8480), Smooth), .9f * ramp(rail, .1f, .05f));
+                    color = glm::mix(color, vec4(rgb(0x4E443C), color.a), .85f * sleeper);
+                color = glm::mix(color, vec4(rgb(0x3E3C3E), color.a), .7f * ramp(rail, .24f, .14f));
+                color = glm::mix(color, vec4(rgb(0x8C8480), color.a), .9f * ramp(rail, .1f, .05f));
                 break;
             }
             case Kind::White:
@@ -337,7 +332,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
     const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
-    if (isPaved) dim((1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f)) * (1 - .5f * burnt(p)));
+    if (isPaved) dim(1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f));
     if (!isSoft) return color;
     color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .75f * tracks);
     for (const Round& crater : _craters) {

@@ -49,6 +49,7 @@ private:
     struct Place {
         float out = INFINITY;      // of the stroke's edge
         float off = 0, along = 0;  // its line
+        vec2 aside{0};             // the way from it
     };
     struct Round {
         vec2 middle;

@@ -62,6 +62,24 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
         b.fs("cut({}, {});", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
 }
 
+// The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
+// no light of its own. Where two meet, one sees the grass and the stones that stand out of the earth, in the
+// colour that they have where they lie alone.
+static void lightGround(Build& b, const std::string& color, const std::string& light) {
+    const auto near = b.local(Build::Pixel, 4, light),
+               share = b.local(Build::Pixel, 3, Build::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
+               seen =
+                   b.local(Build::Pixel, 3,
+                           Build::fill("clamp(12. * ({} + vec3(1. - 2. * {}.r, 1.2 * {}.a - .6, 0)) - 5.5, "
+                                       "0., 1.)",
+                                       {share, near, near}));
+    b.fs(
+        "{}.rgb *= 2. * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
+        "mat3(.2, -.1, .1, -.3, -.24, -.1, .5, .75, .95) * ({} - clamp({}, 0., 1.));",
+        color, near, near, seen, near, seen, seen, seen, share);
+    b.fs("{}.a = 1.;", color);
+}
+
 std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, const std::string& uv) {
     const auto color = begin(b, uv);
     const auto factor = [&b](Name name) { return b.mesh.getParameter(name, 1, 1); };
@@ -90,11 +108,7 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
         const auto light = sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST)));
         if (b.mesh.getConstant("lightKinds", 0).number() == 1) {
-            // Each channel lights another kind of ground, and the alpha tells which: a third apart, then
-            // none.
-            b.fs("{}.rgb *= 1. + 2. * dot({}.rgb - .5, max(1. - abs(3. * {}.a - vec3(0, 1, 2)), 0.));", color,
-                 light, color);
-            b.fs("{}.a = 1.;", color);
+            lightGround(b, color, light);
         } else {
             b.fs("{} *= 2. * {};", color, light);
         }

@@ -75,7 +75,7 @@ void SunShadow::place(Part hull, Part turret, dvec2 fall) {
                      alongFall = glm::dot(part.ahead, fall), sideFall = glm::dot(aside(part.ahead), fall);
         sides[i] = vec4(middle + alongFall * high, length + std::abs(alongFall) * thick, sideFall * high,
                         box.half + std::abs(sideFall) * thick);
-        const double soft = .2 + .16 * box.high;
+        const double soft = .06 + .06 * box.high;
         bands[i] = vec4(glm::dot(part.at - hull.at + part.ahead * middle, across),
                         length * std::abs(glm::dot(part.ahead, across)) +
                             box.half * std::abs(glm::dot(aside(part.ahead), across)),

@@ -291,7 +291,7 @@ void HUD::placeLines() {
     UIImage2D& plate = *_specialPlate;
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
-    plate.setAlpha(line->alpha());
+    plate.setAlpha(std::min(3 * line->alpha(), 1.0));  // it holds the words until they are gone
     constexpr double Ends = 80;
     const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
@@ -315,10 +315,8 @@ void HUD::giveWay(double dt) {
     const Box mark = _sight->attackMark();
     const bool isOverTarget =
         std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    constexpr double OverName = 0.35;  // which hangs there in the scope
-    _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
-                              : _inScope && isOverTarget                      ? OverName
-                                                                              : 1);
+    const bool hangsAName = _inScope && _world->aim();
+    _sight->setAttackVisible(!hasWordsAt(mark) && !(isOverTarget && (_damageMs || hangsAName)));
 }
 
 void HUD::updateSignal() {

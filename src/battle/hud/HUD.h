@@ -40,6 +40,7 @@ public:
 
     Ref<UIView> view() override { return shared_from_this(); }
     bool showsBoard() const override;
+    bool hasWordsAt(const Box& area) const override;
     bool isOnScreen() const override { return parent(); }
     Ref<BattleOverlay> createOverlay(Joystick& joystick, bool touch) override;
     void setGameOver() override;
@@ -105,7 +106,6 @@ private:
     void tell(const LTPieces& line, bool isRed);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
-    bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();

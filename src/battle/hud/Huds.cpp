@@ -22,6 +22,7 @@ protected:
     HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
         : HUD(world), _group(hud::build(panel, *_ui)) {
         _linesY = 96;
+        _ui->group2D()->insert(_group->group2D(), 1);  // the clock reaches over it
     }
     UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
     void fill(std::string_view name, double part, double whole) const {
@@ -125,6 +126,7 @@ class HUDDomination : public HUDWithPanel {
 public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
         _group->addToParent(_top.get());  // the scope hides it too
+        _top->group2D()->insert(_group->group2D(), 0);
         _linesY = 121;
         for (const bool own : {true, false}) showTeam(own, {});
     }

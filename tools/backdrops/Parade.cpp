@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/noise.hpp>
+#include <glm/gtx/norm.hpp>
 
 #include "tools/models/Film.h"
 
@@ -12,9 +13,9 @@ constexpr float Back = -32, Wide = 12.5f;     // the walls
 constexpr float Beside = 7.4f, Between = 10;  // of the pillars from the aisle, and from each other
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
-const Paint concrete{rgb(0x34393D), .95f}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x2A343B), .4f},
-    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, tube{rgb(0xD0904C)}, steel{rgb(0x454D52), .5f},
-    foot{rgb(0x23292D)}, top{rgb(0x23282C), .8f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
+const Paint concrete{rgb(0x34393D)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x2A343B), .4f},
+    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, steel{rgb(0x454D52), .5f}, foot{rgb(0x23292D)},
+    top{rgb(0x23282C), .4f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
 vec3 bannerColor(vec2 p) {
@@ -75,7 +76,6 @@ void addParade(Photo& photo) {
         hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
         for (float x = -4; x > Back; x -= Between) {
             hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
-            hall.box({x + .5f, x + .54f}, {side * (Beside + .4f), side * (Beside + .5f)}, {.3f, 14}, tube, 0);
             if (x < -20) continue;
             const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
             addBanner(photo, glm::scale(place, vec3(.74f)));
@@ -83,10 +83,11 @@ void addParade(Photo& photo) {
     }
     photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
         Photo::Surface surface = plain(spot);
-        if (&spot.paint == &tube) surface.glow = .5f * surface.color;
+        if (&spot.paint == &girder)  // lit from its foot
+            surface.glow = vec3(.2f, .09f, .03f) * std::exp(-.45f * spot.at.z);
         if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
-            surface.glow = vec3(1.3f, .62f, .2f) *
-                           std::exp(-.022f * spot.at.y * spot.at.y - .02f * spot.at.z * spot.at.z);
+            surface.glow =
+                vec3(1.3f, .62f, .2f) * std::exp(-.022f * glm::distance2(spot.at, vec3(Back, 0, 5)));
         return surface;
     });
     photo.add(stage(), mat4(1), plain);
@@ -96,8 +97,8 @@ void addParade(Photo& photo) {
         const vec2 p(spot.at), plate(p.x + 1.7f, p.y);  // no joint lies along the picture's lower edge
         const vec2 inPlate = glm::abs(plate - 3.4f * glm::round(plate / 3.4f));
         const float joint = std::max(inPlate.x, inPlate.y) > 1.68f ? .6f : 1;
-        return Photo::Surface{linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f))), vec3(0),
-                              concrete.gloss};
+        return Photo::Surface{.color = linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f))),
+                              .mirror = .9f};
     });
     photo.sky = [](vec3) { return vec3(.012f, .014f, .02f); };
     photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});

@@ -114,14 +114,14 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     keepsTouchable = true;
     setTouchable(isTank());  // the page behind stays in use, unless a tank's shade covers it
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
-    const bool isAmount =
-        _type.text != Type::Shard && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
+    const bool isAmount = !isShard() && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
     if (!isAmount) wanted.push_back({picture(), pictureUrl(picture())});
     loadResources(wanted);
 }
 
 bool HighLight::isPaint() const { return _type.card && _type.text == Type::None; }
+bool HighLight::isShard() const { return _type.text == Type::Shard; }
 
 std::string HighLight::picture() const {
     return _type.picture ? replaceFirst(_type.picture, "#", std::to_string(_gain.model)) : _gain.picture();
@@ -153,9 +153,10 @@ void HighLight::onloadResourcesCompleted() {
 
 // What is won stands or floats over the stage of the hall, with its name or number below.
 HighLight::View HighLight::view() const {
-    if (isTank()) return {1.75, 930, -16};
-    if (isPaint()) return {1.75, 930, 21};
-    return _type.card ? View{1.3, 1252, 48} : View{1.5, 1066, -24};
+    if (isTank()) return {1.75, 930, -16, 196};
+    if (isPaint()) return {1.75, 930, 21, 0};
+    if (isShard()) return {2.05, 800, -50, 132};
+    return {1.5, 1066, -24, 242};
 }
 
 void HighLight::setStage() {
@@ -164,8 +165,8 @@ void HighLight::setStage() {
     _hall->setXmlHeight(seen.hallWidth * 800 / 1480);
     _hall->setAlignPointY(getAdaptY(seen.hallY));
     find("shadow")->setVisible(!_type.card && !isTank());
-    if (_type.card) return;
-    _highLightText->setComposeHeight(isTank() ? 196 : 242);
+    if (isPaint()) return;
+    _highLightText->setComposeHeight(seen.textHeight);
     find("line")->setVisible(_type.text != Type::None);
 }
 
@@ -223,11 +224,10 @@ void HighLight::showText() {
 void HighLight::showHL() {
     if (_type.light) _highLight->group2D()->add(_type.light());
     display();
-    const bool shard = _type.text == Type::Shard;
-    placeIcon(1, shard ? -50 : -30);
-    const double below = isTank() ? 80 : getAdaptY(shard ? 75 : 70);
+    placeIcon(1, isShard() ? -50 : -30);
+    const double below = isTank() ? 80 : getAdaptY(isShard() ? 75 : 70);
     _highLightText->setCenterY(height() / 2 + below);
-    find("line")->setAlignPointY(below + getAdaptY(isTank() ? 106 : 130));
+    find("line")->setAlignPointY(below + getAdaptY(view().textHeight / 2 + 8));
     update(0);
     setRemoveHLCountStart();
 }

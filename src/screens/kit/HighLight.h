@@ -61,10 +61,11 @@ public:
 private:
     bool isTank() const { return _bonusType == Tank_HL_Mode; }
     bool isPaint() const;
+    bool isShard() const;
     std::string picture() const;
     struct View {
         double scale;  // of all that is drawn, as one looks from close by
-        double hallWidth, hallY;
+        double hallWidth, hallY, textHeight;
     };
     View view() const;
     void setStage();

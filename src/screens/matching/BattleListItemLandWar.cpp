@@ -18,6 +18,18 @@ BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleT
     _land_id = land_id;
     Layout.build(*this);
     showPicture("matching/Suburbs");
+    lookAt(LandWarManager::getLandTypeByLandID(land_id) % 2 == 0);
+}
+
+// The picture is a street with a tank on either side, and a card looks at one of them. So two cards beside
+// each other differ.
+void BattleListItemLandWar::lookAt(bool right) {
+    constexpr double Nearer = 1.35, Shown = 538;
+    const auto street = button().find<UIImage2D>("map");
+    const double width = street->xmlWidth() * Nearer, height = street->xmlHeight();
+    street->setXmlWidth(width);
+    street->setXmlHeight(height * Nearer);
+    street->setAlignPointPosition({right ? Shown - width : 0, height * (1 - Nearer) * .8});
 }
 
 bool BattleListItemLandWar::isFor(const XMO_Team_Base_Info& team, bool) const {

@@ -10,6 +10,7 @@ public:
     bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;
 
 private:
+    void lookAt(bool right);
     void layOut() override;
     void enterBattle() override;
     std::optional<int64_t> timeLeft() const override;

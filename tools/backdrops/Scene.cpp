@@ -29,7 +29,7 @@ constexpr float Lightest = .55f;  // even a lamp, for words may stand on it
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
-    silver{rgb(0x8A9298), .8f}, carpet{rgb(0x5A1D18)}, paper{rgb(0xC9BD9C)}, crimson{rgb(0x8A2A1E), .3f},
+    silver{rgb(0x8A9298), .8f}, carpet{rgb(0x3A1A18)}, paper{rgb(0xC9BD9C)}, crimson{rgb(0x8A2A1E), .3f},
     signal{rgb(0xC8641A), .3f}, teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)},
     timber{rgb(0x8A7250)}, slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)},
     girder{rgb(0x5C5048), .2f}, fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1},

@@ -2,6 +2,7 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/display/Image.h"
 #include "tools/models/Foliage.h"
+#include "tools/models/Ground.h"
 #include "tools/models/Recipes.h"
 
 namespace {
@@ -47,6 +48,21 @@ ASSETS(mapcards, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
     out.ship("assets/ui2d/matching/Map_" + numberText(plan["id"].number()) + ".png",
              mapCard(plan, 925, 384).png());
+}
+// The ground as the small map of a battle shows it, a pixel a metre.
+ASSETS(charts, "models/maps", ".json") {
+    const Json plan = readJson(sources[0]);
+    const Ground ground(plan["strokes"], {1, 1});
+    constexpr int Fine = 2;
+    const int width = int(plan["size"][0].number()), height = int(plan["size"][1].number());
+    Texture chart(width, height);
+    for (int i = 0; i < width * height * Fine * Fine; ++i) {
+        const int x = i % (width * Fine), y = i / (width * Fine);
+        const vec2 at = (vec2(x, y) + .5f) / float(Fine) - vec2(width, height) / 2.f;
+        chart.pixels[y / Fine * width + x / Fine] +=
+            vec4(vec3(ground.color({-at.x, at.y})), 1) / float(Fine * Fine);
+    }
+    out.ship("assets/ui2d/hud/Chart_" + sources[0].name + ".png", chart.png());
 }
 ASSETS(things, "models/things", ".json") { make(makeThing, sources[0], out); }
 ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }

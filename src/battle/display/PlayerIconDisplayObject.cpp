@@ -44,9 +44,8 @@ constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
 
-const char* barOf(const battle::Player& tank) {
-    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return "FollowBloodGreen.png";
-    return Plate::isBlue(tank) ? "FollowBloodBlue.png" : "FollowBlood.png";
+const char* sideOf(const battle::Player& tank) {
+    return tank.flag == FLAG_TYPE::BLUE_FLAG ? "Green.png" : Plate::isBlue(tank) ? "Blue.png" : ".png";
 }
 
 }  // namespace
@@ -63,7 +62,8 @@ Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
 void Plate::build() {
     Layout.build(*this);
     setName(name() + std::to_string(_player.id));
-    for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(barOf(_player));
+    _hpImage->setFrame(std::string("FollowBlood") + sideOf(_player));
+    _stem->setFrame(std::string("FollowStem") + sideOf(_player));
     const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
@@ -205,8 +205,9 @@ void Plate::setRims(bool on) {
 void Plate::placeStem(double x, double strength) {
     _stem->setVisible(strength > 0 && _rise > getAdaptY(24));
     if (!_stem->visible()) return;
-    _stem->setPosition({x, _frameImage->y() + _frameImage->height()});
-    _stem->setHeight(_rise);
+    constexpr double ToItsRoof = 16;  // from where the plate would rest
+    _stem->setPosition({x - _stem->width() / 2, _frameImage->y() + _frameImage->height()});
+    _stem->setHeight(_rise + getAdaptY(ToItsRoof));
     _stem->setAlpha(strength);
 }
 

@@ -83,7 +83,7 @@ protected:
 private:
     struct Announcement {
         LTPieces text;
-        bool isRed;
+        std::string colour;
         int64_t dueMs;
     };
     struct ScoreImage {
@@ -103,7 +103,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
-    void tell(const LTPieces& line, bool isRed);
+    void tell(const LTPieces& line, const std::string& colour);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     void updateSignal();
@@ -145,6 +145,7 @@ private:
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;
+    const char* _newsInk = "";              // of the announcement's plate
     std::optional<glm::dvec3> _plateShown;  // the size of the announcement on it, and where it is
     std::optional<int64_t> _damageMs;       // since when a number has been rising
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;

@@ -67,18 +67,18 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
     // presses again need not read it twice.
     constexpr int64_t Shot = 250;
-    const bool isRed = colour == "COLOR_RED";
-    if (!isRefusal) return _announcements.push_back({std::move(line), isRed, frameClock() + Shot});
+    if (!isRefusal) return _announcements.push_back({std::move(line), colour, frameClock() + Shot});
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        tell(line, isRed);
+        tell(line, colour);
     }
 }
 
-void HUD::tell(const LTPieces& line, bool isRed) {
+void HUD::tell(const LTPieces& line, const std::string& colour) {
     _specialText->addText(line);
-    hud::setRim(*announcement(), isRed);
+    hud::setRim(*announcement(), colour == "COLOR_RED");
+    _newsInk = colour == "COLOR_RED" ? "#E0301E" : colour == "COLOR_WHITE" ? "#EAE8D6" : "#5CD41C";
     _plateShown.reset();
 }
 
@@ -99,7 +99,7 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text, _announcements.front().isRed);
+        tell(_announcements.front().text, _announcements.front().colour);
         _announcements.pop_front();
     }
 }

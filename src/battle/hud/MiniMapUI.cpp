@@ -4,7 +4,7 @@
 #include "battle/GameplayWorld.h"
 #include "battle/hud/HudParts.h"
 #include "field/MapPhysicalObject.h"
-#include "runtime/display/Shape.h"
+#include "runtime/display/Display.h"
 #include "sound/SoundController.h"
 #include "world/Map.h"
 
@@ -45,7 +45,7 @@ MiniMapUI::MiniMapUI() { Layout.build(*this); }
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
     const auto image = make<Shape>(), shade = make<Shape>();
-    image->beginFill(0x6E8A3C);
+    image->beginFill(0x34521F);
     for (const auto& bush : layout.svgBrushwoodObjects) drawOutline(*image, bush.outline);
     image->endFill();
     for (const bool low : {true, false}) {
@@ -67,11 +67,6 @@ void MiniMapUI::paint(const GameplayWorld& world) {
                           std::min(world.dominationDistance, 1000u) * MINIMAP_SCALE);
     }
 
-    const auto ground = make<Shape>();
-    ground->beginFill(0x4A5446);
-    ground->rect(_bounds.x, _bounds.y, _bounds.width, _bounds.height);
-    ground->endFill();
-
     const auto window = make<Shape>();
     window->beginFill(0);
     constexpr double Cut = 5;  // as the plate below it
@@ -79,7 +74,9 @@ void MiniMapUI::paint(const GameplayWorld& world) {
         std::array<glm::dvec2, 5>{{{0, 0}, {Window.x, 0}, Window, {Cut, Window.y}, {0, Window.y - Cut}}});
     window->endFill();
     _surface = make<NodeGroup>();
-    for (const auto& layer : {ground, shade, image}) _surface->add(layer);
+    for (const auto& layer : {shade, image}) _surface->add(layer);
+    loadResources({{"chart", pictureUrl("hud/Chart_" + world.map()->mapInfo().name)}},
+                  {this, &MiniMapUI::layGround});
     _map->group2D()->add(_surface);
     _map->group2D()->add(window);
     _map->group2D()->setMask(window);
@@ -94,6 +91,16 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     cover->endFill();
     _jamming->group2D()->add(cover);
     _jamming->group2D()->setMask(cover);
+}
+
+void MiniMapUI::layGround() {
+    const auto ground = make<ImageNode>(getBitmapDataResource("chart"));
+    const Box metres = ground->image.units();
+    ground->tint = 0xCCCCCC;  // the tanks stand out
+    ground->scaleX = ground->scaleY = MINIMAP_SCALE;
+    ground->x = -MINIMAP_SCALE * metres.width / 2;
+    ground->y = -MINIMAP_SCALE * metres.height / 2;
+    _surface->insert(ground, 0);
 }
 
 // A map that fits is centred; a larger one follows the point until its edge shows.

@@ -26,6 +26,7 @@ private:
         uint32_t colour;
     };
     void paint(const GameplayWorld& world);
+    void layGround();
     void scrollTo(glm::dvec2 point);
     Shape& marker(size_t place, uint32_t colour);
 

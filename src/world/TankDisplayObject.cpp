@@ -131,7 +131,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(1.55)},
              {"evenGloss", .18},
-             {"topLight", far ? 0 : 1.1}});
+             {"topLight", far ? 0 : .9}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

@@ -11,10 +11,10 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x171716), 0.15f}, hub{rgb(0x181A14), 0.1f},
-    canvas{rgb(0x322C22)}, lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1},
-    rust{rgb(0x2A1B16), 0.2f}, shield{rgb(0x151617), 0.35f}, rope{rgb(0x1C1B1A), 0.4f},
-    can{rgb(0x1C2018), 0.3f}, wood{rgb(0x1B1813)}, bright{rgb(0x5C2406), 0.3f};
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x24211D), 0.2f}, hub{rgb(0x181A14), 0.1f}, canvas{rgb(0x4C422E)},
+    lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x3A2218), 0.2f},
+    fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f},
+    bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -73,6 +73,23 @@ Solid pods(const Paint& paint) {
     return s;
 }
 
+// A round rope through some points.
+void cable(Solid& s, const std::vector<vec3>& points, float radius, const Paint& paint) {
+    std::vector<std::vector<vec3>> rings;
+    for (size_t i = 0; i < points.size(); ++i) {
+        const vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
+        const vec3 a = glm::normalize(glm::cross(way, vec3(1, 0, 0))), b = glm::normalize(glm::cross(way, a));
+        auto& ring = rings.emplace_back();
+        for (int k = 0; k < 5; ++k) {
+            const float turn = k * glm::two_pi<float>() / 5;
+            ring.push_back(points[i] + radius * (std::cos(turn) * a + std::sin(turn) * b));
+        }
+    }
+    s.loft(rings, paint);
+}
+
+constexpr float Bustle = 2.08f;  // how far the turret reaches back
+
 Solid turretOf(const Paint& paint) {
     Solid s;
     const auto ring = [](float z, float nose, float wn, float w, float tail, float wt) -> std::vector<vec3> {
@@ -84,35 +101,34 @@ Solid turretOf(const Paint& paint) {
             ring(2.4f, .62f, .38f, .86f, -1.44f, .8f)},
            paint);
     s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
-    s.box({-2.45f, -1.62f}, {-.98f, .98f}, {1.78f, 2.24f}, paint, .04f);
-    // A long roll of canvas that leans over on the left, and a crate on the right.
-    s.turn({{.1, .09}, {.14, .15}, {1.22, .15}, {1.26, .09}}, {-2.2f, 0, 2.36f}, 1, canvas, 9);
-    for (const float y : {.34f, .96f})
-        s.turn({{y - .035, .16}, {y + .035, .16}}, {-2.2f, 0, 2.36f}, 1, dark, 9);
-    s.box({-2.36f, -1.9f}, {-.92f, -.36f}, {2.22f, 2.56f}, wood, .025f);
-    s.box({-2.38f, -1.88f}, {-.67f, -.61f}, {2.22f, 2.58f}, dark, 0);
-    s.box({-2.45f, -2.41f}, {-.96f, .96f}, {2.37f, 2.41f}, dark, 0);
-    for (const float y : {-.94f, -.3f, .3f, .94f})
-        s.box({-2.44f, -2.4f}, {y - .02f, y + .02f}, {2.2f, 2.38f}, dark, 0);
+    s.box({-Bustle, -1.5f}, {-1.02f, 1.02f}, {1.74f, 2.24f}, paint, .04f);
+    // The crew's bundles in their rack.
+    const auto bundle = [&](float left, float right, float top) {
+        s.box({.06f - Bustle, .5f - Bustle}, {right, left}, {2.22f, top}, canvas, .1f);
+        const float middle = (left + right) / 2;
+        s.box({.04f - Bustle, .52f - Bustle}, {middle - .03f, middle + .03f}, {2.22f, top + .015f}, dark,
+              .08f);
+    };
+    bundle(1, .36f, 2.56f), bundle(.33f, -.3f, 2.5f), bundle(-.33f, -1, 2.6f);
+    s.box({-Bustle, .04f - Bustle}, {-1, 1}, {2.33f, 2.37f}, dark, 0);
     // Spare links beside the number, hung up as they lie in a track.
     for (const float z : {1.77f, 1.91f, 2.05f}) {
-        s.box({-2.53f, -2.45f}, {-.92f, -.22f}, {z, z + .115f}, links, .02f);
-        for (const float y : {-.88f, -.5f})
-            s.box({-2.57f, -2.52f}, {y, y + .24f}, {z + .02f, z + .095f}, links, 0);
+        s.box({-Bustle - .08f, -Bustle}, {-.94f, -.24f}, {z, z + .115f}, links, .02f);
+        for (const float y : {-.9f, -.52f})
+            s.box({-Bustle - .12f, -Bustle - .07f}, {y, y + .24f}, {z + .02f, z + .095f}, links, 0);
     }
     for (const int side : {-1, 1}) {
         s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
         for (int i = 0; i < 4; ++i)  // smoke
             s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
                    0, dark, 6);
-        s.turn({{2.2, .06}, {2.46, .045}, {2.48, .022}, {side > 0 ? 3.3 : 4.3, .012}},
-               {-1.55f, side * .85f, 0}, 2, dark, 4);
+        s.turn({{2.2, .06}, {2.46, .045}}, {-1.4f, side * .88f, 0}, 2, dark, 4);
+        std::vector<vec3> aerial;  // bent by the wind
+        for (const float t : {0.f, .3f, .55f, .8f, 1.f})
+            aerial.emplace_back(-1.4f - .5f * t * t, side * (.88f + .3f * t * t),
+                                2.44f + (side > 0 ? 1.f : 1.7f) * t);
+        cable(s, aerial, .016f, dark);
     }
-    // A locker on the left, cans in a rack on the right.
-    s.box({-1.42f, .1f}, {1.2f, 1.56f}, {1.76f, 2.14f}, paint, .05f);
-    for (const float x : {-1.1f, -.3f}) s.box({x - .03f, x + .03f}, {1.2f, 1.58f}, {1.75f, 2.16f}, dark, 0);
-    for (const float x : {-1.3f, -.96f}) s.box({x, x + .3f}, {-1.46f, -1.24f}, {1.76f, 2.2f}, can, .04f);
-    s.box({-1.34f, -.6f}, {-1.49f, -1.2f}, {1.86f, 1.91f}, dark, 0);
 
     // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
     const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
@@ -161,41 +177,58 @@ Solid turretOf(const Paint& paint) {
     return s;
 }
 
-// A round rope through some points.
-void cable(Solid& s, const std::vector<vec3>& points, float radius) {
-    std::vector<std::vector<vec3>> rings;
-    for (size_t i = 0; i < points.size(); ++i) {
-        const vec3 way = points[std::min(i + 1, points.size() - 1)] - points[i ? i - 1 : 0];
-        const vec3 a = glm::normalize(glm::cross(way, vec3(1, 0, 0))), b = glm::normalize(glm::cross(way, a));
-        auto& ring = rings.emplace_back();
-        for (int k = 0; k < 5; ++k) {
-            const float turn = k * glm::two_pi<float>() / 5;
-            ring.push_back(points[i] + radius * (std::cos(turn) * a + std::sin(turn) * b));
-        }
+// What makes a turret broad: armor that stands off on both sides of the gun.
+Solid cheeks(const Paint& paint) {
+    Solid s;
+    for (const float side : {1.f, -1.f}) {
+        const auto ring = [side](float z, float in) {
+            return std::vector<vec3>{{1.78f - 1.5f * in, side * .55f, z},
+                                     {1.28f - 1.2f * in, side * (1.36f - in), z},
+                                     {.1f, side * (1.66f - in), z},
+                                     {in - 1.4f, side * (1.54f - in), z},
+                                     {in - 1.4f, side * 1, z}};
+        };
+        s.loft({ring(1.74f, .12f), ring(1.8f, 0), ring(2.14f, .08f), ring(2.25f, .3f)}, paint);
     }
-    s.loft(rings, rope);
+    return s;
 }
 
-// Its own driver has the rear before his eyes all the time, and no two sides of it are alike.
-void luggage(Solid& s) {
-    // The exhaust under its shield, on the left.
-    s.turn({{.36, .1}, {.42, .155}, {1.06, .155}, {1.12, .1}}, {-3.36f, 0, 1.3f}, 1, rust, 10);
-    s.turn({{-3.36, .09}, {-3.62, .09}, {-3.62, .065}, {-3.5, .06}}, {0, 1.12f, 1.3f}, 0, rust, 8);
-    const auto arc = [](float degrees, float y) {
-        const float turn = glm::radians(degrees);
-        return vec3(-3.36f - .2f * std::cos(turn), y, 1.3f + .2f * std::sin(turn));
-    };
-    for (const float turn : {-35.f, 5.f, 45.f, 85.f})
-        s.face({arc(turn, .98f), arc(turn, .44f), arc(turn + 40, .44f), arc(turn + 40, .98f)}, shield);
+// A scout looks over walls.
+Solid mast(const Paint& paint) {
+    Solid s;
+    s.turn({{2.36, .11}, {2.46, .07}, {3.2, .055}}, {-1.15f, -.5f, 0}, 2, dark, 6);
+    s.box({-1.32f, -.94f}, {-.74f, -.26f}, {3.16f, 3.48f}, paint, .05f);
+    s.face({{-.935f, -.68f, 3.22f}, {-.935f, -.32f, 3.22f}, {-.935f, -.32f, 3.42f}, {-.935f, -.68f, 3.42f}},
+           glass);
+    return s;
+}
 
-    // Two cans in their rack.
-    s.box({-3.5f, -3.2f}, {-1.12f, -.3f}, {1.01f, 1.06f}, dark, 0);
-    s.box({-3.5f, -3.46f}, {-1.12f, -.3f}, {1.2f, 1.25f}, dark, 0);
-    for (const float y : {-.34f, -.73f}) {
-        s.box({-3.46f, -3.24f}, {y - .34f, y}, {1.05f, 1.5f}, y < -.5f ? bright : can, .04f);
-        s.turn({{1.49, .04}, {1.54, .04}}, {-3.35f, y - .07f, 0}, 2, dark, 6);
-        s.box({-3.37f, -3.33f}, {y - .3f, y - .14f}, {1.53f, 1.56f}, dark, 0);
-        s.box({-3.37f, -3.33f}, {y - .24f, y - .2f}, {1.49f, 1.54f}, dark, 0);
+// The rear slopes down, and on it lies the engine, under two fans.
+constexpr vec2 DeckEnd(-3.2f, 1.38f), DeckTop(-1.75f, 1.62f);
+
+// A fan of the engine's, level.
+Solid blower(const Paint& paint) {
+    Solid s;
+    s.turn({{-.03, .5}, {.07, .5}, {.09, .46}, {.09, .41}, {.03, .4}}, vec3(0), 2, paint, 16);
+    s.faces.pop_back();
+    std::vector<vec3> disc;
+    for (int i = 0; i < 16; ++i) {
+        const float turn = i * glm::pi<float>() / 8;
+        disc.emplace_back(.42f * std::cos(turn), .42f * std::sin(turn), .045f);
+    }
+    s.face(disc, fan);
+    return s;
+}
+
+// Its own driver has the rear before his eyes all the time.
+void rear(Solid& s, const Paint& paint) {
+    const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
+    for (const int side : {-1, 1}) {
+        s.put(blower(paint), {middle.x, side * .56f, middle.y}, 0, 1, std::atan2(slope.y, slope.x));
+        s.turn({{.98, .1}, {1.04, .16}, {1.4, .16}, {1.46, .11}, {1.6, .11}, {1.6, .085}, {1.5, .08}},
+               {-3.42f, side * .62f, 0}, 2, rust, 10);  // an exhaust
+        s.box({-3.5f, -3.22f}, both(side, .84f, 1.2f), {.98f, 1.42f}, side < 0 ? bright : can, .05f);
+        s.box({-3.52f, -3.2f}, both(side, .82f, 1.22f), {1.14f, 1.19f}, dark, 0);
     }
 
     // The tow cable hangs loosely from one hook to the other.
@@ -205,7 +238,7 @@ void luggage(Solid& s) {
         loop.emplace_back(-3.2f - .12f * slack, glm::mix(-1.14f, 1.14f, t),
                           1.06f - .1f * t - .3f * slack + .05f * std::sin(9 * t));
     }
-    cable(s, loop, .032f);
+    cable(s, loop, .032f, rope);
 }
 
 Solid skirts(const Paint& paint) {
@@ -226,15 +259,9 @@ Solid hull(const Paint& paint) {
     Solid s;
     s.slab({{3.05, .92}, {2.62, .42}, {-2.7, .42}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
            paint, .03f);
-    s.slab({{3.22, 1.04},
-            {3.14, .92},
-            {-3.1, .98},
-            {-3.24, 1.16},
-            {-3.1, 1.56},
-            {-2.9, 1.62},
-            {1.35, 1.62},
-            {1.6, 1.6}},
-           {-1.74f, 1.74f}, paint, .06f);
+    s.slab(
+        {{3.22, 1.04}, {3.14, .92}, {-3.12, .88}, {-3.26, .98}, DeckEnd, DeckTop, {1.35, 1.62}, {1.6, 1.6}},
+        {-1.74f, 1.74f}, paint, .06f);
     // A point `h` above the sloped nose.
     const auto on = [](float x, float h = 0) {
         return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h);
@@ -258,7 +285,7 @@ Solid hull(const Paint& paint) {
         s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
         for (const float x : {-.9f, -.5f})
             s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, 1.78f}, dark, 0);
-        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, links, 5);
+        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, dark, 5);
         // Where a cable is hooked on, and what keeps the mud off whoever follows.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
@@ -268,14 +295,13 @@ Solid hull(const Paint& paint) {
         s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
         s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
     }
-    // On one side a locker stands above the tracks, on the other lies a spare wheel.
-    s.box({-2.7f, -1.3f}, {1.36f, 1.76f}, {1.58f, 1.84f}, paint, .04f);
-    for (const float x : {-2.3f, -1.7f}) s.box({x - .03f, x + .03f}, {1.34f, 1.78f}, {1.6f, 1.86f}, dark, 0);
-    s.turn({{1.6, .36}, {1.74, .36}, {1.78, .28}, {1.74, .1}}, {-2.4f, -1.42f, 0}, 2, rubber, 10);
-    s.box({-1.95f, -1.3f}, {-1.76f, -1.4f}, {1.58f, 1.8f}, wood, 0);
-    luggage(s);
-    for (int i = 0; i < 9; ++i)
-        s.box({i * .13f - 2.85f, i * .13f - 2.77f}, {-.9f, .9f}, {1.6f, 1.66f}, dark, 0);
+    // On one side a locker stands above the tracks, on the other lies a roll of canvas.
+    s.slab({{-2.95, 1.36}, {-1.3, 1.58}, {-1.3, 1.74}, {-2.95, 1.7}}, {1.3f, 1.76f}, paint, .04f);
+    for (const float x : {-2.5f, -1.7f}) s.box({x - .03f, x + .03f}, {1.28f, 1.78f}, {1.45f, 1.75f}, dark, 0);
+    s.turn({{-2.95, .12}, {-2.9, .18}, {-1.45, .18}, {-1.4, .12}}, {0, -1.54f, 1.66f}, 0, canvas, 9);
+    for (const float x : {-2.6f, -1.8f})
+        s.turn({{x - .035, .19}, {x + .035, .19}}, {0, -1.54f, 1.66f}, 0, dark, 9);
+    rear(s, paint);
     return s;
 }
 
@@ -370,8 +396,8 @@ Solid track(int side) {
 // Patches as they are cut out of cardboard and sprayed round, in three tones of one colour.
 vec3 camouflage(const Atlas::Spot& spot) {
     static const Camouflage patches("patches");
-    const vec3 shares = patches.shares(spot.at, spot.normal, .02f);
-    return spot.paint.color * (1 - .6f * shares.y + .45f * shares.z);
+    const vec3 shares = patches.shares(1.3f * spot.at + vec3(0, .4f, 0), spot.normal, .02f);
+    return spot.paint.color * (1 - .72f * shares.y + .6f * shares.z);
 }
 
 // It is narrow, and would be lost in patches and bolts.
@@ -434,11 +460,19 @@ float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
-        return side ? .45f + .55f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.3f;
+        return side ? .35f + .6f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.4f;
     if (!side)
-        return p.z > 1.66f ? 1 : glm::mix(.35f, .9f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
+        return p.z > 1.66f ? .85f : glm::mix(.25f, .55f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
     if (p.z > 1.62f) return .7f;  // lockers
-    return .45f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
+    return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
+}
+
+// A fan under its grating.
+float blades(vec2 at) {
+    const float out = glm::length(at), turn = std::atan2(at.y, at.x) / glm::two_pi<float>();
+    if (out < .1f) return 3;
+    if (std::abs(std::remainder(out, .14f)) < .012f) return 2.5f;
+    return .1f + 2.2f * glm::fract(7 * turn + 1.3f * out);
 }
 
 // Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
@@ -486,10 +520,10 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     };
     if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f)
         return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
-    if (spot.normal.x < -.9f && p.z > 1.6f && std::abs(p.x / turret + 2.45f) < .01f)
+    if (spot.normal.x < -.9f && p.z > 1.6f && std::abs(p.x / turret + Bustle) < .01f)
         return sprayed((.8f - p.y / turret) / .32f, .585f / .35f - (p.z - 1.6f) / turret / .35f);
     if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .21f) {
-        const float down = 1.53f - .75f * std::abs(p.y) - p.z;  // from the upper one's rim
+        const float down = 1.34f - .75f * std::abs(p.y) - p.z;  // from the upper one's rim
         return down > 0 && down < .3f && std::fmod(down, .155f) < .085f;
     }
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
@@ -516,9 +550,18 @@ float white(const std::string& number, float turret, Atlas::Spot spot) {
 float sooty(vec3 p) {
     if (p.x > -1.6f || p.z > 1.9f) return 0;
     const float ahead = (p.x + 3.35f) / 1.7f;  // of the streak
-    const float aside = std::abs(p.y - 1.12f - .12f * ahead) / (.2f + .28f * ahead);
+    const float aside = std::abs(std::abs(p.y) - .62f) / (.2f + .2f * ahead);
     return .85f * std::max(0.f, 1 - aside * aside) * std::clamp(1.1f - ahead, 0.f, 1.f) *
            std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
+}
+
+// Soot and rust, with embers in the seams.
+vec3 burnt(vec3 color, vec3 p) {
+    const vec3 soot = glm::mix(vec3(.16f * glm::dot(color, vec3(1))), rgb(0x4A2A1A),
+                               .8f * glm::smoothstep(.42f, .62f, clouds(p * 1.7f, 31)));
+    const float crack = (clouds(p * 1.5f, 8) - .5f) / .014f,
+                hot = glm::smoothstep(.35f, .6f, clouds(p * .8f, 32)) * glm::smoothstep(.8f, 1.3f, p.z);
+    return soot + hot * std::exp(-crack * crack) * vec3(1.6f, .55f, .08f);
 }
 
 // A skin that can be bought.
@@ -697,11 +740,13 @@ private:
 struct Kit {
     const Paint paint{vec3(0), .3f, true}, badgePaint{paint};
     Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), mask = ::mask(paint),
-          barrel = ::barrel(paint), pods = ::pods(paint), signs, lowSigns, highSigns;
+          barrel = ::barrel(paint), pods = ::pods(paint), cheeks = ::cheeks(paint), mast = ::mast(paint),
+          signs, broadSigns, lowSigns, highSigns;
 
     Kit() {
         hull.put(track(1)).put(track(-1));
         badge(signs, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+        badge(broadSigns, {.69f, 1.47f, 1.97f}, {.24f, .94f, .22f}, .32f, badgePaint);
         badge(lowSigns, {-.62f, 1.85f, .93f}, {0, 1, 0}, .5f, badgePaint);
         badge(highSigns, {-.62f, 1.74f, 1.28f}, {0, 1, 0}, .5f, badgePaint);
     }
@@ -725,8 +770,11 @@ TankShape::TankShape(const Json& plan)
     const bool hasSkirts = plan["skirts"].boolean();
     body.put(kit.hull).put(hasSkirts ? kit.lowSigns : kit.highSigns);
     if (hasSkirts) body.put(kit.skirts);
-    head.put(kit.turret).put(kit.signs);
+    const bool isBroad = plan["cheeks"].boolean();
+    head.put(kit.turret).put(isBroad ? kit.broadSigns : kit.signs);
+    if (isBroad) head.put(kit.cheeks);
     if (plan["pods"].boolean()) head.put(kit.pods);
+    if (plan["mast"].boolean()) head.put(kit.mast);
     const Json& barrel = plan["barrel"];
     const float length = barrel["length"].number(), width = barrel["width"].number();
     float reach = 0;  // of the guns, to the left
@@ -739,7 +787,8 @@ TankShape::TankShape(const Json& plan)
                                             -Root));
     }
     head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
-    upper.put(head, {0, 0, 1.6f * (1 - turret)}, 0, turret);
+    // A wreck hangs its gun.
+    upper.put(head, {0, 0, 1.6f * (1 - turret) + (wreck ? .2f : 0)}, 0, turret, wreck ? -.11f : 0);
     for (Solid* solid : {&body, &upper}) {
         for (Face& face : solid->faces) {
             if (face.paint == &kit.paint) face.paint = &paint;
@@ -774,21 +823,22 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
-    if (&spot.paint == &shield && glm::length(glm::fract(vec2(p.y, p.z) / .09f) - .5f) < .27f)
-        color *= .5f;                                                                           // its holes
+    if (&spot.paint == &fan) color *= blades(spot.on);
+    if (&spot.paint == &links && std::abs(spot.normal.y) < .5f)  // ground bright where they touch the road
+        color = glm::mix(color, rgb(0x6B665C), .35f * glm::smoothstep(.026f, .006f, spot.rim.away));
     const bool clean = &spot.paint == &links || &spot.paint == &rubber || &spot.paint == &hub;  // as it turns
     if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)  // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
-    if (!wreck) return color;
-    return glm::mix(vec3(glm::dot(color, vec3(.25f))), rgb(0x4A2E1E),
-                    .35f + .25f * std::sin(5 * p.x + 3 * p.z));
+    return wreck ? burnt(color, p) : color;
 }
 
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
-    return glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
+    // The side's colour is strongest on the turret.
+    const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
+    return (1 - .5f * low) * glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
            (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .6f * faded(spot)) *
            (chipped(spot) ? .15f : 1);
 }
@@ -814,7 +864,7 @@ const Atlas& everyTank() {
             features);
     };
     static const TankShape bare(plan(R"("places": [0]}})")),
-        full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true})"));
+        full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true, "cheeks": true, "mast": true})"));
     static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, SkinSize, openSky());
     return atlas;
 }

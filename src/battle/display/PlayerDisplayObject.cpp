@@ -33,17 +33,19 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 }
 
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
-// somebody has bought only leans to that. A friend who is near needs no bright paint to be found.
+// somebody has bought only leans to that. Some are darker than others, so that one sees each in a crowd. A
+// friend who is near needs no bright paint to be found.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(1.1, 1.13, .73), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(.5, .72, .3), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
-    return vec4(tank.isOwner ? Olive
-                : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
-                : PlayerIconDisplayObject::isBlue(tank) ? Steel
-                                                        : Rust,
+    const float tone = tank.isOwner ? 1 : .7f + .25f * (tank.id % 3);
+    return vec4(tone * (tank.isOwner ? Olive
+                        : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
+                        : PlayerIconDisplayObject::isBlue(tank) ? Steel
+                                                                : Rust),
                 !tank.tankInfo.tankPatternID ? .85
                 : tank.isOwner               ? .35
                                              : .6);

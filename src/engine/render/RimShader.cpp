@@ -78,8 +78,9 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
-    b.fs("{}.rgb = mix({}.rgb, (dot({}.rgb, vec3(.3, .5, .2)) + .02) * {}.rgb, {} * {}.a);", color, color,
-         color, side, diffusePart.diffuseAlpha(), side);
+    b.fs("float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;", color);
+    b.fs("{}.rgb = mix({}.rgb, tone * ({}.rgb + tone * vec3(1.4, 1.4, .7)), {} * {}.a);", color, color, side,
+         diffusePart.diffuseAlpha(), side);
 }
 
 // Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
@@ -139,7 +140,10 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.15);", flank(b));
         // What looks up has its own light, wherever the sun stands.
         b.vs("sunny = max(sunny, {} * up.y);", b.mesh.getParameter("topLight", 1, 0));
-        b.vs("light = (light + .15 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
+        // What leans away from the eye mirrors the sky, or the sun.
+        b.vs("float rim = pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
+        b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "sunny"));
+        b.vs("light.rgb += rim * vec3(.1, .5, 1.) * (1. - min(sunny, 1.));");
     } else {
         b.vs("light += lamp;");
     }

@@ -26,7 +26,15 @@ float height(Hills kind, vec2 at, float far) {
     const float large = ridge(bent / 460.f), middle = ridge(bent / 170.f + 3.f), small = ridge(bent / 75.f),
                 sharp = isSteep ? large * large : large;
     return rise * (isSteep ? 115.f : 84.f) *
-           (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small);
+           (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small +
+            .07f * large * ridge(bent / 42.f + 6.f));
+}
+
+// On the lower slopes: 0 where no tree grows, 1 at the top of one.
+float wood(vec2 at, float high) {
+    const float dense =
+        high > 52 ? 0 : glm::smoothstep(.02f, .1f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
+    return dense > 0 ? dense * (.55f + .45f * glm::simplex(at / 7.f)) : 0;
 }
 
 }  // namespace
@@ -40,10 +48,15 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         return vec2(std::sin(turn), std::cos(turn));
     };
     const vec3 sun(-hour.sun.y, hour.sun.z, hour.sun.x);
-    std::vector<float> last, line(Steps + 1);  // of the column before
+    std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = way(column), aside(ahead.y, -ahead.x);
-        for (int i = 0; i <= Steps; ++i) line[i] = height(kind, ahead * distance(i), float(i) / Steps);
+        for (int i = 0; i <= Steps; ++i) {
+            const vec2 at = ahead * distance(i);
+            line[i] = height(kind, at, float(i) / Steps);
+            woods[i] = wood(at, line[i]);
+            line[i] += 9 * woods[i];
+        }
         float seen = -90;
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = distance(i), up = glm::degrees(std::atan2(line[i], r));
@@ -60,7 +73,10 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind == Hills::Peaks)
                 color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(82.f, 86.f, line[i] + 10 * normal.y));
-            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
+            color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]),
+                             std::min(1.f, 5 * woods[i]));
+            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
+                          .14f + .2f * far + (woods[i] > 0 ? .12f : 0));
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
                 crests.push_back({seen, color});  // out of sight until here

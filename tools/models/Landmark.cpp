@@ -7,8 +7,8 @@
 namespace {
 
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
-    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x6E6862)},
-    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)};
+    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x5E5448)},
+    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x8C4430)}, hole{rgb(0x2A2A30)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
@@ -68,16 +68,25 @@ Solid headframe() {
 
 Solid castle() {
     Solid s;
+    const auto tower = [&s](vec3 at, float radius, float high, float roof) {
+        s.turn({{.4, radius * 1.15f}, {high, radius}}, at, 2, masonry, 8);
+        s.turn({{high, radius * 1.3f}, {high + roof, .02}}, at, 2, tiles, 8);
+        for (const float up : {.62f, .84f})
+            s.box({at.x - .05f, at.x + .05f}, {at.y - radius - .04f, at.y + radius + .04f},
+                  {up * high - .12f, up * high + .12f}, hole, 0);
+    };
     s.turn({{0, 2.6}, {.9, 1.9}, {1.2, 1.5}}, {0, 0, -.2f}, 2, stone, 9);
-    s.box({-.5f, .5f}, {-.45f, .45f}, {.9f, 3.1f}, masonry, 0);
-    for (const float x : {-.5f, -.1f, .3f}) {
-        for (const float y : {-.45f, .25f}) s.box({x, x + .2f}, {y, y + .2f}, {3.1f, 3.3f}, masonry, 0);
+    s.box({-.5f, .5f}, {-.45f, .45f}, {.9f, 2.9f}, masonry, 0);
+    s.box({-.56f, .56f}, {-.51f, .51f}, {2.9f, 3.05f}, stone, 0);
+    for (const float x : {-.56f, -.1f, .36f}) {
+        for (const float y : {-.51f, .31f}) s.box({x, x + .2f}, {y, y + .2f}, {3.05f, 3.25f}, stone, 0);
     }
-    s.box({-1.5f, -.5f}, {-.2f, -.05f}, {.8f, 1.7f}, masonry, 0);
-    s.box({.5f, 1.2f}, {-.2f, -.05f}, {.8f, 1.5f}, masonry, 0);
-    s.turn({{.7, .3}, {2.2, .28}}, {-1.5f, 0, 0}, 2, masonry, 8);
-    s.turn({{2.2, .36}, {2.8, .02}}, {-1.5f, 0, 0}, 2, slates, 8);
-    s.turn({{.7, .28}, {1.7, .26}}, {1.25f, 0, 0}, 2, masonry, 8);
+    for (const float x : {-.25f, .25f}) s.box({x - .06f, x + .06f}, {-.48f, .48f}, {2.1f, 2.45f}, hole, 0);
+    s.box({-1.5f, -.5f}, {-.2f, .2f}, {.8f, 1.6f}, masonry, 0);
+    s.box({.5f, 1.3f}, {-.2f, .2f}, {.8f, 1.4f}, masonry, 0);
+    tower({-1.5f, 0, 0}, .3f, 2.3f, .9f);
+    tower({1.35f, 0, 0}, .27f, 1.8f, .7f);
+    tower({.3f, -.4f, 0}, .2f, 3.3f, .7f);
     return s;
 }
 

@@ -2,6 +2,7 @@
 #include <array>
 #include <cmath>
 #include <cstdio>
+#include <glm/gtc/noise.hpp>
 #include <map>
 
 #include "Atlas.h"
@@ -41,7 +42,7 @@ void bothTeams(const Json& list, Visit visit) {
 // Hills round the field, or the steps of a quarry, which hide where the ground ends. A river cuts through.
 struct Bank {
     Solid solid;
-    std::vector<vec3> crest;  // where trees may stand
+    std::vector<vec3> crest, slope;  // where trees and where low plants may stand
 };
 Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     std::vector<vec2> way;
@@ -70,6 +71,8 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
         const float up = dice();
         const size_t row = rings.size() - (quarried ? 2 : 3);
         bank.crest.push_back(glm::mix(rings[row].back(), rings[row + 1].back(), up));
+        for (const size_t low : {1, quarried ? 3 : 2})
+            bank.slope.push_back(glm::mix(rings[low].back(), rings[low + 1].back(), dice()));
     }
     for (size_t row = 1; row < rings.size(); ++row) {
         for (size_t i = 0; i < way.size(); ++i) {
@@ -173,12 +176,11 @@ public:
         for (ModelFile::Mesh& mesh : _model.meshes) {
             if (mesh.material != OfPlants) continue;
             mesh.takeColors(greens());
-            const bool isGrass = mesh.name.starts_with("small");  // and stands in the shade of what is near
+            const bool isGrass = mesh.name.starts_with("small");
             for (size_t i = 0; i < mesh.colors.size(); ++i) {
                 const vec3& at = mesh.vertices[i].position;
-                const float higher = glm::smoothstep(.25f, .6f, at.y);  // than grass: as light as bushes
-                const float light = isGrass ? glm::mix(.45f, 1.f, std::max(higher, sunAt({at.x, at.z}))) : 1;
-                mesh.colors[i] = vec4(outside(light * vec3(mesh.colors[i]), at), 1);
+                const vec3 color(mesh.colors[i]);
+                mesh.colors[i] = vec4(outside(isGrass ? grown(color, at) : color, at), 1);
             }
         }
         _model.meshes = tiled(_model.meshes);
@@ -248,8 +250,11 @@ private:
         for (int i = 0, tries = 0; i < 450 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
+            if (inBush(at) > 0) continue;
+            const float wall = toWall(at);
             if (tries % 200 == 0 ? _ground.isGrass(at)
-                                 : _ground.isRim(at) || std::min(inside.x, inside.y) < .7f)
+                                 : _ground.isRim(at) || std::min(inside.x, inside.y) < .7f ||
+                                       (wall > .2f && wall < .7f && !_ground.isWayside(at)))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
         }
         for (int i = 0; i < 3500; ++i) {
@@ -269,6 +274,10 @@ private:
             const bool row = i / 6 % 4 == 1;
             if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
             grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(8, 13.5f) + 2 * row, 0, woods);
+        }
+        for (const vec3& at : hills.slope) {
+            if (at.z > .5f && glm::simplex(vec2(at) / 22.f) > woods(0, .6f))
+                scrub(_plants, at, -vec2(at), woods);
         }
         _shade = _plants.shadow;
 
@@ -354,7 +363,7 @@ private:
         }
         _rooted.emplace_back(at, radius);
         // The bush fades round the player's own tank. This does not, and tells him that he hides.
-        undergrowth(_tufts, {ours(at), 0}, radius, _dice);
+        undergrowth(_plants, {ours(at), 0}, radius, _dice);
         _layout.disc("#D6ADFF", at, radius, id);
         _layout.disc("#5C29FF", at, .2f, id);
     }
@@ -422,12 +431,32 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
+    // Grass stands in the shade of what is near, and has the ground's colour at its foot.
+    vec3 grown(vec3 color, vec3 at) {
+        const vec2 place(at.x, at.z);
+        const float sun = sunAt(place);
+        const vec3 soil = lit(vec3(_ground.color(place)), open({0, 0, 1}) * glm::mix(.4f, .8f, sun));
+        return glm::mix(soil, color * glm::mix(.66f, 1.f, sun), glm::smoothstep(0.f, .3f, at.y));
+    }
+
+    // 1 within a bush.
+    float inBush(vec2 at) const {
+        float inside = 0;
+        for (const vec3& plant : _rooted) {
+            if (plant.z > 1)
+                inside = std::max(inside,
+                                  1 - glm::smoothstep(1.f, 1.3f, glm::distance(at, vec2(plant)) / plant.z));
+        }
+        return inside;
+    }
+
     // Soft, since whoever hides in a bush sees the ground below it.
     vec3 underPlants(vec2 at) const {
         vec3 light(1);
         for (const vec3& plant : _rooted) {
             const vec2 off = (at - vec2(plant)) / plant.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
-            light *= glm::mix(vec3(.4f, .44f, .56f), vec3(1), glm::smoothstep(.9f, 1.8f, glm::length(off)));
+            light *= glm::mix(plant.z > 1 ? vec3(.66f, .7f, .76f) : vec3(.4f, .44f, .56f), vec3(1),
+                              glm::smoothstep(.9f, 1.8f, glm::length(off)));
         }
         return light;
     }
@@ -438,6 +467,7 @@ private:
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
         vec3 paint = vec3(color) * (1 - .25f * glm::smoothstep(.04f, .14f, wet));
+        paint = glm::mix(paint, vec3(.42f, .5f, .2f), .7f * inBush(at));
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);

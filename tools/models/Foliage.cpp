@@ -38,7 +38,7 @@ Texture Foliage::greens() {
 
 namespace {
 
-constexpr int Size = 256;         // of each of the two pictures
+constexpr int Size = 256;         // of each picture
 constexpr float Whole = .70711f;  // to its corners
 
 // `inside` is how far the edge is away, in pixels. The alpha rises over a few of them, so that a card finds
@@ -48,58 +48,86 @@ void cover(vec4& pixel, float inside, vec3 color) {
     if (alpha >= std::min(.5f, pixel.a)) pixel = vec4(color, std::max(alpha, pixel.a));
 }
 
-void paintSpray(Texture& picture) {
-    struct Leaf {
-        vec2 at, along;
-        float length, tone;
-    };
-    // From the rim inwards and upwards, each on those before it.
-    constexpr int Leaves = 70;
-    std::vector<Leaf> leaves;
-    Dice dice(3);
-    for (int i = 0; i < Leaves; ++i) {
-        const float far = std::sqrt(1 - float(i) / Leaves), turn = i * 2.4f + dice(-.3f, .3f),
-                    lean = turn + dice(-.7f, .7f);
-        const vec2 out(std::cos(turn), std::sin(turn));
-        leaves.push_back({.66f * far * out,
-                          {std::cos(lean), std::sin(lean)},
-                          dice(.2f, .32f),
-                          .66f + .2f * (1 - far) + dice(0, .14f)});
-    }
-    for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) {
-            const vec2 at = vec2(x + .5f, y + .5f) / (Size / 2.f) - 1.f;
-            for (const Leaf& leaf : leaves) {
-                const vec2 off = at - leaf.at;
-                const float along = glm::dot(off, leaf.along) / leaf.length,
-                            aside = (off.y * leaf.along.x - off.x * leaf.along.y) / leaf.length,
-                            wide = std::abs(along) < 1
-                                       ? .5f * std::pow(1 - along * along, .7f) * (1 - .3f * along)
-                                       : 1 - std::abs(along);
+struct Leaf {
+    vec2 at, along;  // of its half length
+    float tone;
+};
+
+// Each lies on those before it. Places go from -1 to 1, from left to right and downwards.
+void paint(Texture& picture, int x, int y, const std::vector<Leaf>& leaves) {
+    for (const Leaf& leaf : leaves) {
+        const float length = glm::length(leaf.along);
+        const vec2 along = leaf.along / length, middle = (leaf.at + 1.f) * (Size / 2.f);
+        const float reach = length * Size * .55f;
+        const glm::ivec2 low = glm::max(middle - reach, 0.f), high = glm::min(middle + reach, Size - 1.f);
+        for (int v = low.y; v <= high.y; ++v) {
+            for (int u = low.x; u <= high.x; ++u) {
+                const vec2 off = (vec2(u + .5f, v + .5f) - middle) / (Size / 2.f * length);
+                const float up = glm::dot(off, along), aside = off.y * along.x - off.x * along.y,
+                            wide = std::abs(up) < 1 ? .5f * std::pow(1 - up * up, .7f) * (1 - .3f * up)
+                                                    : 1 - std::abs(up);
                 // One half of a leaf looks up.
-                const float tone = leaf.tone * (aside * leaf.along.x < 0 ? 1.08f : .96f);
-                cover(picture.at(x, y), (wide - std::abs(aside)) * leaf.length * Size / 2,
+                const float tone = leaf.tone * (aside * along.x < 0 ? 1.08f : .96f);
+                cover(picture.at(x + u, y + v), (wide - std::abs(aside)) * length * Size / 2,
                       tone * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone));
             }
         }
     }
 }
 
+// From the rim inwards and upwards.
+std::vector<Leaf> cluster(int count, float size) {
+    std::vector<Leaf> leaves;
+    Dice dice(3);
+    for (int i = 0; i < count; ++i) {
+        const float far = std::sqrt(1 - float(i) / count), turn = i * 2.4f + dice(-.3f, .3f),
+                    lean = turn + dice(-.7f, .7f);
+        leaves.push_back({(.92f - size) * far * vec2(std::cos(turn), std::sin(turn)),
+                          size * dice(.78f, 1.22f) * vec2(std::cos(lean), std::sin(lean)),
+                          .66f + .2f * (1 - far) + dice(0, .14f)});
+    }
+    return leaves;
+}
+
+// Twigs that spread from the ground, the inner ones in front.
+std::vector<Leaf> twigs() {
+    constexpr int Twigs = 9, Pairs = 7;
+    std::vector<Leaf> leaves;
+    Dice dice(4);
+    for (int i = 0; i < Twigs; ++i) {
+        const float lean = (i % 2 ? 1 : -1) * (1 - float(i) / Twigs) * .5f + dice(-.06f, .06f),
+                    high = (1.74f - .75f * std::abs(lean)) * dice(.86f, 1);
+        for (int k = 0; k <= Pairs; ++k) {
+            const float up = float(k) / Pairs, bent = lean * (.6f + .6f * up);
+            const vec2 at = vec2(.5f * lean, 1) + high * up * vec2(std::sin(bent), -std::cos(bent));
+            for (const float side : {-1, 1}) {
+                const float turn = bent + side * glm::mix(1.2f, .5f, up) + dice(-.15f, .15f),
+                            size = glm::mix(.19f, .15f, up) * dice(.85f, 1.15f);
+                const vec2 along = size * vec2(std::sin(turn), -std::cos(turn));
+                leaves.push_back({at + along, along, glm::mix(.5f, 1.02f, up) + dice(-.06f, .06f)});
+            }
+        }
+    }
+    return leaves;
+}
+
 // Blades that bend aside, the short ones in front.
-void paintGrass(Texture& picture) {
-    constexpr int Blades = 26;
+void paintGrass(Texture& picture, int left, int top) {
+    constexpr int Blades = 30;
     Dice dice(5);
     for (int i = 0; i < Blades; ++i) {
-        const float foot = dice(-.5f, .5f), high = glm::mix(.95f, .4f, float(i) / Blades) * dice(.8f, 1),
-                    lean = .6f * foot + dice(-.3f, .3f), tone = dice(.74f, 1);
+        const float foot = dice(-.5f, .5f), low = .14f * std::abs(foot) + dice(0, .06f),
+                    high = glm::mix(.92f, .4f, float(i) / Blades) * dice(.8f, 1),
+                    lean = .7f * foot + dice(-.3f, .3f), tone = dice(.76f, 1);
         for (int y = 0; y < Size; ++y) {
-            const float up = (Size - y) / (Size * high);
-            if (up > 1) continue;
-            const float middle = foot + lean * up * up, wide = .05f * std::pow(1 - up, .6f) + .005f;
+            const float up = ((Size - y) / float(Size) - low) / high;
+            if (up < 0 || up > 1) continue;
+            const float middle = foot + lean * up * up,
+                        wide = .075f * std::min(1.f, 6 * up + .3f) * std::pow(1 - up, .7f);
             for (int x = 0; x < Size; ++x) {
                 const float aside = (x + .5f) / (Size / 2.f) - 1 - middle;
-                cover(picture.at(Size + x, y), (wide - std::abs(aside)) * Size / 2,
-                      vec3(tone - .1f * (aside > 0)));
+                cover(picture.at(left + x, top + y), (wide - std::abs(aside)) * Size / 2,
+                      vec3(tone - .12f * (aside > 0)));
             }
         }
     }
@@ -107,25 +135,33 @@ void paintGrass(Texture& picture) {
 
 }  // namespace
 
+// What stands on the ground is below, where nothing can shine through from under its feet.
 Texture Foliage::picture() {
-    Texture picture(2 * Size, Size, vec4(vec3(.75f), 0));
-    paintSpray(picture);
-    paintGrass(picture);
+    Texture picture(2 * Size, 2 * Size, vec4(vec3(.75f), 0));
+    paint(picture, 0, 0, cluster(110, .2f));
+    paint(picture, Size, 0, cluster(70, .26f));
+    paintGrass(picture, 0, Size);
+    paint(picture, Size, Size, twigs());
     for (const int x : {0, 1}) picture.at(x, 0) = picture.at(x, 1) = vec4(1);  // whatever is no leaf
     return picture;
 }
 
+// Of a tree the leaves are finer.
+static vec2 sprayOf(int tone) { return {tone == Foliage::Crown ? .5f : 1.5f, .5f}; }
+
 void Foliage::leaf(const Corners& corners, int tone) {
-    add(corners, tone, vec2(1) / vec2(2 * Size, Size), 0);
+    add(corners, tone, vec2(1.f / Size), 0);
     cast(corners);
 }
 
 void Foliage::leaves(const Corners& corners, int tone) {
-    add(corners, tone, {.25f, .5f}, .24f);
+    add(corners, tone, sprayOf(tone), .24f);
     cast(corners);
 }
 
-void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, {.25f, .5f}, Whole); }
+void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, sprayOf(tone), Whole); }
+
+void Foliage::bough(const Corners& corners, int tone) { add(corners, tone, {1.5f, 1.5f}, Whole); }
 
 void Foliage::cast(const Corners& corners) {
     Face face{{}, {}, nullptr, &turf};
@@ -151,18 +187,18 @@ void Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
         mesh.vertices.push_back({{-at.y, at.z, at.x},
                                  {-out.y, out.z, out.x},
                                  uv,
-                                 middle + reach * vec2(.5f * std::cos(turn), std::sin(turn))});
+                                 (middle + reach * vec2(std::cos(turn), std::sin(turn))) / 2.f});
         if (i > 1)
             mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     }
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {
-    const float turn = dice(0, glm::two_pi<float>()), wide = dice(.35f, .6f);
+    const float turn = dice(0, glm::two_pi<float>()), wide = dice(.4f, .75f);
     const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
-               up(.3f * side.y, -.3f * side.x, wide * dice(.7f, 1.1f));
-    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}}, dice() < .8f ? 2 : 3,
-        {.75f, .5f}, Whole);
+               up(.3f * side.y, -.3f * side.x, wide * dice(.9f, 1.3f));
+    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}},
+        1 + int(dice() * 2.3f), {.5f, 1.5f}, Whole);
 }
 
 void Foliage::flower(vec3 at, int kind, Dice& dice) {

@@ -17,7 +17,7 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
 
     static Texture greens();
-    static Texture picture();  // a spray of leaves and a tuft of grass, which its alpha cuts out
+    static Texture picture();  // sprays of leaves, a tuft of grass and a bough, which its alpha cuts out
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
     // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
@@ -28,7 +28,9 @@ public:
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
     void leaves(const Corners& corners, int tone);  // a dense face of many
-    void spray(const Corners& corners, int tone);   // four; it throws no shadow of its own
+    // Four, which throw no shadow of their own. A bough stands on its first two, the right one first.
+    void spray(const Corners& corners, int tone);
+    void bough(const Corners& corners, int tone);
 
     void tuft(vec3 at, Dice& dice);
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3

@@ -78,12 +78,25 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     // Last, for most of it is hidden by then.
     std::vector<Lump> core = lumps;
     for (Lump& lump : core) lump.size *= .86f;
-    heap(core, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+    heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
         const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .06f); };
         plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
     });
+}
+
+vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
+
+// One that leans towards `way`, from where one sees it. `size` is half its width, and its height.
+void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
+    const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .2f * way),
+               side = size.x * glm::normalize(glm::cross(way, up));
+    const float light = .8f + .2f * plants.shine(way);
+    foot.z -= .1f;
+    plants.bough(
+        {{foot + side, .2f}, {foot - side, .2f}, {foot - side + up, light}, {foot + side + up, light}},
+        Foliage::Shrub);
 }
 
 // Boughs that each bear a mass of leaves, round a higher one.
@@ -185,20 +198,28 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
              vec3(size, size, radius * dice(.34f, .46f))});
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
-    crown(plants, lumps, .3f, 13, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, 9, Foliage::Shrub, dice);
 }
 
+// The outer boughs are high and seen only from outside, the inner ones low and seen from inside: so whoever
+// hides here looks out between leaves, and over those before him.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    constexpr int Count = 44;
-    for (int i = 0; i < Count; ++i) {
-        const float turn = i * glm::two_pi<float>() / Count, size = dice(.5f, .85f), lean = dice(.1f, .5f),
-                    askew = turn + (i % 2 ? 1 : -1) * dice(.6f, .9f);  // one of two is seen from anywhere
-        const vec3 out(std::cos(turn), std::sin(turn), 0), side(-std::sin(askew), std::cos(askew), 0),
-            up = glm::normalize(lean * out + vec3(0, 0, 1)),
-            middle = at + radius * dice(.56f, .7f) * out + vec3(0, 0, .3f * size);
-        const auto corner = [&](float x, float y) {
-            return std::pair(middle + size * (x * side + y * up), .4f + .3f * y - .2f * out.y);
-        };
-        plants.spray({corner(-1, -1), corner(-1, 1), corner(1, 1), corner(1, -1)}, Foliage::Shrub);
+    const auto ring = [&](int count, float away, vec2 size, float facing) {
+        for (int i = 0; i < count; ++i) {
+            const float turn = (i + dice(-.3f, .3f)) * glm::two_pi<float>() / count,
+                        askew = (i % 2 ? 1 : -1) * dice(.4f, .9f);  // one of two is seen from anywhere
+            const vec3 foot = at + away * dice(.96f, 1.04f) * radius * turned(turn);
+            bough(plants, foot, facing * turned(turn + askew), size * dice(.85f, 1.15f));
+        }
+    };
+    ring(18, 1.08f, {1.5f, 2.4f}, 1);
+    ring(12, .95f, {1.3f, 1.1f}, -1);
+}
+
+void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
+    const float ahead = std::atan2(towards.y, towards.x), size = dice(.6f, 1.7f);
+    for (const float aside : {-.5f, .5f}) {
+        const vec3 way = turned(ahead + aside + dice(-.2f, .2f));
+        bough(plants, at + .5f * way, way, vec2(1, 1.4f) * size * dice(.8f, 1.2f));
     }
 }

@@ -24,18 +24,17 @@
 //     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come
 //                                     at once, in the first frame that the game draws within "during"
 //     life, lifeSpread
-//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent. With 360
-//                                     sectors and numbers by frames, {"0": 9, "8": -9}, they walk along a
-//                                     line
+//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
 //     sectors                         from a disc, into so many directions only, one after the other
 //     speed, speedSpread              away from the middle
 //     along, push, pushSpread, tilt   in a direction, so far off
 //     weight, drag                    pulls down; what is left of the speed each frame
-//     size, sizeSpread, grow          width and height, or one number for both; a factor for them;
-//                                     a width below 0 mirrors the picture
+//     size, sizeSpread, grow          [width, height], or the same for both, also by the emission's frames;
+//                                     a factor for them; a width below 0 mirrors the picture
 //     color, alpha                    "FFC000" or those by their frames; 0 to 1
 //     angle, turn                     each starts anywhere up to the angle; where it turns from there
-//     at, lies                        where the emitter is, and how it is turned
+//     at, lies                        where the emitter is, and how it is turned. With numbers by the
+//                                     emission's frames it walks, [{"0": -9, "8": 9}, 1, 0], and has a radius
 //
 // The folder decides which of the shared textures holds its pictures: those of battles, of skills, and of
 // what players put on their tanks.
@@ -63,11 +62,15 @@ public:
     Writer(const Json& plan, Names& pictures) : _plan(plan), _pictures(pictures) {}
     void emitter(XmlElement node) {
         const Json& during = _plan["during"];
-        value(node, "type", _plan["radius"].isNull() ? "Point" : "Disc");
-        radii(node);
+        value(node, "type", _plan["radius"].isNull() ? "Point" : walks() ? "Sphere" : "Disc");
+        key(node.append_child("outer_y"), "0", number("sectors"));
+        pair(node, "radius", {"outer_x", "outer_z"});
         keys(node, "inner", "inner");
-        axes(node, "rotate_", "lies", Degree);
-        axes(node, "translate_", "at");
+        for (int i = 0; i < 3; ++i) {
+            const std::string axis(1, "xyz"[i]);
+            key(node.append_child(("rotate_" + axis).c_str()), "0", _plan["lies"][i].number() * Degree);
+            place(node.append_child(("translate_" + axis).c_str()), _plan["at"][i]);
+        }
         value(node, "emit_time", text(during.isNull() ? 6 : during.number()));
         value(node, "emit_start_time", text(number("after")));
         keys(node, "emit_volumn", "count", 1);
@@ -112,11 +115,13 @@ private:
             key(setting, frame, (value.isNull() ? otherwise : value.number()) * unit);
         });
     }
-    void axes(XmlElement node, const std::string& prefix, const char* from, double unit = 1) const {
-        for (int i = 0; i < 3; ++i) {
-            const std::string name = prefix + "xyz"[i];
-            key(node.append_child(name.c_str()), "0", _plan[from][i].number() * unit);
-        }
+    bool walks() const { return _plan["at"][0].isObject() || _plan["at"][2].isObject(); }
+    // A sphere's particles add the place to that of the emitter, which stays where it is at first.
+    void place(XmlElement setting, const Json& at) const {
+        const double counted = !walks() ? 0 : (at.isObject() ? at["0"] : at).number() / 2;
+        eachKey(at, [&](const std::string& frame, const Json& value) {
+            key(setting, frame, value.number() - counted);
+        });
     }
     void vector(XmlElement setting, const char* from) const {
         XmlElement key = setting.append_child("key");
@@ -124,14 +129,14 @@ private:
         for (int i = 0; i < 3; ++i)
             key.append_attribute(std::string(1, "xyz"[i]).c_str()) = text(_plan[from][i].number()).c_str();
     }
-    void radii(XmlElement node) const {
-        const Json& radius = _plan["radius"];
-        key(node.append_child("outer_y"), "0", number("sectors"));
-        for (const auto& [name, axis] : {std::pair("outer_x", 0), {"outer_z", 1}}) {
-            XmlElement setting = node.append_child(name);
-            eachKey(
-                radius.isArray() ? radius[axis] : radius,
-                [&](const std::string& frame, const Json& value) { key(setting, frame, value.number()); });
+    // One for each axis, or the same for both.
+    void pair(XmlElement node, const char* from, std::array<const char*, 2> names) const {
+        const Json& both = _plan[from];
+        for (int axis = 0; axis < 2; ++axis) {
+            XmlElement setting = node.append_child(names[axis]);
+            eachKey(both.isArray() ? both[axis] : both, [&](const std::string& frame, const Json& value) {
+                key(setting, frame, value.number());
+            });
         }
     }
     void particle(XmlElement node) {
@@ -153,9 +158,7 @@ private:
             });
         }
         keys(node, "color_alpha", "alpha", 1, 255);
-        const Json& size = _plan["size"];
-        key(node.append_child("base_size_x"), "0", size.isArray() ? size[0].number() : size.number());
-        key(node.append_child("base_size_y"), "0", size.isArray() ? size[1].number() : size.number());
+        pair(node, "size", {"base_size_x", "base_size_y"});
         value(node, "base_size_random", text(number("sizeSpread")));
         keys(node, "scale_x", "grow", 1);
         keys(node, "scale_y", "grow", 1);

@@ -614,7 +614,7 @@ Texture Photo::take(int width, int height, int rays) {
                 const vec4 seen =
                     (puff.burns ? fire : smoke).at(int(spot.x * smoke.width), int(spot.y * smoke.height));
                 const float cover = 1 - std::exp(-3 * puff.thickness * seen.a * (1 - side) * front);
-                color = glm::mix(color, 2.f * puff.color * vec3(seen * seen), cover);
+                color = glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);
             }
             picture.at(x, y) = vec4(color, 1);
         }

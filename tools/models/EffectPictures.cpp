@@ -150,8 +150,8 @@ float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm
 // Smoke has a warm side and a blue one, and each of its lobes as well.
 Ink puff(vec2 p) {
     static const Billow billow(42);
-    static constexpr std::array Tones{vec3(.2f, .2f, .26f), vec3(.34f, .33f, .38f), vec3(.56f, .51f, .5f),
-                                      vec3(.82f, .73f, .62f), vec3(1, .92f, .78f)};
+    static constexpr std::array Tones{vec3(.12f, .12f, .19f), vec3(.2f, .19f, .26f), vec3(.36f, .32f, .33f),
+                                      vec3(.72f, .58f, .46f), vec3(1, .85f, .62f)};
     const Billow::Seen seen = billow.at(p);
     return {tone(Tones, .24f + .46f * glm::dot(seen.normal, Sun) + .34f * litWhole(p) - .14f * seen.fold),
             seen.cover * step(1.05f, .5f, glm::length(p))};
@@ -250,19 +250,33 @@ Ink wave(vec2 p) {
             cover * (.65f + .35f * noise(way * 11.f + 50.f, 96))};
 }
 
-// Earth that a shell throws up: jets that fan out from the lower edge and break into clods.
+// Earth that a shell throws up: pointed jets that fan out from the lower edge, and the clods they lose.
 Ink earth(vec2 p) {
     static constexpr std::array Tones{vec3(.2f, .15f, .12f), vec3(.33f, .25f, .19f), vec3(.52f, .4f, .29f),
                                       vec3(.8f, .65f, .48f)};
+    constexpr int Jets = 17;
     const vec2 up(p.x, p.y + 1.02f);
     const float r = glm::length(up) / 2, lean = std::atan2(up.x, up.y + .25f);
-    // Long ones in the middle, short ones at the sides.
-    const float jets = noise({lean * 9 + 20, r * 1.2f}, 61), fine = noise({lean * 24 + 40, r * 3}, 62);
-    const float reach = (.38f + .42f * jets + .12f * fine) * step(1.05f, .05f, std::abs(lean));
-    const float clods = heaps(p * 6.5f + 9.f, 63) - .62f;
-    const float inside = reach - r + .45f * clods * step(.3f, 1, r / std::max(reach, .01f));
-    const float lit = .32f + .5f * (fine - .5f) + .42f * (jets - .45f) + .55f * lean + .3f * r + .5f * clods;
-    return {tone(Tones, lit), step(0, .05f, inside) * step(0, .12f, up.y) * step(1, .9f, r)};
+    const float ragged = noise({lean * 30 + 40, r * 16}, 62) - .5f;
+    float inside = -1, lit = 0;
+    for (int i = 0; i < Jets; ++i) {
+        // Long ones in the middle, short ones at the sides.
+        const float way = (i + .5f + .6f * (dice(i, 0, 61) - .5f)) / Jets * 1.7f - .85f;
+        const float reach = (.5f + .48f * dice(i, 1, 61)) * (1 - .62f * way * way);
+        const float half = (.05f + .06f * dice(i, 2, 61)) * std::sqrt(std::max(0.f, 1 - r / reach));
+        const float off = (lean - way) / std::max(half, .001f);
+        const float here = half * (1 - std::abs(off)) + .035f * ragged - (r > reach ? 1 : 0);
+        if (here <= inside) continue;
+        inside = here;
+        lit = .3f + .22f * off + .35f * (dice(i, 3, 61) - .4f) + .3f * r;
+    }
+    const bool flies = noise(p * 5.f + 80.f, 64) > .62f;
+    const float clods =
+        flies ? heaps(p * 8.f + 9.f, 63) - .7f - .6f * std::abs(r - .6f) - .4f * lean * lean : -1;
+    if (clods > inside * 2) lit = .25f + 1.2f * clods;
+    return {tone(Tones, lit + .3f * ragged), std::max(step(0, .012f, inside), step(0, .05f, clods)) *
+                                                 step(0, .12f, up.y) * step(1, .94f, r) *
+                                                 step(1, .9f, std::abs(p.x))};
 }
 
 // Burnt ground: black in the middle, with ash on it, and thrown outwards in streaks and crumbs.

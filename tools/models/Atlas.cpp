@@ -143,12 +143,12 @@ std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color)
     return light;
 }
 
-std::vector<Ray> sunLight(vec3 from, vec3 color, int rays) {
+std::vector<Ray> sunLight(vec3 from, vec3 color, int rays, float radius) {
     std::vector<Ray> light;
     from = glm::normalize(from);
     const vec3 a = glm::normalize(glm::cross(from, vec3(0, 0, 1))), b = glm::cross(from, a);
     for (int i = 0; i < rays; ++i) {
-        const float r = 0.035f * std::sqrt((i + 0.5f) / rays), turn = i * 2.3999632f;
+        const float r = radius * std::sqrt((i + 0.5f) / rays), turn = i * 2.3999632f;
         light.push_back({from + r * (std::cos(turn) * a + std::sin(turn) * b), color / float(rays)});
     }
     return light;
@@ -165,11 +165,7 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     } else {
         pack();
     }
-    std::vector<const Face*> all;
-    for (const auto& faces : _solids) {
-        for (const Face& face : faces) all.push_back(&face);
-    }
-
+    std::vector<const Face*> all = faces();
     std::vector<bool> taken(size_t(size) * size);
     _dots.reserve(taken.size());
     for (const Face* face : all) {
@@ -188,9 +184,29 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     for (const Solid* other : others) {
         for (const Face& face : other->faces) all.push_back(&face);
     }
+    shine(light, all);
+}
+
+std::vector<const Face*> Atlas::faces() const {
+    std::vector<const Face*> all;
+    for (const auto& faces : _solids) {
+        for (const Face& face : faces) all.push_back(&face);
+    }
+    return all;
+}
+
+Atlas Atlas::inLight(const std::vector<Ray>& light) const {
+    Atlas other = *this;
+    for (Side& side : other._sides) side.whole = vec3(0);
+    for (Dot& dot : other._dots) dot.light = vec3(0);
+    other.shine(light, faces());
+    return other;
+}
+
+void Atlas::shine(const std::vector<Ray>& light, const std::vector<const Face*>& faces) {
     for (const Ray& ray : light) {
         if (ray.color == vec3(0)) continue;
-        const View view(ray.from, all, std::clamp(1024, size, 2 * size));
+        const View view(ray.from, faces, std::clamp(1024, _size, 2 * _size));
         for (Side& side : _sides) {
             const float share = glm::dot(side.normal, view.from());
             if (share <= 0) continue;

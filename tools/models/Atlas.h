@@ -11,7 +11,8 @@ struct Ray {
     vec3 color;
 };
 std::vector<Ray> skyLight(int rays, const std::function<vec3(vec3 from)>& color);  // evenly from all round
-std::vector<Ray> sunLight(vec3 from, vec3 color, int rays);                        // with a soft edge
+// With a soft edge.
+std::vector<Ray> sunLight(vec3 from, vec3 color, int rays, float radius = .035f);
 
 // A face as one who stands before it sees it.
 class Upright {
@@ -50,6 +51,8 @@ public:
     Atlas(const std::vector<const Solid*>& solids, int size, const std::vector<Ray>& light,
           const std::vector<const Solid*>& others = {}, const Atlas* like = nullptr);
 
+    // The same solids, which this one keeps, in another light.
+    Atlas inLight(const std::vector<Ray>& light) const;
     Texture paint(const std::function<vec4(const Spot&)>& color) const;
     ModelFile::Mesh mesh(int solid, const std::string& name,
                          const std::function<vec2(const Face&, int corner)>& st = {}) const;
@@ -75,6 +78,8 @@ private:
     const Piece* piece(const Face& face) const;  // none if it has no place
     vec2 pixel(const Face& face, int corner) const;
     void spread(const Face& face);
+    std::vector<const Face*> faces() const;
+    void shine(const std::vector<Ray>& light, const std::vector<const Face*>& faces);
 
     std::vector<std::vector<Face>> _solids;
     int _size;

@@ -18,7 +18,7 @@ float underTank(vec2 p) {
     const auto shadow = [p](vec2 half, float soft) {
         return glm::smoothstep(soft, 0.f, glm::length(glm::max(glm::abs(p) - half, 0.f)));
     };
-    return (1 - .8f * shadow({2.5f, 1.3f}, 1.5f)) * (1 - .9f * shadow({2.6f, 1.75f}, .85f));
+    return (1 - .6f * shadow({2.5f, 1.3f}, 1.7f)) * (1 - .85f * shadow({2.6f, 1.7f}, .45f));
 }
 
 // Concrete plates with their stains, the lane from gate to gate, and the painted frames in which tanks park.

@@ -3,6 +3,7 @@
 #include <glm/gtc/constants.hpp>
 
 #include "Camouflage.h"
+#include "Film.h"
 #include "Recipes.h"
 #include "Snapshot.h"
 #include "TankShape.h"
@@ -647,7 +648,7 @@ public:
         _to = To + right * middle.x + up * middle.y;
     }
 
-    Texture photo(const Texture& skin, const Texture& relief) const {
+    Texture photo(const Texture& skin, const Texture& relief, const Texture& lamps) const {
         Snapshot photo(Wide, Tall, From, _to, _degrees);
         ModelFile::Mesh floor;
         for (const vec2 corner : {vec2(-1, -1), vec2(-1, 1), vec2(1, 1), vec2(1, -1)})
@@ -663,7 +664,8 @@ public:
             constexpr vec3 Headlight(1.22f, 1.38f, 2.91f);
             if (glm::distance(vec3(std::abs(spot.at.x), spot.at.y, spot.at.z), Headlight) < .085f)
                 return vec3(1, .98f, .92f);
-            return lit(vec3(sample(skin, spot.uv)), sample(relief, spot.uv).a, exposure, spot);
+            return lit(vec3(sample(skin, spot.uv)), sample(relief, spot.uv).a, exposure,
+                       sample(lamps, spot.uv), spot);
         });
         for (int y = 0; y < Tall; ++y) {  // the shadow ends before the picture does
             for (int x = 0; x < Wide; ++x) {
@@ -676,7 +678,7 @@ public:
 
     // What a pattern needs to be painted on the photo: above, where on the patterns' texture each spot lies
     // and how much of it is covered there; below, a third of what the light makes of the paint.
-    Texture map(const Texture& skin) const {
+    Texture map(const Texture& skin, const Texture& lamps) const {
         Snapshot places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
         const float exposure = exposureOf(skin);
         Texture map(Wide, 2 * Tall);
@@ -684,7 +686,7 @@ public:
             take(places, [&](const Snapshot::Spot& spot) { return vec3(spot.uv, sample(skin, spot.uv).a); });
         const Texture below = take(lights, [&](const Snapshot::Spot& spot) {
             constexpr float Usual = .42f;
-            return lit(vec3(Usual), .15f, exposure, spot) / Usual / 3.f;
+            return lit(vec3(Usual), .15f, exposure, sample(lamps, spot.uv), spot) / Usual / 3.f;
         });
         std::ranges::copy(above.pixels, map.pixels.begin());
         std::ranges::copy(below.pixels, map.pixels.begin() + above.pixels.size());
@@ -703,31 +705,36 @@ private:
     }
 
     static float exposureOf(const Texture& skin) {
-        vec4 mean(0);
-        for (const vec4& pixel : skin.pixels) mean += pixel / float(skin.pixels.size());
-        return 1.05f / (.36f + 5 * (mean.x + mean.y + mean.z) / 3);
+        vec3 mean(0);
+        for (const vec4& pixel : skin.pixels) mean += vec3(pixel) / float(skin.pixels.size());
+        return .8f / (.06f + 5.5f * glm::dot(mean * mean, vec3(.33f)));
     }
 
     // As StagedTankShader does it.
-    static vec3 lit(vec3 color, float gloss, float exposure, const Snapshot::Spot& spot) {
-        const vec3 up(0, 1, 0), eye = spot.eye, aside = glm::normalize(vec3(eye.z, 0, -eye.x)),
-                                key = glm::normalize(up + aside + .2f * eye);
-        const float facing = std::clamp(glm::dot(spot.normal, eye), 0.f, 1.f), high = spot.normal.y,
-                    bright = std::max(0.f, glm::dot(spot.normal, key)),
-                    cool = std::max(0.f, glm::dot(spot.normal, glm::normalize(.6f * eye - aside)));
-        const float near = std::clamp(.95f + .12f * glm::dot(spot.at, aside), .5f, 1.5f) *
-                           glm::mix(.65f, 1.f, std::clamp(1.4f * spot.at.y - .4f, 0.f, 1.f));
-        const vec3 light =
-            near * (glm::mix(vec3(.38f, .39f, .42f), vec3(.36f, .42f, .50f), .5f * high + .5f) +
-                    vec3(.55f, .58f, .62f) * facing + vec3(1.25f, 1.32f, 1.4f) * cool +
-                    vec3(3.9f, 3.2f, 2.4f) * bright * bright);
-        const float rim =
-            std::clamp(4 * (eye.y * high - facing) + .06f, 0.f, 1.f) * std::clamp(spot.at.y - .9f, 0.f, 1.f);
-        const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(eye + key))), 8.f);
-        color = color * light * exposure + vec3(.6f, 1, 1.4f) * rim + vec3(3.2f, 2.6f, 1.9f) * shine * gloss;
-        const vec3 most = .8f * (color + std::max({color.x, color.y, color.z})),
-                   film = 1.f + most * (.5f + .17f * most);
-        return color * 1.6f * film / (1.f + most * film);
+    static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const Snapshot::Spot& spot) {
+        const vec2 ahead = glm::normalize(vec2(From.x, From.z)),
+                   from(.64f * ahead.x + .77f * ahead.y, .64f * ahead.y - .77f * ahead.x);
+        const vec3 key = glm::normalize(vec3(from.x, 1.3f, from.y)),
+                   back = glm::normalize(vec3(-from.x, .6f, -from.y));
+        vec4 four = glm::max(vec4(from, -from), 0.f);
+        four *= four * four * four;
+        four /= glm::dot(four, vec4(1));
+        const float facing = std::clamp(glm::dot(spot.normal, spot.eye), 0.f, 1.f), high = spot.normal.y,
+                    open = glm::dot(lamps, four);
+        const float near = std::clamp(1 + .12f * glm::dot(vec2(spot.at.x, spot.at.z), from), .5f, 1.5f) *
+                           std::clamp(.5f * spot.at.y, .2f, 1.f);
+        const vec3 light = glm::mix(vec3(.15f, .13f, .11f), vec3(.1f, .14f, .19f), .5f * high + .5f) +
+                           vec3(.2f, .23f, .27f) * facing +
+                           vec3(.86f, .66f, .42f) * std::max(0.f, glm::dot(spot.normal, key)) * open * near +
+                           vec3(.34f, .52f, .74f) * std::max(0.f, glm::dot(spot.normal, back)) *
+                               glm::dot(lamps, vec4(four.z, four.w, four.x, four.y));
+        const float rim = std::clamp(4 * (spot.eye.y * high - facing) + .06f, 0.f, 1.f) *
+                          std::clamp(spot.at.y - .9f, 0.f, 1.f);
+        const float shine =
+            std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(spot.eye + key))), 8.f);
+        color = color * color * light * exposure + vec3(.8f, 1.1f, 1.4f) * rim +
+                vec3(1.5f, 1.2f, .9f) * shine * gloss * open;
+        return film(color);
     }
 
     const std::vector<ModelFile::Mesh>& _tank;
@@ -845,7 +852,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
 static std::vector<Ray> openSky() {
-    return skyLight(110, [](vec3 from) { return vec3(from.z > -.4f); });
+    return skyLight(84, [](vec3 from) { return vec3(from.z > -.4f); });
 }
 
 static float depth(const Atlas::Spot& spot) {
@@ -867,6 +874,30 @@ const Atlas& everyTank() {
         full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true, "cheeks": true, "mast": true})"));
     static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, SkinSize, openSky());
     return atlas;
+}
+
+// Four lamps stand round a tank on show: to its right, ahead, to its left and behind it. Each has a channel
+// that tells how much of its light nothing else of the tank keeps off.
+static Texture lampsOn(const Atlas& atlas) {
+    Texture picture(SkinSize, SkinSize);
+    for (const int first : {0, 2}) {
+        std::vector<Ray> light;
+        for (int i = 0; i < 2; ++i) {
+            const float turn = (first + i) * glm::half_pi<float>();
+            std::ranges::copy(
+                sunLight({std::sin(turn), -std::cos(turn), 1.3f}, vec3(i == 0, i == 1, 0), 10, .13f),
+                std::back_inserter(light));
+        }
+        const Texture pair = atlas.inLight(light).paint([](const Atlas::Spot& spot) {
+            const auto open = [&](int i) { return spot.whole[i] > 0 ? spot.light[i] / spot.whole[i] : 1; };
+            return vec4(open(0), open(1), 0, 0);
+        });
+        for (size_t i = 0; i < pair.pixels.size(); ++i) {
+            picture.pixels[i][first] = pair.pixels[i].x;
+            picture.pixels[i][first + 1] = pair.pixels[i].y;
+        }
+    }
+    return picture.reduced();
 }
 
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
@@ -893,8 +924,10 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
         // A relief is only seen from near.
         const bool far = file.ends_with("_far");
         model.materials = {{name, {{QXChunk::HIERARCHY_DIFFUSE, far ? "skin_far.png" : "skin.png"}}}};
-        if (!far && !tank.wreck)
+        if (!far && !tank.wreck) {
             model.materials[0].textures.push_back({QXChunk::HIERARCHY_BUMP, "relief.png"});
+            model.materials[0].textures.push_back({QXChunk::HIERARCHY_SPECULAR, "lamps.png"});
+        }
         model.meshes = std::move(meshes);
         ship("assets/model/tank/" + name + "/" + file + ".QXM", model.write());
     };
@@ -921,12 +954,14 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     shipSkin("skin", skin, {});
     if (tank.wreck) return ship(textures + "numerals.atf", numerals().png(true));
     ship(textures + "relief.atf", relief.png(true));
+    const Texture lamps = lampsOn(atlas);
+    ship(textures + "lamps.atf", lamps.png(true));
 
     const std::vector both{lower, above};
     const std::string id = std::to_string(int(plan["id"].number()));
     const Studio studio(both);
-    Texture picture = studio.photo(skin, relief);
-    ship("assets/ui/icon/tank/TankMap_" + id + ".png", studio.map(skin).png());
+    Texture picture = studio.photo(skin, relief, lamps);
+    ship("assets/ui/icon/tank/TankMap_" + id + ".png", studio.map(skin, lamps).png());
     ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
     // A legion's page in the hall of fame counts three tanks, and knows their photos by numbers of its own.
     if (const Json& number = plan["fame_photo"]; !number.isNull())
@@ -937,6 +972,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
         shipSkin("skin_" + skinId, other, coat(look));
-        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png", studio.photo(other, relief).png(true));
+        ship("assets/ui/icon/tank_skin/TankSkin_" + skinId + ".png",
+             studio.photo(other, relief, lamps).png(true));
     }
 }

@@ -289,6 +289,11 @@ void blur(Texture& picture, float reach) {
     }
 }
 
+// How wet the floor is.
+float wet(vec2 at) {
+    return glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
+}
+
 // What lies behind a wall, and the floor up to there. The photo looks at it already.
 void furnish(Photo& photo, const Scenery& view) {
     photo.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
@@ -313,10 +318,8 @@ void furnish(Photo& photo, const Scenery& view) {
     floor.sheet({40, 32}, 4, dark);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 at = vec2(spot.at) + vec2(Half, 0);
-        const float wet =
-            glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
-        return Photo::Surface{.color = (.2f - .11f * wet) * linear(hangarFloor(at, .03f)),
-                              .mirror = .7f + .28f * wet};
+        return Photo::Surface{.color = (.2f - .11f * wet(at)) * linear(hangarFloor(at, .03f)),
+                              .mirror = .7f + .28f * wet(at)};
     });
 }
 
@@ -372,8 +375,8 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
     vec3 sum = vec3(.009f, .024f, .036f) * (.3f + .7f * inside);
-    sum += vec3(1.05f, .84f, .62f) *
-           (glm::smoothstep(6.5f, 1.5f, away) + .08f * glm::smoothstep(11.f, 4.f, away));
+    sum +=
+        vec3(.62f, .6f, .58f) * (glm::smoothstep(6.5f, 1.5f, away) + .08f * glm::smoothstep(11.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);
     sum += lamp * .5f * std::exp(-beside * beside - .3f * ahead) * glm::smoothstep(.6f, 2.2f, ahead);
     for (int i = 0; i < 4; ++i) {
@@ -403,7 +406,9 @@ Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, 
             // Away from the tank it is out of focus.
             const float soft = 1.5f * pixel + .05f * std::max(0.f, glm::length(at) - 6);
             const vec3 color = hangarFloor(plan, soft) * underTank(plan);
-            picture.at(x, y) = vec4(film(linear(color) * 3.f * floorLight(at, views, lamp)), 1);
+            const vec3 light =
+                glm::mix(vec3(4), vec3(1.5f, 1.9f, 2.3f), wet(plan)) * floorLight(at, views, lamp);
+            picture.at(x, y) = vec4(film(linear(color) * light), 1);
         }
     }
     return picture;
@@ -433,7 +438,7 @@ Texture cone() {
         for (int x = 0; x < Size; ++x) {
             const vec2 at(14 * (x + .5f) / Size - 7, 9 * (y + .5f) / Size);
             const float half = .3f + .66f * (9 - at.y), high = at.y / 9;
-            picture.at(x, y) = vec4(1, .78f, .52f, .2f) * glm::smoothstep(1.f, .5f, std::abs(at.x / half)) *
+            picture.at(x, y) = vec4(2, 1.56f, 1.04f, .2f) * glm::smoothstep(1.f, .5f, std::abs(at.x / half)) *
                                (.01f + .12f * high * high) * glm::smoothstep(.2f, 2.8f, at.y);
         }
     }

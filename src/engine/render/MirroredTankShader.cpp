@@ -26,11 +26,13 @@ std::string MirroredTankShader::position(Build& b) {
 }
 
 std::string MirroredTankShader::pixel(Build& b) {
-    // Concrete shows a shape and its colour, but not what is painted on it.
-    b.vs("vec3 color = vec3(.05, .065, .08);");
+    // Wet concrete shows a shape with its light and shade, but not what is painted on it.
+    b.vs("vec3 color = vec3(.15, .16, .17);");
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
-        b.vs("color = .7 * textureLod({}, {}, 3.).rgb;",
+        b.vs("color = 1.7 * textureLod({}, {}, 4.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
              b.attribute(VertexComponent::UV));
-    return b.vary(4, "vec4(color, .3 * clamp(1. + 1.9 * world.y, 0., 1.))");
+    // The running gear is as dark as the floor below it.
+    b.vs("float high = -world.y;");
+    return b.vary(4, "vec4(color, .6 * clamp(2.5 * high - .9, 0., 1.) * clamp(1.4 - .6 * high, 0., 1.))");
 }

@@ -2,70 +2,77 @@
 
 #include "engine/render/BasicMapProperties.h"
 
+using Map = BasicMapProperties;
+
 namespace {
 
 // A white tank is photographed with less light than a dark one, so that both keep their forms and signs. The
 // smallest picture of its skin is one pixel: its mean.
 std::string exposure(Build& b) {
-    if (!b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP)) return "1.";
-    const auto skin =
-        b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
+    if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
+    const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    return b.vary(1, "1. / (.3 + 5. * dot(mean, vec3(.33)))");
+    return b.vary(1, ".8 / (.06 + 5.5 * dot(mean * mean, vec3(.33)))");
 }
 
 }  // namespace
 
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    b.vs("vec3 right = normalize(vec3(-eye.z, 0, eye.x));");
-    b.vs("vec3 key = normalize(vec3(0, 1, 0) + right + .2 * eye);");
-    // A weak lamp beside the camera, on the key's other side, reaches only what one sees close by.
-    b.vs("float close = clamp(3.8 - .25 * length({} - world), 0., 1.);",
+    // The lamp hangs 50 degrees to the left of who looks.
+    b.vs("vec2 ahead = normalize({}.xz), from = mat2(.64, -.77, .77, .64) * ahead;",
          b.scene.getParameter("cameraPosition", 3));
-    b.vs("vec3 fill = close * normalize(eye - .8 * right);");
-    std::string look, sky, lamp, hand;
-    if (b.mesh.propertyExists(BasicMapProperties::BUMP_MAP)) {
+    b.vs("vec3 key = normalize(vec3(from, 1.3).xzy), back = normalize(vec3(-from, .6).xzy);");
+    std::string look, sky, lamp, rear;
+    if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
         b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
              b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
         const auto seen = [&](const char* way) {
             return b.vary(3, Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way}));
         };
-        look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key"), hand = seen("fill");
+        look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key"), rear = seen("back");
         b.fs("vec4 relief = texture({}, {});",
-             b.mesh.getTextureParameter(BasicMapProperties::BUMP_MAP, DiffuseShaderPart::sampler(b)),
+             b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
              b.vary(2, b.attribute(VertexComponent::UV)));
         b.fs("vec3 n = 2. * relief.xyz - 1.;");
     } else {
-        look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key"), hand = b.vary(3, "fill");
+        look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key"), rear = b.vary(3, "back");
         b.fs("vec4 relief = vec4(.2);");
         b.fs("vec3 n = normalize({});", b.vary(3, "normal"));
     }
-    b.fs("float facing = clamp(dot(n, {}), 0., 1.), high = dot(n, {}), lit = max(0., dot(n, {}));", look, sky,
-         lamp);
-    b.fs("vec3 light = mix(vec3(.16, .15, .14), vec3(.2, .24, .3), .5 * high + .5);");
-    // Roofs need little of the viewer's light, for they have the lamp's.
+    b.fs("vec2 open = vec2(1);");
+    if (b.mesh.propertyExists(Map::SPECULAR_MAP)) {
+        // Of the four lamps round it the nearest to a way stands for it.
+        b.vs("vec4 four = max(vec4(from, -from), 0.);");
+        b.vs("four *= four, four *= four, four /= dot(four, vec4(1));");
+        const auto four = b.vary(4, "four");
+        b.fs("vec4 lamps = texture({}, {});",
+             b.mesh.getTextureParameter(Map::SPECULAR_MAP, DiffuseShaderPart::sampler(b)),
+             b.vary(2, b.attribute(VertexComponent::UV)));
+        b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
+    }
+    b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
+    // The lamp's light falls off to its other side and downwards.
+    b.vs("float near = clamp(1. + .12 * dot(world.xz, from), .5, 1.5) * clamp(.5 * world.y, .2, 1.);");
+    b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
+         b.vary(1, "near"), rear);
     b.fs(
-        "light += vec3(3, 2.85, 2.65) * facing * (1. - .7 * max(0., high)) + vec3(3.8, 3.2, 2.55) * lit * "
-        "lit;");
-    b.fs("light += vec3(2.6, 2.1, 1.5) * max(0., dot(n, {}));", hand);
-    // Light falls off from the lamp's side to the other, and the running gear lies in the hull's shade.
-    b.vs("float near = clamp(1. + .08 * dot(world, right), .75, 1.4);");
-    const auto above = b.vary(
-        3, "vec3(eye.y, clamp(world.y - .9, 0., 1.), near * mix(.7, 1., clamp(1.4 * world.y - .4, 0., 1.)))");
+        "vec3 light = mix(vec3(.15, .13, .11), vec3(.10, .14, .19), .5 * high + .5) + vec3(.2, .23, .27) * "
+        "facing;");
+    b.fs("light = {} * (light + vec3(.86, .66, .42) * lit + vec3(.34, .52, .74) * cool);", exposure(b));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
+    const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
     b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    b.fs("light *= {} * {}.z;", exposure(b), above);
-    b.fs("{}.rgb = {}.rgb * light + vec3(1.2, 1.5, 1.8) * rim + vec3(3.2, 2.6, 1.9) * (shine * relief.a);",
-         color, color);
-    // As on film, white paint keeps its forms in the brightest light, and every paint its colour.
-    b.fs("vec3 most = .4 * {}.rgb + 1.2 * max({}.r, max({}.g, {}.b)), film = 1. + most * (.5 + .17 * most);",
+    b.fs(
+        "{}.rgb = {}.rgb * {}.rgb * light + vec3(.8, 1.1, 1.4) * rim + vec3(1.5, 1.2, .9) * (shine * "
+        "relief.a * open.x);",
+        color, color, color);
+    // As on film.
+    b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
-    b.fs("{}.rgb *= 1.6 * film / (1. + most * film);", color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.1);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

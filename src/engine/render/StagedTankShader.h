@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/RimShader.h"
 
-// A tank on show. Its lamps go round it with whoever looks: a warm one from above, a soft one from the
-// camera's side, and a cool one from behind that draws its outline.
+// A tank on show. Its lamps go round it with whoever looks: a warm one hangs before it to the left, and a
+// cool one behind it to the right, which draws its outline.
 class StagedTankShader : public RimShader {
 public:
     using RimShader::RimShader;

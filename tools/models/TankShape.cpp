@@ -734,7 +734,8 @@ private:
             std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(spot.eye + key))), 8.f);
         color = color * color * light * exposure + vec3(.8f, 1.1f, 1.4f) * rim +
                 vec3(1.5f, 1.2f, .9f) * shine * gloss * open;
-        return film(color);
+        const vec3 seen = film(color);
+        return glm::mix(vec3(glm::dot(seen, vec3(.3f, .6f, .1f))), seen, 1.15f);
     }
 
     const std::vector<ModelFile::Mesh>& _tank;

@@ -341,7 +341,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     Texture picture = photo.take(Wide, Tall, 6);
     // At its foot it melts into the floor, on which no lamp shines there.
     for (int y = 0; y < Tall; ++y) {
-        const float light = glm::mix(.3f, 1.f, glm::smoothstep(0.f, 1.6f, High - (y + .5f) * High / Tall));
+        const float light = glm::mix(.6f, 1.f, glm::smoothstep(0.f, 1.6f, High - (y + .5f) * High / Tall));
         for (int x = 0; x < Wide; ++x) picture.at(x, y) *= vec4(vec3(light), 1);
     }
     blur(picture, .6f);
@@ -374,7 +374,7 @@ vec3 rightOf(vec3 out) { return {out.z, 0, -out.x}; }
 vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
-    vec3 sum = vec3(.009f, .024f, .036f) * (.3f + .7f * inside);
+    vec3 sum = vec3(.022f, .05f, .07f) * (.3f + .7f * inside);
     sum +=
         vec3(.62f, .6f, .58f) * (glm::smoothstep(6.5f, 1.5f, away) + .08f * glm::smoothstep(11.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);

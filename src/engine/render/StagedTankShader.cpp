@@ -70,9 +70,10 @@ std::string StagedTankShader::pixel(Build& b) {
         "{}.rgb = {}.rgb * {}.rgb * light + vec3(.8, 1.1, 1.4) * rim + vec3(1.5, 1.2, .9) * (shine * "
         "relief.a * open.x);",
         color, color, color);
-    // As on film.
+    // As on film, but every paint keeps its colour.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.15);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -430,16 +430,22 @@ ModelFile::Mesh ground(const char* name, float half, float high) {
     return mesh;
 }
 
-// The haze in which one sees the tank's own lamp shine, from -7 to 7 and up to 9 m.
+// The haze in which one sees the tank's own lamp shine, and the dust in it, from -7 to 7 and up to 9 m.
 Texture cone() {
-    constexpr int Size = 128;
+    constexpr int Size = 512;
     Texture picture(Size, Size);
+    std::vector<vec3> dust(260);  // where, and how large
+    Dice dice{5};
+    for (vec3& mote : dust) mote = {dice(-6.f, 6.f), dice(.6f, 8.5f), dice(.012f, .04f)};
     for (int y = 0; y < Size; ++y) {
         for (int x = 0; x < Size; ++x) {
             const vec2 at(14 * (x + .5f) / Size - 7, 9 * (y + .5f) / Size);
             const float half = .3f + .66f * (9 - at.y), high = at.y / 9;
-            picture.at(x, y) = vec4(2, 1.56f, 1.04f, .2f) * glm::smoothstep(1.f, .5f, std::abs(at.x / half)) *
-                               (.01f + .12f * high * high) * glm::smoothstep(.2f, 2.8f, at.y);
+            float shining = .02f + .24f * high * high;
+            for (const vec3& mote : dust)
+                shining += .25f * glm::smoothstep(1.f, 0.f, glm::distance(at, vec2(mote)) / mote.z);
+            picture.at(x, y) = vec4(1, .78f, .52f, .1f) * glm::smoothstep(1.f, .5f, std::abs(at.x / half)) *
+                               shining * glm::smoothstep(.2f, 2.8f, at.y);
         }
     }
     return picture;
@@ -454,7 +460,7 @@ Texture flare() {
             const float away = glm::length(at), edge = glm::smoothstep(1.f, .3f, away);
             const float streak = std::exp(-500 * at.y * at.y) * .22f;
             picture.at(x, y) = vec4(vec3(1, .93f, .78f) * (1.5f * std::exp(-160 * away * away)) +
-                                        vec3(1, .82f, .55f) * (edge * (.05f / (away + .09f) - .02f + streak)),
+                                        vec3(1, .82f, .55f) * (edge * (.13f / (away + .12f) - .06f + streak)),
                                     0);
         }
     }

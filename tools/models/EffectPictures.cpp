@@ -254,27 +254,27 @@ Ink wave(vec2 p) {
 Ink earth(vec2 p) {
     static constexpr std::array Tones{vec3(.2f, .15f, .12f), vec3(.33f, .25f, .19f), vec3(.52f, .4f, .29f),
                                       vec3(.8f, .65f, .48f)};
-    constexpr int Jets = 17;
+    constexpr int Jets = 21;
     const vec2 up(p.x, p.y + 1.02f);
     const float r = glm::length(up) / 2, lean = std::atan2(up.x, up.y + .25f);
-    const float ragged = noise({lean * 30 + 40, r * 16}, 62) - .5f;
+    const float ragged = noise({lean * 22 + 40, r * 22}, 62) - .5f;
     float inside = -1, lit = 0;
     for (int i = 0; i < Jets; ++i) {
         // Long ones in the middle, short ones at the sides.
         const float way = (i + .5f + .6f * (dice(i, 0, 61) - .5f)) / Jets * 1.7f - .85f;
         const float reach = (.5f + .48f * dice(i, 1, 61)) * (1 - .62f * way * way);
-        const float half = (.05f + .06f * dice(i, 2, 61)) * std::sqrt(std::max(0.f, 1 - r / reach));
+        const float half = (.06f + .08f * dice(i, 2, 61)) * std::pow(std::max(0.f, 1 - r / reach), .8f);
         const float off = (lean - way) / std::max(half, .001f);
-        const float here = half * (1 - std::abs(off)) + .035f * ragged - (r > reach ? 1 : 0);
+        const float here = half * (1 - std::abs(off)) + .06f * r * ragged - (r > reach ? 1 : 0);
         if (here <= inside) continue;
         inside = here;
-        lit = .3f + .22f * off + .35f * (dice(i, 3, 61) - .4f) + .3f * r;
+        lit = .42f + .3f * off + .4f * (dice(i, 3, 61) - .4f) + .3f * r;
     }
     const bool flies = noise(p * 5.f + 80.f, 64) > .62f;
     const float clods =
         flies ? heaps(p * 8.f + 9.f, 63) - .7f - .6f * std::abs(r - .6f) - .4f * lean * lean : -1;
     if (clods > inside * 2) lit = .25f + 1.2f * clods;
-    return {tone(Tones, lit + .3f * ragged), std::max(step(0, .012f, inside), step(0, .05f, clods)) *
+    return {tone(Tones, lit + .5f * ragged), std::max(step(0, .012f, inside), step(0, .05f, clods)) *
                                                  step(0, .12f, up.y) * step(1, .94f, r) *
                                                  step(1, .9f, std::abs(p.x))};
 }

@@ -57,7 +57,7 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x595D64, 0x666869, 0x7B7A74) *
+    return stone(batch, 0x4C545F, 0x5C646C, 0x757A7C) *
            (.95f + .1f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
@@ -78,7 +78,7 @@ vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
     // Where water gathers, all is damp.
     return color * vec4(glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f)), 1);
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x50565E, 0x62666A, 0x77766F); }
+vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x474F5A, 0x59616A, 0x70757A); }
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
@@ -195,10 +195,10 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x63823F), rgb(0x7B8A46), ramp(dry, .48f, .52f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x908C52), Turf), ramp(dry, .61f, .67f));
+    vec4 color(glm::mix(rgb(0x567C38), rgb(0x6E883F), ramp(dry, .48f, .52f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x88894A), Turf), ramp(dry, .61f, .67f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x4E6A38), Turf), .75f * ramp(tall, .58f, .62f));
+    color = glm::mix(color, vec4(rgb(0x426231), Turf), .75f * ramp(tall, .58f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
@@ -285,7 +285,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (edge > 0) break;
                 color = pavement(p, slab, edge > -3.5f, _sun);
                 isSoft = false, isPaved = true;
-                dust = rgb(0xA08C68);
+                dust = rgb(0xAA956E);
                 break;
             }
             case Kind::Setts: {

@@ -466,21 +466,17 @@ private:
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
-        vec3 paint = vec3(color) * (1 - .25f * glm::smoothstep(.04f, .14f, wet));
+        vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(.02f, .2f, wet));
         paint = glm::mix(paint, vec3(.42f, .5f, .2f), .7f * inBush(at));
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);
     }
-    // Deep at its rim, with the cool sky in the middle, and a few bright streaks of what is low.
+    // The sky with its clouds, darker towards the rim.
     vec3 water(vec2 at, float wet) const {
-        const float wave = std::sin(3 * at.y + 6 * clouds(vec3(at * vec2(.3f, .4f), 0), 31)),
-                    calm = clouds(vec3(at * vec2(.35f, 1), 0), 32);
-        const vec3 sky = glm::mix(_hour.top, _hour.lee, .2f + .3f * glm::smoothstep(.48f, .52f, calm)),
-                   gray(glm::dot(sky, vec3(.3f, .59f, .11f)));
-        return glm::mix(glm::mix(sky, gray, .6f) * glm::mix(.6f, 1.1f, glm::smoothstep(.28f, .8f, wet)),
-                        _hour.cloud,
-                        .7f * glm::smoothstep(.9f, .97f, wave) * glm::smoothstep(.52f, .6f, calm));
+        const vec3 sky = glm::mix(_hour.top, _hour.lee, .35f);
+        return glm::mix(sky * glm::mix(.45f, .85f, glm::smoothstep(.28f, .7f, wet)), _hour.cloud,
+                        .5f * glm::smoothstep(.53f, .58f, clouds(vec3(at * vec2(.5f, .9f), 0), 32)));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {

@@ -86,6 +86,17 @@ vec3 bareRock(vec2 p) {
                  0x8A765A);
 }
 
+// Pastures and fields between hedges.
+vec4 farmed(vec2 p, vec4 meadow) {
+    const Plate field = plateAt(p / 24.f);
+    const float way = 9 * field.tone, row = std::sin(2.6f * glm::dot(p, vec2(std::cos(way), std::sin(way))));
+    const vec3 crop = field.tone < .3f    ? vec3(meadow)
+                      : field.tone < .5f  ? rgb(0xB4A156) * (.97f + .04f * row)
+                      : field.tone < .75f ? rgb(0x5C7E3A) * (.96f + .06f * row)
+                                          : rgb(0x8C7048) * (.95f + .07f * row);
+    return vec4(glm::mix(rgb(0x3E5A30), crop, ramp(field.joint, .05f, .075f)), Turf);
+}
+
 // Wheels draw no corners.
 std::vector<vec2> rounded(const std::vector<vec2>& line) {
     std::vector<vec2> round{line.front()};
@@ -202,6 +213,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
+    if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;

@@ -466,7 +466,7 @@ private:
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
-        vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(.02f, .2f, wet));
+        vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(.15f, .24f, wet));
         paint = glm::mix(paint, vec3(.42f, .5f, .2f), .7f * inBush(at));
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
@@ -538,7 +538,7 @@ private:
                 _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
             }
             // Shade is slate violet, not as blue as the sky, and one sees the ground even in a bush.
-            const vec3 light = spot.light + vec3(.12f, .14f, .13f) * (spot.whole - spot.light);
+            const vec3 light = spot.light + vec3(.17f, .165f, .12f) * (spot.whole - spot.light);
             return soil(spot, light * underPlants(theirs(spot.at)));
         });
     }

@@ -156,7 +156,8 @@ float Ground::driven(vec2 p) const {
         const auto [out, off, along, aside] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
-        deep = std::max(deep, there * ramp(std::abs(off - stroke.half + .45f), .5f, .3f));
+        const float link = .55f + .45f * ramp(std::sin(along * 10), -.4f, .4f);
+        deep = std::max(deep, there * link * ramp(std::abs(off - stroke.half + .45f), .5f, .36f));
     }
     return deep;
 }
@@ -200,7 +201,8 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     return best;
 }
 
-// Big calm shapes with soft borders: near a tank nothing competes with it.
+// Big calm shapes: near a tank nothing competes with it. One kind of ground runs softly into the next over a
+// metre or so, and from near one sees which stones and blades stand out of it.
 vec4 Ground::color(vec2 p, float trodden) const {
     const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
@@ -236,13 +238,12 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float from = off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
                             wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
                                    glm::dot(aside, _sun),
-                            tread = rut * std::sin(along * 9),
+                            tread = rut * ramp(std::sin(along * 10), -.4f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
                 const vec3 sand = dust.value_or(rgb(0x9A8660)) *
-                                  (.94f + .12f * swell - .16f * rut + .05f * tread + .2f * wall);
-                // On stone it is thin.
-                lay(Earth, sand, out - .3f * patch - (dust ? 4 * swell - 4.1f : .8f * swell - .4f),
-                    dust ? 2.2f : .8f, .5f);
+                                  (.94f + .12f * swell - .2f * rut + .12f * tread + .2f * wall);
+                const float thin = dust ? 4.1f - 4 * swell : .4f - .8f * swell;  // as it is on stone
+                lay(Earth, sand, out - .3f * patch + thin, dust ? 2.2f : .8f, .5f);
                 if (!dust)
                     color = glm::mix(color, vec4(rgb(0x848A4A), Turf), .9f * mane * ramp(out, 0, -.5f));
                 break;
@@ -250,7 +251,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::Gravel:
                 lay(Earth,
                     glm::mix(rgb(0x947A54), rgb(0xA68C62),
-                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .4f, .6f)),
+                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .47f, .53f)),
                     out - 1.3f * patch - 1.6f * (swell - .5f) - .4f, 1, .5f);
                 break;
             case Kind::Furrows: {

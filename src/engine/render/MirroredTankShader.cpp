@@ -32,7 +32,12 @@ std::string MirroredTankShader::pixel(Build& b) {
         b.vs("color = 1.7 * textureLod({}, {}, 4.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
              b.attribute(VertexComponent::UV));
-    // The running gear is as dark as the floor below it.
-    b.vs("float high = -world.y;");
-    return b.vary(4, "vec4(color, .6 * clamp(2.5 * high - .9, 0., 1.) * clamp(1.4 - .6 * high, 0., 1.))");
+    // Only its sides: the running gear is as dark as the floor below it, and what lies behind them would be
+    // seen through them.
+    b.vs("float high = -world.y, side = dot(normalize({}.xz - world.xz), (mat3({}) * {}).xz);",
+         b.scene.getParameter("cameraPosition", 3), b.mesh.getParameter("localToWorld", 16),
+         b.attribute(VertexComponent::NORMAL));
+    return b.vary(4,
+                  "vec4(color, .6 * clamp(3. * side, 0., 1.) * clamp(2.5 * high - .9, 0., 1.) * "
+                  "clamp(2.7 - 1.6 * high, 0., 1.))");
 }

@@ -33,6 +33,7 @@
 #include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/text/UITextContainer.h"
 #include "ui/widgets/text/UITextFade.h"
+#include "world/Map.h"
 
 using enum BATTLE_TYPE;
 
@@ -125,7 +126,7 @@ HUD::HUD(GameplayWorld& world)
     hud::setRim(*_endText, true);
     setBattleTypeText();
     if (Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
-        (_miniMap = make<MiniMapUI>())->addToParent(_ui.get());
+        (_miniMap = make<MiniMapUI>(world.map()->mapInfo().name))->addToParent(_ui.get());
 
     NotifyCenter& news = *NotifyCenter::instance();
     news.gameTime.add(this, [this](double) { updateTimeText(); });

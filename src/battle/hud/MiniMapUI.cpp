@@ -40,7 +40,10 @@ const ScreenLayout MiniMapUI::Layout{XMLResources::HUD.row("minimap"),
                                       {"miniMap", &MiniMapUI::_map},
                                       {"minimap_radar_jamming", &MiniMapUI::_jamming}}};
 
-MiniMapUI::MiniMapUI() { Layout.build(*this); }
+MiniMapUI::MiniMapUI(const std::string& map) {
+    Layout.build(*this);
+    loadResources({{"chart", pictureUrl("hud/Chart_" + map)}}, {this, [this] { _hasChart = true; }});
+}
 
 void MiniMapUI::paint(const GameplayWorld& world) {
     const MapLayout& layout = world.map()->layout();
@@ -59,7 +62,6 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     for (const auto& wall : layout.svgPhysicalObjects) drawOutline(*shade, wall.outline);
     shade->endFill();
     shade->x = shade->y = 1.2;
-    _bounds = image->drawnBounds();
     image->line(1, 0xFFFFFF);
     for (const SpawnPoint& zone : layout.dominationPoints) {
         if (world.dominationDistance)
@@ -67,40 +69,34 @@ void MiniMapUI::paint(const GameplayWorld& world) {
                           std::min(world.dominationDistance, 1000u) * MINIMAP_SCALE);
     }
 
-    const auto window = make<Shape>();
-    window->beginFill(0);
-    constexpr double Cut = 5;  // as the plate below it
-    window->polygon(
-        std::array<glm::dvec2, 5>{{{0, 0}, {Window.x, 0}, Window, {Cut, Window.y}, {0, Window.y - Cut}}});
-    window->endFill();
-    _surface = make<NodeGroup>();
-    for (const auto& layer : {shade, image}) _surface->add(layer);
-    loadResources({{"chart", pictureUrl("hud/Chart_" + world.map()->mapInfo().name)}},
-                  {this, &MiniMapUI::layGround});
-    _map->group2D()->add(_surface);
-    _map->group2D()->add(window);
-    _map->group2D()->setMask(window);
-
-    // The plate is as narrow as the map, and the jamming covers that and no more.
-    constexpr double Margin = 5;
-    const glm::dvec2 size = glm::min(glm::dvec2(_bounds.width, _bounds.height), Window);
-    _plate->setXmlWidth(size.x + 2 * Margin);
-    const auto cover = make<Shape>();
-    cover->beginFill(0);
-    cover->rect((Window.x - size.x) / 2, (Window.y - size.y) / 2, size.x, size.y);
-    cover->endFill();
-    _jamming->group2D()->add(cover);
-    _jamming->group2D()->setMask(cover);
-}
-
-void MiniMapUI::layGround() {
     const auto ground = make<ImageNode>(getBitmapDataResource("chart"));
-    const Box metres = ground->image.units();
+    const glm::dvec2 field = glm::dvec2(ground->image.width(), ground->image.height()) * MINIMAP_SCALE;
+    _bounds = {-field.x / 2, -field.y / 2, field.x, field.y};
     ground->tint = 0xCCCCCC;  // the tanks stand out
     ground->scaleX = ground->scaleY = MINIMAP_SCALE;
-    ground->x = -MINIMAP_SCALE * metres.width / 2;
-    ground->y = -MINIMAP_SCALE * metres.height / 2;
-    _surface->insert(ground, 0);
+    ground->x = _bounds.x, ground->y = _bounds.y;
+    _surface = make<NodeGroup>();
+    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{ground, shade, image})
+        _surface->add(layer);
+    _map->group2D()->add(_surface);
+
+    // The plate is as narrow as the field, and nothing is seen beyond it.
+    constexpr double Margin = 5;
+    const glm::dvec2 size = glm::min(field, Window);
+    _plate->setXmlWidth(size.x + 2 * Margin);
+    const glm::dvec2 corner = (Window - size) / 2.;
+    for (const Ref<NodeGroup>& covered : {_map->group2D(), _jamming->group2D()}) {
+        const auto window = make<Shape>();
+        window->beginFill(0);
+        window->rect(corner.x, corner.y, size.x, size.y);
+        window->endFill();
+        covered->add(window);
+        covered->setMask(window);
+    }
+    const auto rim = make<Shape>();
+    rim->line(1.5, 0xD8CDB0);
+    rim->rect(corner.x, corner.y, size.x, size.y);
+    group2D()->add(rim);
 }
 
 // A map that fits is centred; a larger one follows the point until its edge shows.
@@ -132,6 +128,7 @@ Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
 }
 
 void MiniMapUI::showTanks(const GameplayWorld& world) {
+    if (!_hasChart) return;
     if (!_surface) paint(world);
     const battle::Player& local = *world.localPlayer();
     scrollTo(drawn(local.position()));

@@ -13,7 +13,7 @@ class MiniMapUI : public UIViewContainer2D {
 public:
     static constexpr double MINIMAP_SCALE = 0.4;  // layout units to a world unit
 
-    MiniMapUI();
+    explicit MiniMapUI(const std::string& map);
     void showTanks(const GameplayWorld& world);  // after each step
     void jam() { _current_frames = 0; }
     void updateJamming();  // once a frame
@@ -26,7 +26,6 @@ private:
         uint32_t colour;
     };
     void paint(const GameplayWorld& world);
-    void layGround();
     void scrollTo(glm::dvec2 point);
     Shape& marker(size_t place, uint32_t colour);
 
@@ -36,4 +35,5 @@ private:
     Box _bounds;
     std::vector<Marker> _markers;
     size_t _current_frames = SIZE_MAX;
+    bool _hasChart = false;
 };

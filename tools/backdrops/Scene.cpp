@@ -179,9 +179,14 @@ void depot(Photo& photo, Dice& dice) {
     Solid s;
     room(s, Half, High, Deep, slate, concrete);
     for (const float side : {-1.f, 1.f}) rack(s, side, {2, Deep}, 3.5f, dice);
-    for (const float x : {8.f, 13.f, 18.f}) {
+    for (const float x : {5.5f, 10.5f, 15.5f}) {
         hang(s, {x, 0, 5});
-        photo.lamps.push_back({{x, 0, 4.8f}, .4f, vec3(8, 5.4f, 3) * (x < 12 ? 1.f : .3f), 170, .002f});
+        photo.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.2f, 1.7f, 1.05f) * (x < 6 ? 3.f : 2.f), 175});
+    }
+    for (int i = 0; i < 9; ++i) {  // what has just come in
+        const float y = -2.2f + i % 5 * 1.05f + i / 5 * .5f, z = i / 5 * .95f;
+        s.box({18, 19}, {y, y + .95f}, {z, z + .9f}, i % 3 ? olive : timber, .03f);
+        s.box({17.95f, 19}, {y, y + .95f}, {z + .6f, z + .7f}, i % 2 ? signal : iron, 0);
     }
     photo.add(s, mat4(1), plain);
 }

@@ -18,8 +18,8 @@
 namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr float Density = .75f;   // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 4;           // a pixel; the blur joins those of many
+constexpr float Density = .66f;   // pixels of a unit; nothing in it is sharp
+constexpr int Rays = 3;           // a pixel; the blur joins those of many
 constexpr int Blur = 2;           // pixels
 constexpr float Exposure = .27f;
 constexpr float Grey = .1f;  // how much of its colours gives way to that of the panels
@@ -103,7 +103,8 @@ void hangar(Photo& photo, Dice&) {
     }
     s.box({Deep - .1f, Deep}, {-3, 3}, {0, 5.6f}, evening, 0);
     photo.add(s, mat4(1), plain);
-    addTank(photo, {17, 1.9f, 0}, 160);
+    for (const float x : {8.5f, 15.5f})
+        for (const float side : {-1.f, 1.f}) addTank(photo, {x, side * 4.3f, 0}, 180 - side * 8);
     photo.lamps = {{{Deep - 2, 0, 4.5f}, .7f, vec3(3.4f, 1.8f, .85f)},
                    {{3, 0, High - 1.4f}, .6f, vec3(1.5f, 1.6f, 1.7f)}};
     photo.haze = vec3(.10f, .11f, .13f);
@@ -292,9 +293,12 @@ void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
     s.box(x, off(0, .05f), {1.5f, 4.4f}, slate, 0);
     for (float at = x.low + 1; at < x.high; at += dice(.35f, .6f)) {
         for (const float top : {4.2f, 2.9f}) {
-            const Paint& handle = dice() < .3f ? signal : chrome;
-            s.box({at - .04f, at + .04f}, off(.05f, .12f), {top - dice(.5f, 1.1f), top}, handle, .01f);
-            s.box({at - .13f, at + .13f}, off(.05f, .16f), {top - .15f, top}, chrome, .02f);
+            const float low = top - dice(.5f, 1.1f), head = dice(.05f, .18f);
+            const Paint& handle = dice() < .4f ? signal : chrome;
+            s.box({at - .04f, at + .04f}, off(.05f, .12f), {low, top}, handle, .01f);
+            s.box({at - head, at + head}, off(.05f, .16f), {top - .15f, top}, chrome, .02f);
+            if (dice() < .4f)
+                s.box({at - .09f, at + .09f}, off(.05f, .16f), {low - .1f, low + .1f}, chrome, .04f);
         }
     }
 }

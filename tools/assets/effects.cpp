@@ -64,7 +64,7 @@ public:
         const Json& during = _plan["during"];
         value(node, "type", _plan["radius"].isNull() ? "Point" : walks() ? "Sphere" : "Disc");
         key(node.append_child("outer_y"), "0", number("sectors"));
-        pair(node, "radius", {"outer_x", "outer_z"});
+        axes(node, "radius", {"outer_x", "outer_z"});
         keys(node, "inner", "inner");
         for (int i = 0; i < 3; ++i) {
             const std::string axis(1, "xyz"[i]);
@@ -130,7 +130,7 @@ private:
             key.append_attribute(std::string(1, "xyz"[i]).c_str()) = text(_plan[from][i].number()).c_str();
     }
     // One for each axis, or the same for both.
-    void pair(XmlElement node, const char* from, std::array<const char*, 2> names) const {
+    void axes(XmlElement node, const char* from, std::array<const char*, 2> names) const {
         const Json& both = _plan[from];
         for (int axis = 0; axis < 2; ++axis) {
             XmlElement setting = node.append_child(names[axis]);
@@ -158,7 +158,7 @@ private:
             });
         }
         keys(node, "color_alpha", "alpha", 1, 255);
-        pair(node, "size", {"base_size_x", "base_size_y"});
+        axes(node, "size", {"base_size_x", "base_size_y"});
         value(node, "base_size_random", text(number("sizeSpread")));
         keys(node, "scale_x", "grow", 1);
         keys(node, "scale_y", "grow", 1);

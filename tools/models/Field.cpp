@@ -89,7 +89,7 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     std::map<std::array<int, 4>, ModelFile::Mesh> tiles;  // by kind, material and place
     for (const ModelFile::Mesh& mesh : meshes) {
         const bool isSmall = mesh.name.starts_with("small");
-        const float Tile = isSmall ? 33 : 66;
+        const float Tile = isSmall ? 40 : 80;
         std::map<std::pair<const ModelFile::Mesh*, uint16_t>, uint16_t> moved;
         for (size_t first = 0; first < mesh.indices.size(); first += 3) {
             const vec3 at = glm::floor(mesh.vertices[mesh.indices[first]].position / Tile);
@@ -314,7 +314,7 @@ private:
 
     // Some tufts, with flowers of a kind.
     void clump(vec2 middle, int flowers) {
-        for (int i = 0; i < 5; ++i) {
+        for (int i = 0; i < 4; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
             _tufts.tuft(at, _dice);
             if (flowers >= 0) _tufts.flower(at + vec3(vec2(_dice.direction()) * .3f, 0), flowers, _dice);

@@ -121,7 +121,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
         limb(plants, elbow, middle, thick * .42f, thick * .22f, 3, Foliage::Bark);
         masses.push_back({middle, vec3(1, 1, .7f) * size});
     }
-    crown(plants, masses, .6f, 13, Foliage::Crown, dice);
+    crown(plants, masses, .6f, 12, Foliage::Crown, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
@@ -212,8 +212,8 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
             bough(plants, foot, facing * turned(turn + askew), size * dice(.85f, 1.15f));
         }
     };
-    ring(18, 1.08f, {1.5f, 2.4f}, 1);
-    ring(12, .95f, {1.3f, 1.1f}, -1);
+    ring(16, 1.08f, {1.6f, 2.4f}, 1);
+    ring(10, .95f, {1.3f, 1.1f}, -1);
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {

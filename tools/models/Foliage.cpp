@@ -4,7 +4,7 @@
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 13;  // four of leaves, four of flowers, and those of trees
+static constexpr int Tones = 14;  // four of leaves, four of flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
@@ -13,11 +13,10 @@ Texture Foliage::greens() {
     const vec3 tones[] = {{.44f, .52f, .2f}, {.52f, .58f, .22f}, {.64f, .65f, .25f}, {.78f, .72f, .36f},
                           {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
-    const vec3 trees[][3] = {{rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)},
-                             {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
-                             {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)},
-                             {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)},
-                             {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)}};
+    const vec3 trees[][3] = {
+        {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
+        {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)},
+        {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)}, {rgb(0x1E3C38), rgb(0x5C8034), rgb(0xB2C250)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {

@@ -21,7 +21,7 @@ public:
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
     // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
-    enum Tone { Crown = 8, Bark, Coal, Shrub, Heart };
+    enum Tone { Crown = 8, Bark, Coal, Shrub, Heart, Shoot };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.

@@ -92,11 +92,11 @@ vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
 void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
     const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .2f * way),
                side = size.x * glm::normalize(glm::cross(way, up));
-    const float light = .8f + .2f * plants.shine(way);
+    const float light = .85f + .15f * plants.shine(way);
     foot.z -= .1f;
     plants.bough(
-        {{foot + side, .2f}, {foot - side, .2f}, {foot - side + up, light}, {foot + side + up, light}},
-        Foliage::Shrub);
+        {{foot + side, .05f}, {foot - side, .05f}, {foot - side + up, light}, {foot + side + up, light}},
+        Foliage::Shoot);
 }
 
 // Boughs that each bear a mass of leaves, round a higher one.
@@ -201,19 +201,19 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     crown(plants, lumps, .3f, 9, Foliage::Shrub, dice);
 }
 
-// The outer boughs are high and seen only from outside, the inner ones low and seen from inside: so whoever
-// hides here looks out between leaves, and over those before him.
+// The outer boughs turn their faces aside, so that none stands between the eye and the tank of whoever hides:
+// he looks out between those at both sides, and over the low ones before him.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
     const auto ring = [&](int count, float away, vec2 size, float facing) {
         for (int i = 0; i < count; ++i) {
             const float turn = (i + dice(-.3f, .3f)) * glm::two_pi<float>() / count,
-                        askew = (i % 2 ? 1 : -1) * dice(.4f, .9f);  // one of two is seen from anywhere
+                        askew = (i % 2 ? 1 : -1) * (facing + dice(-.1f, .1f));
             const vec3 foot = at + away * dice(.96f, 1.04f) * radius * turned(turn);
-            bough(plants, foot, facing * turned(turn + askew), size * dice(.85f, 1.15f));
+            bough(plants, foot, turned(turn + askew), size * dice(.85f, 1.15f));
         }
     };
-    ring(16, 1.08f, {1.6f, 2.4f}, 1);
-    ring(10, .95f, {1.3f, 1.1f}, -1);
+    ring(24, 1.06f, {1.6f, 2.35f}, 1.8f);
+    ring(12, .95f, {1, 1.2f}, 2.7f);
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {

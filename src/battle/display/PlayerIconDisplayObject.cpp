@@ -38,14 +38,15 @@ namespace {
 constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
     PlateGlow{0x14120a, 0.25, 2, 2, 8}, DamageGlow{0x14120a, 0.85, 2, 2, 6},
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
-// Dark red letters sink into whatever is behind them: a brighter red rim parts them from it.
-constexpr Glow RedRim{0xFF5A42, 1, 2, 2, 7};
+// Dark red letters sink into whatever is behind them: a cream rim parts them from it.
+constexpr Glow RedRim{0xFFF0DC, 1, 1.8, 1.8, 8}, RedGlow{0x14120a, 0.8, 2.5, 2.5, 5};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
 
-const char* sideOf(const battle::Player& tank) {
-    return tank.flag == FLAG_TYPE::BLUE_FLAG ? "Green.png" : Plate::isBlue(tank) ? "Blue.png" : ".png";
+const char* barOf(const battle::Player& tank) {
+    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return "FollowBloodGreen.png";
+    return Plate::isBlue(tank) ? "FollowBloodBlue.png" : "FollowBlood.png";
 }
 
 }  // namespace
@@ -62,14 +63,13 @@ Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
 void Plate::build() {
     Layout.build(*this);
     setName(name() + std::to_string(_player.id));
-    _hpImage->setFrame(std::string("FollowBlood") + sideOf(_player));
-    _stem->setFrame(std::string("FollowStem") + sideOf(_player));
+    for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(barOf(_player));
     const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     _isRed = !isFriend && !HOFManager::current().isHOFPlayer(_player.role_id);
-    if (_isRed) _nameText->setInnerFilters({RedRim});
+    if (_isRed) _nameText->setInnerFilters({RedRim}), _nameText->setOutline(RedGlow);
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -186,7 +186,7 @@ void Plate::place(double dt) {
     const double aside = std::round((1 - _open) * flagShare());
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
-    if (_stem) placeStem(width() / 2 + aside, 0.8 * weight * (1 - _open));
+    if (_stem) placeStem(width() / 2 + aside, 0.6 * weight * (1 - _open));
     // What the HUD has to say meanwhile would be written over them.
     const BattleHud& hud = _player.world.hud();
     for (const auto& number : _damages) {
@@ -198,7 +198,7 @@ void Plate::place(double dt) {
 void Plate::setRims(bool on) {
     if (std::exchange(_hasRims, on) == on) return;
     _nameText->setInnerFilters(on ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
-    _nameText->setOutline(on ? NameGlow : PlateGlow);
+    _nameText->setOutline(on ? RedGlow : PlateGlow);
 }
 
 // One that has stepped up stays tied to its tank.

@@ -13,7 +13,7 @@ constexpr float Back = -32, Wide = 12.5f;     // the walls
 constexpr float Beside = 7.4f, Between = 10;  // of the pillars from the aisle, and from each other
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
-const Paint concrete{rgb(0x34393D)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x2A343B), .4f},
+const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A2228), .2f},
     cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, steel{rgb(0x454D52), .5f}, foot{rgb(0x23292D)},
     top{rgb(0x23282C), .4f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
 

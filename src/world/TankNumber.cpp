@@ -60,9 +60,9 @@ Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank) {
     // On the ring, at this height, lie turrets of all sizes; a larger one has a higher gun.
     constexpr float Ring = 1.6f;
     const float size = (float(tank.gunMuzzlePoisiton.y) - Ring) / .3f;
-    return paint(playerId, {{vec3(0, Ring, 0) + size * vec3(-.8f, .585f, -2.08f),
-                             {.33f * size, 0, 0},
-                             {0, -.36f * size, 0},
+    return paint(playerId, {{vec3(0, Ring, 0) + size * vec3(-.92f, .595f, -2.08f),
+                             {.39f * size, 0, 0},
+                             {0, -.43f * size, 0},
                              {0, 0, -1}}});
 }
 

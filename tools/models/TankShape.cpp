@@ -128,7 +128,7 @@ Solid turretOf(const Paint& paint) {
         for (const float t : {0.f, .3f, .55f, .8f, 1.f})
             aerial.emplace_back(-1.4f - .5f * t * t, side * (.88f + .3f * t * t),
                                 2.44f + (side > 0 ? 1.f : 1.7f) * t);
-        cable(s, aerial, .016f, dark);
+        cable(s, aerial, .009f, dark);
     }
 
     // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
@@ -263,6 +263,9 @@ Solid hull(const Paint& paint) {
     s.slab(
         {{3.22, 1.04}, {3.14, .92}, {-3.12, .88}, {-3.26, .98}, DeckEnd, DeckTop, {1.35, 1.62}, {1.6, 1.6}},
         {-1.74f, 1.74f}, paint, .06f);
+    for (Face& face : s.faces) {  // it narrows upwards
+        for (vec3& corner : face.points) corner.y *= 1 - .24f * std::max(0.f, corner.z - .9f);
+    }
     // A point `h` above the sloped nose.
     const auto on = [](float x, float h = 0) {
         return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h);
@@ -283,25 +286,26 @@ Solid hull(const Paint& paint) {
         s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
         s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
                both(side, 1.18f, 1.86f), paint, .01f);
-        s.box({-1.2f, -.2f}, both(side, 1.42f, 1.74f), {1.58f, 1.76f}, paint, .04f);
+        s.box({-3.1f, 2.34f}, both(side, 1.5f, 1.86f), {1.19f, 1.24f}, paint, .01f);  // above the track
+        s.box({-1.2f, -.2f}, both(side, 1.5f, 1.83f), {1.22f, 1.5f}, paint, .04f);
         for (const float x : {-.9f, -.5f})
-            s.box({x - .03f, x + .03f}, both(side, 1.34f, 1.78f), {1.6f, 1.78f}, dark, 0);
-        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.6f, 1.68f}, 0, dark, 5);
+            s.box({x - .03f, x + .03f}, both(side, 1.45f, 1.85f), {1.22f, 1.52f}, dark, 0);
+        s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.4f, 1.66f}, 0, dark, 5);
         // Where a cable is hooked on, and what keeps the mud off whoever follows.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
         const float torn = side < 0 ? .08f : 0;
         s.slab({{-3.24, 1.1}, {-3.34, .82 + torn}, {-3.31, .82 + torn}, {-3.2, 1.1}},
                both(side, 1.2f, 1.8f - torn), paint, 0);
-        s.box({-3.3f, -3.16f}, both(side, 1.47f, 1.61f), {1.25f, 1.37f}, dark, .02f);
-        s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.54f, 1.31f}, 0, side > 0 ? red : glass, 6);
+        s.box({-3.3f, -3.16f}, both(side, 1.35f, 1.49f), {1.21f, 1.33f}, dark, .02f);
+        s.turn({{-3.33, .055}, {-3.28, .055}}, {0, side * 1.42f, 1.27f}, 0, side > 0 ? red : glass, 6);
     }
     // On one side a locker stands above the tracks, on the other lies a roll of canvas.
-    s.slab({{-2.95, 1.36}, {-1.3, 1.58}, {-1.3, 1.74}, {-2.95, 1.7}}, {1.3f, 1.76f}, paint, .04f);
-    for (const float x : {-2.5f, -1.7f}) s.box({x - .03f, x + .03f}, {1.28f, 1.78f}, {1.45f, 1.75f}, dark, 0);
-    s.turn({{-2.95, .12}, {-2.9, .18}, {-1.45, .18}, {-1.4, .12}}, {0, -1.54f, 1.66f}, 0, canvas, 9);
-    for (const float x : {-2.6f, -1.8f})
-        s.turn({{x - .035, .19}, {x + .035, .19}}, {0, -1.54f, 1.66f}, 0, dark, 9);
+    s.slab({{-2.95, 1.22}, {-1.4, 1.22}, {-1.4, 1.68}, {-2.95, 1.6}}, {1.42f, 1.84f}, paint, .04f);
+    for (const float x : {-2.5f, -1.8f}) s.box({x - .03f, x + .03f}, {1.4f, 1.86f}, {1.22f, 1.67f}, dark, 0);
+    const vec3 roll(0, -1.66f, 1.43f);
+    s.turn({{-2.95, .13}, {-2.9, .2}, {-1.45, .2}, {-1.4, .13}}, roll, 0, canvas, 9);
+    for (const float x : {-2.6f, -1.8f}) s.turn({{x - .035, .21}, {x + .035, .21}}, roll, 0, dark, 9);
     rear(s, paint);
     return s;
 }
@@ -463,7 +467,9 @@ float moulded(const Atlas::Spot& spot) {
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .35f + .6f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.4f;
     if (!side)
-        return p.z > 1.66f ? .85f : glm::mix(.25f, .55f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
+        return std::abs(p.y) > 1.5f ? 1.1f  // a bright line above the tracks
+               : p.z > 1.66f        ? .85f
+                                    : glm::mix(.25f, .55f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
     if (p.z > 1.62f) return .7f;  // lockers
     return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
@@ -476,23 +482,24 @@ float blades(vec2 at) {
     return .1f + 2.2f * glm::fract(7 * turn + 1.3f * out);
 }
 
-// Numerals as they are sprayed through a stencil: whether there is paint at a place, 0 to 1 across and down.
+// Heavy numerals, each one stroke from point to point of a grid of 3 x 5: whether there is paint at a place,
+// 0 to 1 across and down.
 bool digit(char number, vec2 p) {
-    // Bars from the top one on, clockwise, the middle one last.
-    constexpr const char* bars[] = {"012345", "12",     "01643", "01623",   "5612",
-                                    "05623",  "056432", "012",   "0123456", "012356"};
-    const std::string drawn = bars[number - '0'];
-    const auto has = [&](char bar) { return drawn.find(bar) != std::string::npos; };
-    const bool upper = p.y < .5f, left = p.x < .5f;
-    const char flat = upper ? '0' : '3', upright = left ? (upper ? '5' : '4') : (upper ? '1' : '2');
-    // Where two bars meet the corner is cut, but for the shoulder of a five: that tells it from an S.
-    const vec2 rim(std::min(p.x, 1 - p.x), std::min(p.y, 1 - p.y));
-    if (const bool shoulder = upper && left && number == '5';
-        !shoulder && has(flat) && has(upright) && rim.x + 1.4f * rim.y < .24f)
-        return false;
-    if (number == '5' && p.x > .5f && !upper && 1 - p.x + 1.4f * (p.y - .42f) < .3f) return false;
-    if (rim.x < .27f && has(upright)) return true;
-    return (rim.y < .17f && has(flat)) || (std::abs(p.y - .5f) < .08f && has('6'));
+    constexpr std::string_view Strokes[] = {
+        "0020240400",   "011014",       "010020220424", "00202212222404", "0002222024",
+        "200002222404", "200004242202", "002014",       "02002024040222", "220200202404"};
+    constexpr float Half = .105f;  // of the stroke's width
+    constexpr vec2 Size(.72f, 1);
+    const std::string_view stroke = Strokes[number - '0'];
+    const auto point = [&](size_t i) {
+        return Half + vec2(stroke[i] - '0', stroke[i + 1] - '0') / vec2(2, 4) * (Size - 2 * Half);
+    };
+    for (size_t i = 0; i + 2 < stroke.size(); i += 2) {
+        const vec2 way = point(i + 2) - point(i), at = p * Size - point(i);
+        const float along = std::clamp(glm::dot(at, way) / glm::dot(way, way), 0.f, 1.f);
+        if (glm::distance(at, along * way) < Half) return true;
+    }
+    return false;
 }
 
 // All ten side by side, of which the game makes the numbers of other players.
@@ -501,13 +508,18 @@ Texture numerals() {
     Texture texture(10 * Width, Height);
     for (int x = 0; x < texture.width; ++x) {
         for (int y = 0; y < Height; ++y) {
-            vec2 at = (vec2(x % Width, y) + .5f) / vec2(Width, Height) * 1.08f - .04f;
-            if (x / Width == 1) at.x += .37f;  // a one stands in the middle
+            const vec2 at =
+                (vec2(x % Width, y) + .5f) / vec2(Width, Height) * vec2(1.22f, 1.08f) - vec2(.11f, .04f);
             const bool inside = at == glm::clamp(at, 0.f, 1.f);
             texture.at(x, y) = vec4(rgb(0xE0D8C4), inside && digit(char('0' + x / Width), at));
         }
     }
     return texture;
+}
+
+// Where the turret has its number.
+bool behindTurret(const Atlas::Spot& spot, float turret) {
+    return spot.normal.x < -.9f && spot.at.z > 1.6f && std::abs(spot.at.x / turret + Bustle) < .01f;
 }
 
 // Whether there are white marks on the paint: the number on the skirts and behind the turret, two chevrons on
@@ -521,8 +533,8 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     };
     if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f)
         return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
-    if (spot.normal.x < -.9f && p.z > 1.6f && std::abs(p.x / turret + Bustle) < .01f)
-        return sprayed((.8f - p.y / turret) / .32f, .585f / .35f - (p.z - 1.6f) / turret / .35f);
+    if (behindTurret(spot, turret))
+        return sprayed((.92f - p.y / turret) / .38f, (.595f - (p.z - 1.6f) / turret) / .42f);
     if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .21f) {
         const float down = 1.34f - .75f * std::abs(p.y) - p.z;  // from the upper one's rim
         return down > 0 && down < .3f && std::fmod(down, .155f) < .085f;
@@ -560,7 +572,7 @@ float sooty(vec3 p) {
 vec3 burnt(vec3 color, vec3 p) {
     const vec3 soot = glm::mix(vec3(.16f * glm::dot(color, vec3(1))), rgb(0x4A2A1A),
                                .8f * glm::smoothstep(.42f, .62f, clouds(p * 1.7f, 31)));
-    const float crack = (clouds(p * 1.5f, 8) - .5f) / .014f,
+    const float crack = (clouds(p * 1.5f, 8) - .5f) / .018f,
                 hot = glm::smoothstep(.35f, .6f, clouds(p * .8f, 32)) * glm::smoothstep(.8f, 1.3f, p.z);
     return soot + hot * std::exp(-crack * crack) * vec3(1.6f, .55f, .08f);
 }
@@ -756,7 +768,7 @@ struct Kit {
         badge(signs, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
         badge(broadSigns, {.69f, 1.47f, 1.97f}, {.24f, .94f, .22f}, .32f, badgePaint);
         badge(lowSigns, {-.62f, 1.85f, .93f}, {0, 1, 0}, .5f, badgePaint);
-        badge(highSigns, {-.62f, 1.74f, 1.28f}, {0, 1, 0}, .5f, badgePaint);
+        badge(highSigns, {.55f, 1.53f, 1.42f}, {0, .92f, .385f}, .36f, badgePaint);
     }
 };
 const Kit& kit() {
@@ -820,12 +832,12 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (spot.paint.painted) {
         color = worn(color, spot);
         if (!isOwn) color = glm::mix(color, rgb(0x54412F), .7f * faded(spot));
-        color *= moulded(spot);
+        color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
         color =
             glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * white(isOwn ? number : "", turret, spot));
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
-            const float near = glm::distance(vec2(p.y, p.z), vec2(1.54f, 1.31f)) / .2f;
+            const float near = glm::distance(vec2(p.y, p.z), vec2(1.42f, 1.27f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
         }
     }

@@ -62,11 +62,11 @@ public:
     // Each with its shadow.
     Layer& pebbles(int count, Dice& dice) {
         for (int i = 0; i < count; ++i) {
-            const float size = dice(1.4f, 2.4f) + 5 * std::pow(dice(), 8.f), shade = dice(.5f, .7f);
+            const float size = dice(1.4f, 2.4f) + 5 * std::pow(dice(), 8.f), shade = dice(.52f, .74f);
             const vec2 at(dice(0, Wide), dice(0, Wide));
             around(12, [&](vec2 off) {
                 const float behind = -glm::dot(off, _sun), aside = glm::dot(off, vec2(-_sun.y, _sun.x));
-                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size) put(at + off, .32f, .75f);
+                if (glm::length(vec2((behind - .8f * size) / 1.7f, aside)) < size) put(at + off, .24f, .8f);
             });
             around(8, [&](vec2 off) {
                 if (glm::length(off) < size) put(at + off, shade + .2f * glm::dot(off / size, _sun), .95f);
@@ -234,11 +234,11 @@ Texture closeUp(Paving paving, vec2 sun) {
     const auto soil = [&](float share) {
         return Layer(sun, [&, share](vec2 place) {
             return .5f + share * clod(clods, place, sun) + .5f * swell(place, sun) +
-                   .12f * (seamless(place * 9.f, 4) - .5f);
+                   .13f * (chance(glm::ivec2(place * float(Wide)), 8) - .5f);
         });
     };
     soil(.4f).grass(dice).show(texture, 0);
-    soil(.32f).pebbles(900, dice).show(texture, 1);
+    soil(.4f).pebbles(1100, dice).show(texture, 1);
     const auto stone = [&](vec2 place) {
         return paving == Paving::Slabs   ? slab(splits, place, sun)
                : paving == Paving::Setts ? sett(place, sun)

@@ -157,8 +157,7 @@ public:
           _half(place(plan["size"]) / 2.f),
           _layout(_half),
           _ground(plan["strokes"], theirs(vec2(_hour.sun))) {
-        _light = sunLight(_hour.sun, _hour.sunshine, 12 / coarse);
-        for (Ray& ray : _light) ray.from = glm::mix(ray.from, _hour.sun, .65f);  // for crisp shadows
+        _light = sunLight(_hour.sun, _hour.sunshine, 12 / coarse, .012f);
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };

@@ -241,7 +241,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                             tread = rut * ramp(std::sin(along * 10), -.4f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
                 const vec3 sand = dust.value_or(rgb(0x9A8660)) *
-                                  (.94f + .12f * swell - .2f * rut + .12f * tread + .2f * wall);
+                                  (.94f + .12f * swell - .28f * rut + .2f * tread + .22f * wall);
                 const float thin = dust ? 4.1f - 4 * swell : .4f - .8f * swell;  // as it is on stone
                 lay(Earth, sand, out - .3f * patch + thin, dust ? 2.2f : .8f, .5f);
                 if (!dust)

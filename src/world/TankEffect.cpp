@@ -44,6 +44,8 @@ void TankEffect::setStaged(bool staged) {
 void TankEffect::apply() {
     std::vector<Ref<Shader>> passes{_target ? passInto(_target)
                                             : _onScreen};  // models are read for the latter
-    if (_staged && !_target && MapDisplayObject::hasHaze()) passes.push_back(make<MirroredTankShader>());
+    if (_staged && !_target && MapDisplayObject::hasHaze()) {
+        for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));
+    }
     _effect->setPasses(std::move(passes));
 }

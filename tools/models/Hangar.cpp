@@ -37,7 +37,7 @@ vec3 hangarFloor(vec2 p, float soft) {
                              .015f * wear + .02f * glm::simplex(p * 11.f));
     color *= 1 - .16f * glm::smoothstep(.62f, .95f, glm::simplex(p * .33f + 9.f) + .12f * wear);  // oil
     color *= 1 - line(q.y - 1.45f, .3f) * (.07f + .04f * wear + .04f * std::sin(p.x * 22));       // tracks
-    color *= 1 - .42f * line(outside(inPlate, vec2(2)), .022f);
+    color *= 1 - .4f * line(outside(inPlate, vec2(2)), .011f);
 
     const auto paint = [&](vec3 with, float cover) {
         color = glm::mix(color, with, cover * (.9f + .1f * wear));

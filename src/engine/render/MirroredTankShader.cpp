@@ -5,7 +5,8 @@
 void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                             ShaderDataBindings& scene) {
     Shader::initializeSettings(settings, mesh, scene);
-    settings.layer = 11.6;  // after the floor
+    settings.layer = _shown ? 11.6 : 11.55;  // after the floor
+    settings.depth.compare = GpuCompare::LessOrEqual;
     settings.blending = GpuBlending::Alpha;
     settings.culling = GpuFaces::Front;  // what is mirrored is inside out
 }
@@ -26,18 +27,12 @@ std::string MirroredTankShader::position(Build& b) {
 }
 
 std::string MirroredTankShader::pixel(Build& b) {
+    if (!_shown) return "vec4(0)";
     // Wet concrete shows a shape with its light and shade, but not what is painted on it.
     b.vs("vec3 color = vec3(.15, .16, .17);");
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
-        b.vs("color = 1.7 * textureLod({}, {}, 4.).rgb;",
-             b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)),
-             b.attribute(VertexComponent::UV));
-    // Only its sides: the running gear is as dark as the floor below it, and what lies behind them would be
-    // seen through them.
-    b.vs("float high = -world.y, side = dot(normalize({}.xz - world.xz), (mat3({}) * {}).xz);",
-         b.scene.getParameter("cameraPosition", 3), b.mesh.getParameter("localToWorld", 16),
-         b.attribute(VertexComponent::NORMAL));
-    return b.vary(4,
-                  "vec4(color, .6 * clamp(3. * side, 0., 1.) * clamp(2.5 * high - .9, 0., 1.) * "
-                  "clamp(2.7 - 1.6 * high, 0., 1.))");
+        b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",
+             b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));
+    b.vs("float high = -world.y;");
+    return b.vary(4, "vec4(color * clamp(high - .3, .1, .8), .42 * clamp(1.15 - .5 * high, 0., 1.))");
 }

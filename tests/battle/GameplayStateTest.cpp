@@ -84,7 +84,8 @@ TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
 }
 
 TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
-    ScriptedBattle battle;
+    ScriptedBattle battle({}, ScriptedBattle::Shown);
+    battle.settings.battle_type = num(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE);  // its HUD has a small map
     battle.settings.mapid = 99;
     battle.load();
     confirmAndAwaitLobby(battle.game, "BATTLE_CANNOT_BE_BUILT");

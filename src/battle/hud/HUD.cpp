@@ -125,7 +125,8 @@ HUD::HUD(GameplayWorld& world)
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
     hud::setRim(*_endText, true);
     setBattleTypeText();
-    if (Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
+    // An unknown map ends the loading, but the HUD is built before.
+    if (world.map() && Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
         (_miniMap = make<MiniMapUI>(world.map()->mapInfo().name))->addToParent(_ui.get());
 
     NotifyCenter& news = *NotifyCenter::instance();

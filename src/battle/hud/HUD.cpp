@@ -303,8 +303,8 @@ void HUD::placeLines() {
     }
 }
 
-// One voice at a time in the middle: what he has just done to another speaks first, a banner last, and
-// whoever shoots from behind the words is seen all the same.
+// One voice at a time in the middle: what he has just done to another speaks first, a banner last. The mark of
+// who hits him waits for the words that it would cover.
 void HUD::giveWay(double dt) {
     constexpr int64_t Read = 700;
     if (_damageMs && frameClock() - *_damageMs > Read) _damageMs.reset();
@@ -318,8 +318,10 @@ void HUD::giveWay(double dt) {
     const Box mark = _sight->attackMark();
     const bool isOverTarget =
         std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    const bool hangsAName = _inScope && _world->aim();
-    _sight->setAttackVisible(!hasWordsAt(mark) && !(isOverTarget && (_damageMs || hangsAName)));
+    constexpr double OverName = 0.35;  // which hangs there in the scope
+    _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
+                              : _inScope && isOverTarget                      ? OverName
+                                                                              : 1);
 }
 
 void HUD::updateSignal() {

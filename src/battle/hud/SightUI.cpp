@@ -221,8 +221,8 @@ void SightUI::setFireCursorGroupXY(glm::dvec2 place) {
 void SightUI::updateFireCursor() {
     if (_hitMs) {
         const double left = 1 - double(frameClock() - *_hitMs) / HitShownMs;
-        _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
-        _hitted->visible = left > 0 && _isAttackVisible;
+        _hitted->alpha = _hitStrength * std::clamp(2 * left, 0.0, 1.0);
+        _hitted->visible = left > 0 && _hitStrength > 0;
     }
     if (_isScope) return;
     _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);

@@ -12,7 +12,6 @@
 class GameplayWorld;
 class Joystick;
 class UIView;
-struct Box;
 struct XMO_BC_Event;
 namespace battle {
 class Player;
@@ -33,8 +32,7 @@ struct BattleHud {
     // The battle state adds it to the window, and removes and disposes it after the world.
     virtual Ref<UIView> view() { return nullptr; }
     virtual bool isOnScreen() const { return false; }
-    virtual bool showsBoard() const { return false; }                       // which covers the field
-    virtual bool hasWordsAt(const Box& /*pixels*/) const { return false; }  // an announcement or a banner
+    virtual bool showsBoard() const { return false; }  // which covers the field
     virtual Ref<BattleOverlay> createOverlay(Joystick&, bool /*touch*/) { return make<BattleOverlay>(); }
     virtual void setGameOver() {}
     virtual void leaveWorld() {}  // its tanks are gone; it must not be asked any more

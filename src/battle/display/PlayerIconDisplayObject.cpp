@@ -187,10 +187,8 @@ void Plate::place(double dt) {
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
     if (_stem) placeStem(width() / 2 + aside, 0.6 * weight * (1 - _open));
-    // What the HUD has to say meanwhile would be written over them.
-    const BattleHud& hud = _player.world.hud();
     for (const auto& number : _damages) {
-        if (number) number->setVisible(!hud.showsBoard() && !hud.hasWordsAt(number->absRect()));
+        if (number) number->setVisible(!_player.world.hud().showsBoard());
     }
 }
 

@@ -40,7 +40,6 @@ public:
 
     Ref<UIView> view() override { return shared_from_this(); }
     bool showsBoard() const override;
-    bool hasWordsAt(const Box& area) const override;
     bool isOnScreen() const override { return parent(); }
     Ref<BattleOverlay> createOverlay(Joystick& joystick, bool touch) override;
     void setGameOver() override;
@@ -106,6 +105,7 @@ private:
     void tell(const LTPieces& line, const std::string& colour);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
+    bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();

@@ -90,7 +90,7 @@ std::vector<Leaf> cluster(int count, float size) {
 
 // Twigs that spread from the ground, the inner ones in front.
 std::vector<Leaf> twigs() {
-    constexpr int Twigs = 9, Pairs = 7;
+    constexpr int Twigs = 11, Pairs = 11;
     std::vector<Leaf> leaves;
     Dice dice(4);
     for (int i = 0; i < Twigs; ++i) {
@@ -101,9 +101,9 @@ std::vector<Leaf> twigs() {
             const vec2 at = vec2(.5f * lean, 1) + high * up * vec2(std::sin(bent), -std::cos(bent));
             for (const float side : {-1, 1}) {
                 const float turn = bent + side * glm::mix(1.2f, .5f, up) + dice(-.15f, .15f),
-                            size = glm::mix(.19f, .15f, up) * dice(.85f, 1.15f);
+                            size = glm::mix(.125f, .095f, up) * dice(.85f, 1.15f);
                 const vec2 along = size * vec2(std::sin(turn), -std::cos(turn));
-                leaves.push_back({at + along, along, glm::mix(.46f, 1.f, up) * dice(.82f, 1.14f)});
+                leaves.push_back({at + along, along, glm::mix(.36f, 1.f, up) * dice(.82f, 1.14f)});
             }
         }
     }

@@ -12,6 +12,8 @@ namespace {
 constexpr int Slots = GpuState::Slots;
 constexpr GLenum UploadUnit = GL_TEXTURE0 + Slots;  // leaves alone what the draws have bound
 
+constexpr GLenum MaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
+
 constexpr std::array<GLenum, 10> Factors{GL_DST_ALPHA,
                                          GL_DST_COLOR,
                                          GL_ONE,
@@ -116,6 +118,10 @@ struct GlDevice::Inside {
                                      GL_LINEAR_MIPMAP_NEAREST,
                                      GL_NEAREST_MIPMAP_LINEAR,
                                      GL_LINEAR_MIPMAP_LINEAR};
+        const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+        const bool anisotropic =
+            !thrifty && extensions &&
+            std::string_view(extensions).find("GL_EXT_texture_filter_anisotropic") != std::string_view::npos;
         for (size_t i = 0; i < samplers.size(); ++i) {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
@@ -124,6 +130,8 @@ struct GlDevice::Inside {
                                 Smaller[thrifty && i % 6 >= 4 ? i % 6 - 2 : i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
+            // Or ground seen at a flat angle smears sideways.
+            if (anisotropic && i % 6 == 5) glSamplerParameterf(samplers[i], MaxAnisotropy, 8);
         }
         scene = name<glGenBuffers, glDeleteBuffers>();
     }

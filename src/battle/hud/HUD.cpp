@@ -303,8 +303,8 @@ void HUD::placeLines() {
     }
 }
 
-// One voice at a time in the middle: what he has just done to another speaks first, a banner last. The mark of
-// who hits him waits for the words that it would cover.
+// One voice at a time in the middle: what he has just done to another speaks first, a banner last. The mark
+// of who hits him waits for the words that it would cover.
 void HUD::giveWay(double dt) {
     constexpr int64_t Read = 700;
     if (_damageMs && frameClock() - *_damageMs > Read) _damageMs.reset();

@@ -17,6 +17,17 @@ constexpr int ANIMATION_FRAMES[] = {2, 2, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0,
 
 glm::dvec2 drawn(glm::dvec2 point) { return glm::dvec2(-point.x, point.y) * MiniMapUI::MINIMAP_SCALE; }
 
+// High walls stand all round it; waters go on behind them.
+Box fieldOf(const MapLayout& layout) {
+    glm::dvec2 low{0}, high{0};
+    for (const auto& wall : layout.svgPhysicalObjects) {
+        if (wall.userData == MapPhysicalObject::LOW_WALL_DEF) continue;
+        for (const glm::dvec2 corner : wall.outline)
+            low = glm::min(low, drawn(corner)), high = glm::max(high, drawn(corner));
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void drawOutline(Shape& shape, Outline outline) {
     for (glm::dvec2& corner : outline) corner = drawn(corner);
     shape.polygon(outline);
@@ -40,9 +51,17 @@ const ScreenLayout MiniMapUI::Layout{XMLResources::HUD.row("minimap"),
                                       {"miniMap", &MiniMapUI::_map},
                                       {"minimap_radar_jamming", &MiniMapUI::_jamming}}};
 
-MiniMapUI::MiniMapUI(const std::string& map) {
+MiniMapUI::MiniMapUI(const std::string& map) : _ground(make<ImageNode>()) {
     Layout.build(*this);
-    loadResources({{"chart", pictureUrl("hud/Chart_" + map)}}, {this, [this] { _hasChart = true; }});
+    _ground->tint = 0xCCCCCC;  // the tanks stand out
+    _ground->scaleX = _ground->scaleY = MINIMAP_SCALE;
+    loadResources({{"chart", pictureUrl("hud/Chart_" + map)}}, {this, &MiniMapUI::layGround});
+}
+
+void MiniMapUI::layGround() {
+    _ground->image = getBitmapDataResource("chart");
+    _ground->x = -MINIMAP_SCALE * _ground->image.width() / 2;
+    _ground->y = -MINIMAP_SCALE * _ground->image.height() / 2;
 }
 
 void MiniMapUI::paint(const GameplayWorld& world) {
@@ -69,20 +88,15 @@ void MiniMapUI::paint(const GameplayWorld& world) {
                           std::min(world.dominationDistance, 1000u) * MINIMAP_SCALE);
     }
 
-    const auto ground = make<ImageNode>(getBitmapDataResource("chart"));
-    const glm::dvec2 field = glm::dvec2(ground->image.width(), ground->image.height()) * MINIMAP_SCALE;
-    _bounds = {-field.x / 2, -field.y / 2, field.x, field.y};
-    ground->tint = 0xCCCCCC;  // the tanks stand out
-    ground->scaleX = ground->scaleY = MINIMAP_SCALE;
-    ground->x = _bounds.x, ground->y = _bounds.y;
     _surface = make<NodeGroup>();
-    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{ground, shade, image})
+    for (const Ref<Node>& layer : std::initializer_list<Ref<Node>>{_ground, shade, image})
         _surface->add(layer);
     _map->group2D()->add(_surface);
 
+    _field = fieldOf(layout);
     // The plate is as narrow as the field, and nothing is seen beyond it.
     constexpr double Margin = 5;
-    const glm::dvec2 size = glm::min(field, Window);
+    const glm::dvec2 size = glm::min(glm::dvec2(_field.width, _field.height), Window);
     _plate->setXmlWidth(size.x + 2 * Margin);
     const glm::dvec2 corner = (Window - size) / 2.;
     for (const Ref<NodeGroup>& covered : {_map->group2D(), _jamming->group2D()}) {
@@ -93,10 +107,6 @@ void MiniMapUI::paint(const GameplayWorld& world) {
         covered->add(window);
         covered->setMask(window);
     }
-    const auto rim = make<Shape>();
-    rim->line(1.5, 0xD8CDB0);
-    rim->rect(corner.x, corner.y, size.x, size.y);
-    group2D()->add(rim);
 }
 
 // A map that fits is centred; a larger one follows the point until its edge shows.
@@ -105,8 +115,8 @@ void MiniMapUI::scrollTo(glm::dvec2 point) {
         if (length <= window) return from + (length - window) / 2;
         return std::clamp(at - window / 2, from - 5, from + length + 5 - window);
     };
-    _surface->x = -corner(point.x, _bounds.x, _bounds.width, Window.x);
-    _surface->y = -corner(point.y, _bounds.y, _bounds.height, Window.y);
+    _surface->x = -corner(point.x, _field.x, _field.width, Window.x);
+    _surface->y = -corner(point.y, _field.y, _field.height, Window.y);
 }
 
 // It points to the right.
@@ -128,7 +138,6 @@ Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
 }
 
 void MiniMapUI::showTanks(const GameplayWorld& world) {
-    if (!_hasChart) return;
     if (!_surface) paint(world);
     const battle::Player& local = *world.localPlayer();
     scrollTo(drawn(local.position()));

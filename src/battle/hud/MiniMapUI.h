@@ -4,6 +4,7 @@
 #include "ui/core/UIViewContainer2D.h"
 
 class GameplayWorld;
+class ImageNode;
 class ScreenLayout;
 class Shape;
 class UIImage2D;
@@ -25,15 +26,16 @@ private:
         Ref<Shape> shape;
         uint32_t colour;
     };
+    void layGround();
     void paint(const GameplayWorld& world);
     void scrollTo(glm::dvec2 point);
     Shape& marker(size_t place, uint32_t colour);
 
     Ref<UIView> _map;
     Ref<UIImage2D> _plate, _jamming;
-    Ref<NodeGroup> _surface;  // null until it is painted
-    Box _bounds;
+    const Ref<ImageNode> _ground;  // empty without its picture
+    Ref<NodeGroup> _surface;       // null until it is painted
+    Box _field;                    // on the surface
     std::vector<Marker> _markers;
     size_t _current_frames = SIZE_MAX;
-    bool _hasChart = false;
 };

@@ -24,10 +24,12 @@ WorldMapTile::WorldMapTile(int column, int row, NodeGroup& overLands)
 
 void WorldMapTile::update(double dt) {
     UIViewContainer2D::update(dt);
-    const bool inSight = !intersect(absRect(), UIWindow::instance()->rect()).empty();
-    if (_inSight == inSight) return;
-    _inSight = inSight;
-    if (inSight)
+    // From half a tile away, or dragging would uncover the coarse painting.
+    const Box own = absRect(),
+              around{own.x - own.width / 2, own.y - own.height / 2, 2 * own.width, 2 * own.height};
+    const bool isNear = !intersect(around, UIWindow::instance()->rect()).empty();
+    if (std::exchange(_isNear, isNear) == isNear) return;
+    if (isNear)
         return loadResources({{"tile", ResourceController::RES_PATH + ("ui2d/map/" + name() + ".jpg")}},
                              {this, &WorldMapTile::show});
     dropFile();

@@ -3,8 +3,8 @@
 
 class ImageNode;
 
-// A piece of the world's painting from near by. It has its picture only while it is in sight. What of it lies
-// over the owners' colours is drawn by a group above the lands.
+// A piece of the world's painting from near by. It has its picture only while it is in sight or nearly. What
+// of it lies over the owners' colours is drawn by a group above the lands.
 class WorldMapTile : public UIViewContainer2D {
 public:
     static constexpr int Columns = 8, Rows = 5;
@@ -18,5 +18,5 @@ private:
     void dropFile();
 
     const Ref<ImageNode> _ground, _overLands;
-    bool _inSight = false;
+    bool _isNear = false;
 };

@@ -13,9 +13,8 @@ namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x131415), 0.15f}, links{rgb(0x24211D), 0.2f}, hub{rgb(0x181A14), 0.1f}, canvas{rgb(0x4C422E)},
-    lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, rust{rgb(0x3A2218), 0.2f},
-    fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f},
-    bright{rgb(0x5C2406), 0.3f};
+    lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f},
+    rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -218,16 +217,20 @@ Solid blower(const Paint& paint) {
         disc.emplace_back(.42f * std::cos(turn), .42f * std::sin(turn), .045f);
     }
     s.face(disc, fan);
+    for (Face& face : s.faces) face.isRound = true;  // its rim is not rubbed bright
     return s;
 }
 
 // Its own driver has the rear before his eyes all the time.
 void rear(Solid& s, const Paint& paint) {
     const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
+    Solid exhaust;
+    exhaust.turn({{0, .07}, {.04, .11}, {.3, .11}, {.34, .075}, {.48, .075}, {.48, .055}, {.4, .05}}, vec3(0),
+                 2, dark, 10);
     for (const int side : {-1, 1}) {
         s.put(blower(paint), {middle.x, side * .56f, middle.y}, 0, 1, std::atan2(slope.y, slope.x));
-        s.turn({{.98, .1}, {1.04, .16}, {1.4, .16}, {1.46, .11}, {1.6, .11}, {1.6, .085}, {1.5, .08}},
-               {-3.42f, side * .62f, 0}, 2, rust, 10);  // an exhaust
+        s.put(exhaust, glm::rotate(glm::translate(mat4(1), vec3(-3.36f, side * .56f, 1.06f)), -.35f * side,
+                                   vec3(1, 0, 0)));
         s.box({-3.5f, -3.22f}, both(side, .84f, 1.2f), {.98f, 1.42f}, side < 0 ? bright : can, .05f);
         s.box({-3.52f, -3.2f}, both(side, .82f, 1.22f), {1.14f, 1.19f}, dark, 0);
     }
@@ -477,9 +480,7 @@ float moulded(const Atlas::Spot& spot) {
 // A fan under its grating.
 float blades(vec2 at) {
     const float out = glm::length(at), turn = std::atan2(at.y, at.x) / glm::two_pi<float>();
-    if (out < .1f) return 3;
-    if (std::abs(std::remainder(out, .14f)) < .012f) return 2.5f;
-    return .1f + 2.2f * glm::fract(7 * turn + 1.3f * out);
+    return out < .09f ? .9f : .25f + .6f * glm::fract(7 * turn + 1.3f * out);
 }
 
 // Heavy numerals, each one stroke from point to point of a grid of 3 x 5: whether there is paint at a place,
@@ -831,7 +832,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
                                      : camouflage(spot);
     if (spot.paint.painted) {
         color = worn(color, spot);
-        if (!isOwn) color = glm::mix(color, rgb(0x54412F), .7f * faded(spot));
+        if (!isOwn) color = glm::mix(color, rgb(0x54412F), .45f * faded(spot));
         color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1);
         const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
         color =
@@ -859,7 +860,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     // The side's colour is strongest on the turret.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
     return (1 - .5f * low) * glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
-           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .6f * faded(spot)) *
+           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .35f * faded(spot)) *
            (chipped(spot) ? .15f : 1);
 }
 

@@ -41,7 +41,7 @@ vec4 paintOf(const battle::Player& tank) {
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
-    const float tone = tank.isOwner ? 1 : .7f + .25f * (tank.id % 3);
+    const float tone = tank.isOwner ? 1 : .7f + .2f * (tank.id % 3);
     return vec4(tone * (tank.isOwner ? Olive
                         : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
                         : PlayerIconDisplayObject::isBlue(tank) ? Steel

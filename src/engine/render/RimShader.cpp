@@ -79,7 +79,7 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
     b.fs("float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;", color);
-    b.fs("{}.rgb = mix({}.rgb, tone * ({}.rgb + tone * vec3(1.4, 1.4, .7)), {} * {}.a);", color, color, side,
+    b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side,
          diffusePart.diffuseAlpha(), side);
 }
 
@@ -141,7 +141,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         // What looks up has its own light, wherever the sun stands.
         b.vs("sunny = max(sunny, {} * up.y);", b.mesh.getParameter("topLight", 1, 0));
         // What leans away from the eye mirrors the sky, or the sun.
-        b.vs("float rim = pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
+        b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
         b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "sunny"));
         b.vs("light.rgb += rim * vec3(.1, .5, 1.) * (1. - min(sunny, 1.));");
     } else {

@@ -274,9 +274,11 @@ private:
             if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
             grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
-        for (const vec3& at : hills.slope) {
-            if (at.z > .5f && glm::simplex(vec2(at) / 22.f) > woods(0, .6f))
-                scrub(_plants, at, -vec2(at), woods);
+        for (size_t i = 2; i < hills.slope.size(); ++i) {
+            const vec3 &at = hills.slope[i], &next = hills.slope[i - 2];  // of the same height
+            if (std::min(at.z, next.z) < .5f || glm::simplex(vec2(at) / 22.f) < woods(.15f, .8f)) continue;
+            for (int group = woods(3, 6); group > 0; --group)
+                scrub(_plants, glm::mix(at, next, woods(0, .6f)), -vec2(at), woods);
         }
         _shade = _plants.shadow;
 

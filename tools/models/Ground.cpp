@@ -93,7 +93,7 @@ vec4 farmed(vec2 p, vec4 meadow) {
     const vec3 crop = field.tone < .3f    ? vec3(meadow)
                       : field.tone < .5f  ? rgb(0xB4A156) * (.97f + .04f * row)
                       : field.tone < .75f ? rgb(0x5C7E3A) * (.96f + .06f * row)
-                                          : rgb(0x8C7048) * (.95f + .07f * row);
+                                          : rgb(0x8A8A4C) * (.95f + .07f * row);
     return vec4(glm::mix(rgb(0x3E5A30), crop, ramp(field.joint, .05f, .075f)), Turf);
 }
 

@@ -217,7 +217,7 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
-    const float ahead = std::atan2(towards.y, towards.x), size = dice(.6f, 1.7f);
+    const float ahead = std::atan2(towards.y, towards.x), size = dice(.5f, 1.8f);
     for (const float aside : {-.5f, .5f}) {
         const vec3 way = turned(ahead + aside + dice(-.2f, .2f));
         bough(plants, at + .5f * way, way, vec2(1, 1.4f) * size * dice(.8f, 1.2f));

@@ -30,11 +30,12 @@ float height(Hills kind, vec2 at, float far) {
             .07f * large * ridge(bent / 42.f + 6.f));
 }
 
-// On the lower slopes: 0 where no tree grows, 1 at the top of one.
-float wood(vec2 at, float high) {
-    const float dense =
-        high > 52 ? 0 : glm::smoothstep(.02f, .1f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
-    return dense > 0 ? dense * (.55f + .45f * glm::simplex(at / 7.f)) : 0;
+// On the lower slopes of green land: 0 where no tree grows, 1 at the top of the highest. From so far away one
+// sees groups of them, rather than each.
+float wood(Hills kind, vec2 at, float high) {
+    if (kind == Hills::Tables || high > 52) return 0;
+    const float dense = glm::smoothstep(.02f, .1f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
+    return dense > 0 ? dense * (.63f + .2f * glm::simplex(at / 38.f) + .17f * glm::simplex(at / 7.f)) : 0;
 }
 
 }  // namespace
@@ -54,7 +55,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         for (int i = 0; i <= Steps; ++i) {
             const vec2 at = ahead * distance(i);
             line[i] = height(kind, at, float(i) / Steps);
-            woods[i] = wood(at, line[i]);
+            woods[i] = wood(kind, at, line[i]) * std::min(1.f, i / 60.f);
             line[i] += 9 * woods[i];
         }
         float seen = -90;
@@ -73,10 +74,11 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind == Hills::Peaks)
                 color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(82.f, 86.f, line[i] + 10 * normal.y));
-            color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]),
-                             std::min(1.f, 5 * woods[i]));
-            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
-                          .14f + .2f * far + (woods[i] > 0 ? .12f : 0));
+            const float leaves = std::min(1.f, 5 * woods[i]);
+            color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
+            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
+            // Dark as it is, it takes on the blue of the distance.
+            color = glm::mix(color, .6f * (hour.hills[0] + hour.hills[1]), .6f * leaves);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
                 crests.push_back({seen, color});  // out of sight until here

@@ -110,21 +110,6 @@ public:
         }
     }
 
-    // Trees along the ridge of the hills made last, here and there.
-    void forest(vec3 color, uint32_t seed) {
-        Dice dice(seed);
-        for (float turn = 0; turn < 360; turn += dice(.15f, .5f)) {
-            const float grown = std::sin(glm::radians(turn * 7)) + std::sin(glm::radians(turn * 17 + 40));
-            if (grown < .75f) continue;
-            const vec3 foot = onRidge(turn) * .995f, right = way(turn + 90, 0);
-            const float high = dice(3, 7.5f) * std::min(1.f, 2.2f * grown - 1.2f),
-                        wide = high * dice(.25f, .45f);
-            const vec3 top = foot + vec3(0, high, 0), near = foot - way(turn, 0) * wide - vec3(0, 2, 0);
-            slope(top, foot - right * wide - vec3(0, 2, 0), near, color, .5f);
-            slope(top, near, foot + right * wide - vec3(0, 2, 0), color, .5f);
-        }
-    }
-
     // Houses round a church, or a works with its chimneys.
     void village(float turn, uint32_t seed) {
         Dice dice(seed);
@@ -294,7 +279,6 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
 ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills kind) {
     Heaven heaven(air, land, hour);
     heaven.hills(330, 19, hour.hills[2], .2f);
-    heaven.forest(hour.hills[2] * vec3(.42f, .6f, .62f), 5);
     heaven.village(-3, 3);
     heaven.village(183, 4);
     heaven.works(94);

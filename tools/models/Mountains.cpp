@@ -78,7 +78,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
             // Dark as it is, it takes on the blue of the distance.
-            color = glm::mix(color, .6f * (hour.hills[0] + hour.hills[1]), .6f * leaves);
+            color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
                 crests.push_back({seen, color});  // out of sight until here

@@ -126,11 +126,11 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        // From afar, walls too must tell a friend from a foe; one's own tank has the sky's light on its
-        // tracks, and stands out of any ground by its upper edges.
+        // From afar, walls too must tell a friend from a foe, and no glare may hide it; one's own tank has
+        // the sky's light on its tracks, and stands out of any ground by its upper edges.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(1.55)},
-             {"evenGloss", .18},
+             {"evenGloss", far ? .08 : .18},
              {"topLight", far ? 0 : .9}});
     }
     updateShader();

@@ -251,8 +251,9 @@ Texture closeUp(Paving paving, vec2 sun) {
 
 vec3 seenFromNear(vec4 color, vec4 closeUp) {
     const vec3 share = 3 * color.a - vec3(0, 1, 2),
-               seen = glm::clamp(12.f * (share + vec3(1 - 2 * closeUp.r, 1.2f * closeUp.a - .6f, 0)) - 5.5f,
-                                 0.f, 1.f);
+               seen = glm::clamp(
+                   vec3(12, 4, 12) * (share + vec3(.5f - 2 * closeUp.r, 1.2f * closeUp.a - 1.1f, -.5f)) + .5f,
+                   0.f, 1.f);
     const float light =
         glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);
     return vec3(color) * (2 * light + glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *

@@ -64,15 +64,16 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
 
 // The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
 // no light of its own. Where two meet, one sees the grass and the stones that stand out of the earth, in the
-// colour that they have where they lie alone.
+// colour that they have where they lie alone. Blades end sharply, and sand lies thinly on the rims of stones.
 static void lightGround(Build& b, const std::string& color, const std::string& light) {
     const auto near = b.local(Build::Pixel, 4, light),
                share = b.local(Build::Pixel, 3, Build::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
-               seen =
-                   b.local(Build::Pixel, 3,
-                           Build::fill("clamp(12. * ({} + vec3(1. - 2. * {}.r, 1.2 * {}.a - .6, 0)) - 5.5, "
-                                       "0., 1.)",
-                                       {share, near, near}));
+               seen = b.local(
+                   Build::Pixel, 3,
+                   Build::fill(
+                       "clamp(vec3(12, 4, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
+                       "0., 1.)",
+                       {share, near, near}));
     b.fs(
         "{}.rgb *= 2. * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
         "mat3(.2, -.1, .1, -.3, -.24, -.1, .5, .75, .95) * ({} - clamp({}, 0., 1.));",

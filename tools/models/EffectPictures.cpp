@@ -153,7 +153,7 @@ Ink puff(vec2 p) {
     static constexpr std::array Tones{vec3(.12f, .12f, .19f), vec3(.2f, .19f, .26f), vec3(.36f, .32f, .33f),
                                       vec3(.72f, .58f, .46f), vec3(1, .85f, .62f)};
     const Billow::Seen seen = billow.at(p);
-    return {tone(Tones, .24f + .46f * glm::dot(seen.normal, Sun) + .34f * litWhole(p) - .14f * seen.fold),
+    return {tone(Tones, .28f + .24f * glm::dot(seen.normal, Sun) + .5f * litWhole(p) - .07f * seen.fold),
             seen.cover * step(1.05f, .5f, glm::length(p))};
 }
 
@@ -270,9 +270,7 @@ Ink earth(vec2 p) {
         inside = here;
         lit = .42f + .3f * off + .4f * (dice(i, 3, 61) - .4f) + .3f * r;
     }
-    const bool flies = noise(p * 5.f + 80.f, 64) > .62f;
-    const float clods =
-        flies ? heaps(p * 8.f + 9.f, 63) - .7f - .6f * std::abs(r - .6f) - .4f * lean * lean : -1;
+    const float clods = .6f * noise({lean * 30 + 60, r * 13}, 63) - .46f - .3f * std::abs(r - .6f);
     if (clods > inside * 2) lit = .25f + 1.2f * clods;
     return {tone(Tones, lit + .5f * ragged), std::max(step(0, .012f, inside), step(0, .05f, clods)) *
                                                  step(0, .12f, up.y) * step(1, .94f, r) *

@@ -252,7 +252,7 @@ Texture closeUp(Paving paving, vec2 sun) {
 vec3 seenFromNear(vec4 color, vec4 closeUp) {
     const vec3 share = 3 * color.a - vec3(0, 1, 2),
                seen = glm::clamp(
-                   vec3(12, 4, 12) * (share + vec3(.5f - 2 * closeUp.r, 1.2f * closeUp.a - 1.1f, -.5f)) + .5f,
+                   vec3(12, 5, 12) * (share + vec3(.5f - 2 * closeUp.r, 1.2f * closeUp.a - 1.1f, -.5f)) + .5f,
                    0.f, 1.f);
     const float light =
         glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);

@@ -71,7 +71,7 @@ static void lightGround(Build& b, const std::string& color, const std::string& l
                seen = b.local(
                    Build::Pixel, 3,
                    Build::fill(
-                       "clamp(vec3(12, 4, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
+                       "clamp(vec3(12, 5, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
                        "0., 1.)",
                        {share, near, near}));
     b.fs(

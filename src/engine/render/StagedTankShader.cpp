@@ -57,9 +57,13 @@ std::string StagedTankShader::pixel(Build& b) {
     b.vs("float near = clamp(1. + .12 * dot(world.xz, from), .5, 1.5) * clamp(.5 * world.y, .2, 1.);");
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
+    // A soft cool light beside the lens shows to who comes near what the lamp leaves dark.
+    b.vs("float fill = clamp(1.4 * (16. - distance({}, world)), 0., 9.) * clamp(2.6 - world.y, .4, 1.);",
+         b.scene.getParameter("cameraPosition", 3));
     b.fs(
         "vec3 light = mix(vec3(.15, .13, .11), vec3(.10, .14, .19), .5 * high + .5) + vec3(.2, .23, .27) * "
-        "facing;");
+        "(facing * (1. + {} * max(0., 1. - lit)));",
+        b.vary(1, "fill"));
     b.fs("light = {} * (light + vec3(.86, .66, .42) * lit + vec3(.34, .52, .74) * cool);", exposure(b));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");

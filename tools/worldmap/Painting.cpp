@@ -160,14 +160,14 @@ vec3 Painting::ground(vec2 p) const {
     const float snow = smoothstep(SnowLine - 1, SnowLine + 3, height + 5 * grain);
     colour = mix(colour, colourOf(0xF2F7FA), snow);
     colour = mix(colour, colourOf(0xD6C898), (1 - smoothstep(2.f, 5.f, _terrain.inland(p))) * 0.85f);
-    const float rough = smoothstep(0.12f, 0.6f, steep + 0.5f * rock);
+    const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock);
     // How much brighter than the slope round it a place is, for the gullies that the terrain is too coarse
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
     const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float relief = std::clamp(1.6f * rough * gullies, -0.4f, 0.4f);
+    const float relief = std::clamp(2.2f * rough * gullies, -0.4f, 0.4f);
     // Warm where the sun falls, and blue from the sky where it does not.
-    const vec3 shade = mix(vec3(0.3f, 0.36f, 0.5f), vec3(0.5f, 0.56f, 0.68f), std::max(0.5f * rock, snow));
+    const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), std::max(0.5f * rock, snow));
     return colour * _character(p) * (1 + 0.08f * grain * (1 - snow) + relief) *
            mix(shade, vec3(1.13f, 1.06f, 0.98f), _light(p));
 }
@@ -231,10 +231,11 @@ void Painting::drawPlants(const Cutting& cutting) {
                 const vec3 leaves = mix(colourOf(0x3E5C30), colourOf(0x66793A), kind);
                 ball(p, 2.5f + 1.4f * kind,
                      mix(leaves, colourOf(0x36513F), smoothstep(8.f, TreeLine, height)));
-            } else if (dice > 0.86f && wood < 0.3f && _settled(p) < 0.2f) {
+            } else if (dice > 0.86f - 0.5f * _terrain.moor(p) && wood < 0.3f && _settled(p) < 0.2f) {
+                constexpr uint32_t Heath[]{0x8E4A5E, 0x5C6A34, 0xA8843C, 0x74483E, 0xB4AC9C};
                 const bool bare = height > 0.8f * TreeLine || _steep(p) > 0.5f;
-                const vec3 heather = colourOf(_terrain.moor(p) > 0.4f && kind < 0.6f ? 0x74483E : 0x4C6434);
-                ball(p, 0.8f + 0.7f * kind, bare ? colourOf(0xA09A8C) : heather);
+                const uint32_t tuft = _terrain.moor(p) > 0.4f ? Heath[int(kind * std::size(Heath))] : 0x4C6434;
+                ball(p, 0.7f + 0.8f * chance(x, y, _seed + 24), colourOf(bare ? 0xA09A8C : tuft));
             }
         }
     }
@@ -262,9 +263,9 @@ void Painting::drawRoads() {
     }
 }
 
-void Painting::drawBorders(float width, float alpha) {
+void Painting::drawBorders(float width, float alpha, vec3 colour) {
     for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
-    cairo_set_source_rgba(_canvas, 0.06, 0.08, 0.09, alpha);
+    cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
     stroke(width);
 }
 
@@ -368,8 +369,8 @@ Pixels Painting::paint(const Cutting& cutting) {
     });
     draw(pixels, cutting, [&] {
         drawPlants(cutting);
-        // The client's own lines lie on these, which set them off.
-        drawBorders(12, 0.2f), drawBorders(4, 0.6f);
+        // The client's own lines lie on the dark one, and on the pale one its owners' colours shine.
+        drawBorders(15, 0.35f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
         drawRivers();
         drawRoads();
         drawTowns();

@@ -41,7 +41,7 @@ private:
     void ball(vec2 p, float radius, vec3 colour);
     void drawPlants(const Cutting& cutting);
     void drawRivers();
-    void drawBorders(float width, float alpha);
+    void drawBorders(float width, float alpha, vec3 colour = {0.06f, 0.08f, 0.09f});
     void drawRoads();
     void drawHouse(vec2 p, vec2 half, float turn, vec3 roof);
     void drawTown(vec2 middle, int size, int serial);

@@ -165,11 +165,11 @@ vec3 Painting::ground(vec2 p) const {
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
     const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float relief = std::clamp(2.2f * rough * gullies, -0.4f, 0.4f);
+    const float relief = std::clamp(3 * rough * gullies, -0.45f, 0.45f);
     // Warm where the sun falls, and blue from the sky where it does not.
     const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), std::max(0.5f * rock, snow));
     return colour * _character(p) * (1 + 0.08f * grain * (1 - snow) + relief) *
-           mix(shade, vec3(1.13f, 1.06f, 0.98f), _light(p));
+           mix(shade, vec3(1.2f, 1.13f, 1.03f), _light(p));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.
@@ -231,8 +231,8 @@ void Painting::drawPlants(const Cutting& cutting) {
                 const vec3 leaves = mix(colourOf(0x3E5C30), colourOf(0x66793A), kind);
                 ball(p, 2.5f + 1.4f * kind,
                      mix(leaves, colourOf(0x36513F), smoothstep(8.f, TreeLine, height)));
-            } else if (dice > 0.86f - 0.5f * _terrain.moor(p) && wood < 0.3f && _settled(p) < 0.2f) {
-                constexpr uint32_t Heath[]{0x8E4A5E, 0x5C6A34, 0xA8843C, 0x74483E, 0xB4AC9C};
+            } else if (dice > 0.86f - _terrain.moor(p) * (0.4f + 0.8f * _patches(p)) && wood < 0.3f && _settled(p) < 0.2f) {
+                constexpr uint32_t Heath[]{0x74465A, 0x4C5C30, 0x6C5A34, 0x6A4238};
                 const bool bare = height > 0.8f * TreeLine || _steep(p) > 0.5f;
                 const uint32_t tuft = _terrain.moor(p) > 0.4f ? Heath[int(kind * std::size(Heath))] : 0x4C6434;
                 ball(p, 0.7f + 0.8f * chance(x, y, _seed + 24), colourOf(bare ? 0xA09A8C : tuft));
@@ -370,7 +370,7 @@ Pixels Painting::paint(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         drawPlants(cutting);
         // The client's own lines lie on the dark one, and on the pale one its owners' colours shine.
-        drawBorders(15, 0.35f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
+        drawBorders(13, 0.28f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
         drawRivers();
         drawRoads();
         drawTowns();

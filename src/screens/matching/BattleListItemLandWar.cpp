@@ -13,16 +13,16 @@ const ScreenLayout BattleListItemLandWar::Layout{BattleListItem::Layout,
                                                  XMLResources::BATTLE_LIST_ITEM.row("LANDWAR_KNOCKOUT"),
                                                  {{"teammode", &BattleListItemLandWar::_heading}}};
 
-BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id)
+BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id,
+                                             bool right)
     : BattleListItem(num(battleType), 0, page) {
     _land_id = land_id;
     Layout.build(*this);
     showPicture("matching/Suburbs");
-    lookAt(LandWarManager::getLandTypeByLandID(land_id) % 2 == 0);
+    lookAt(right);
 }
 
-// The picture is a street with a tank on either side, and a card looks at one of them. So two cards beside
-// each other differ.
+// The picture is a street with a tank on either side, and a card looks at one of them.
 void BattleListItemLandWar::lookAt(bool right) {
     constexpr double Nearer = 1.35, Shown = 538;
     const auto street = button().find<UIImage2D>("map");

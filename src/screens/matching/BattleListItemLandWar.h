@@ -4,7 +4,7 @@
 // A land that the player's legion attacks in the knockout.
 class BattleListItemLandWar : public BattleListItem {
 public:
-    BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id);
+    BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id, bool right);
     static const ScreenLayout Layout;
 
     bool isFor(const XMO_Team_Base_Info& team, bool pushed) const override;

@@ -216,8 +216,10 @@ void BattleUI::listLandWar() {
         if (war.hasFianl()) return enterReadyView(0);
     } else if (now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) {
         for (const auto& battle : war.battleInfo()) {
+            const bool odd = _entries.size() % 2;  // so two cards beside each other differ
             if (!LandWarManager::isMyLgeionLand(battle->land_id))
-                addEntry(make<BattleListItemLandWar>(*this, BATTLE_TYPE::LAND_WAR_3V3V3, battle->land_id));
+                addEntry(
+                    make<BattleListItemLandWar>(*this, BATTLE_TYPE::LAND_WAR_3V3V3, battle->land_id, odd));
         }
     }
     if (_entries.empty()) showLandTip();

@@ -145,7 +145,7 @@ vec3 Painting::meadow(vec2 p) const {
     const float patches = _patches(p), heath = clouds(p, 24, 2, _seed + 15), damp = _damp(p);
     vec3 colour = mix(colourOf(0x7C9350), colourOf(0xA8A468), smoothstep(-0.6f, 0.8f, patches));
     colour = mix(colour, colourOf(0x9A9060), smoothstep(10.f, TreeLine, _terrain.height(p)));
-    const vec3 heather = mix(colourOf(0x84646A), colourOf(0xA08058), smoothstep(-0.4f, 0.4f, heath));
+    const vec3 heather = mix(colourOf(0x946878), colourOf(0xBC9C5C), smoothstep(-0.25f, 0.25f, heath));
     colour = mix(colour, heather, 0.8f * smoothstep(0.25f, 0.65f, _terrain.moor(p) + 0.25f * patches - damp));
     return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, damp));
 }
@@ -225,16 +225,17 @@ void Painting::drawPlants(const Cutting& cutting) {
         for (int x = first(cutting.left); x < first(cutting.left + cutting.width) + 3; ++x) {
             const vec2 p = (vec2(x, y) + vec2(chance(x, y, _seed + 20), chance(x, y, _seed + 21))) * Gap;
             const float dice = chance(x, y, _seed + 22), kind = chance(x, y, _seed + 23);
-            const float height = _terrain.height(p), wood = _wood(p);
+            const float height = _terrain.height(p), wood = _wood(p), moor = _terrain.moor(p);
             if (_terrain.inland(p) < 5) continue;
             if (dice < 1.1f * wood && height < 1.15f * TreeLine) {
                 const vec3 leaves = mix(colourOf(0x3E5C30), colourOf(0x66793A), kind);
                 ball(p, 2.5f + 1.4f * kind,
                      mix(leaves, colourOf(0x36513F), smoothstep(8.f, TreeLine, height)));
-            } else if (dice > 0.86f - _terrain.moor(p) * (0.4f + 0.8f * _patches(p)) && wood < 0.3f && _settled(p) < 0.2f) {
+            } else if (dice > 0.86f - moor * (0.5f + 0.6f * _patches(p)) && wood < 0.3f &&
+                       _settled(p) < 0.2f) {
                 constexpr uint32_t Heath[]{0x74465A, 0x4C5C30, 0x6C5A34, 0x6A4238};
                 const bool bare = height > 0.8f * TreeLine || _steep(p) > 0.5f;
-                const uint32_t tuft = _terrain.moor(p) > 0.4f ? Heath[int(kind * std::size(Heath))] : 0x4C6434;
+                const uint32_t tuft = moor > 0.4f ? Heath[int(kind * std::size(Heath))] : 0x4C6434;
                 ball(p, 0.7f + 0.8f * chance(x, y, _seed + 24), colourOf(bare ? 0xA09A8C : tuft));
             }
         }
@@ -369,8 +370,11 @@ Pixels Painting::paint(const Cutting& cutting) {
     });
     draw(pixels, cutting, [&] {
         drawPlants(cutting);
-        // The client's own lines lie on the dark one, and on the pale one its owners' colours shine.
-        drawBorders(13, 0.28f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
+        // The client's own lines lie on the dark ones. From near by, the owners' colours shine on a pale one.
+        if (cutting.scale > 1)
+            drawBorders(13, 0.28f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
+        else
+            drawBorders(12, 0.2f), drawBorders(4, 0.6f);
         drawRivers();
         drawRoads();
         drawTowns();

@@ -34,5 +34,5 @@ std::string MirroredTankShader::pixel(Build& b) {
         b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));
     b.vs("float high = -world.y;");
-    return b.vary(4, "vec4(color * clamp(high - .3, .1, .8), .42 * clamp(1.15 - .5 * high, 0., 1.))");
+    return b.vary(4, "vec4(color * clamp(high - .3, .1, .8), .3 * clamp(1.1 - .9 * high, 0., 1.))");
 }

@@ -140,12 +140,12 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .2f * height), .2f, .15f, 3, Foliage::Bark);
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .35f * height), .2f, .15f, 3, Foliage::Bark);
     const vec3 thick(.095f * height, .095f * height, .3f * height);
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f)}},
-          1, 8, Foliage::Crown, dice, true);
+          1.67f, 8, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -94,7 +94,7 @@ vec4 farmed(vec2 p, vec4 meadow) {
                       : field.tone < .5f  ? rgb(0xB4A156) * (.97f + .04f * row)
                       : field.tone < .75f ? rgb(0x5C7E3A) * (.96f + .06f * row)
                                           : rgb(0x8A8A4C) * (.95f + .07f * row);
-    return vec4(glm::mix(rgb(0x3E5A30), crop, ramp(field.joint, .05f, .075f)), Turf);
+    return vec4(glm::mix(crop, rgb(0x3E5A30), .5f * ramp(field.joint, .04f, .025f)), Turf);
 }
 
 // Wheels draw no corners.

@@ -179,7 +179,9 @@ public:
             for (size_t i = 0; i < mesh.colors.size(); ++i) {
                 const vec3& at = mesh.vertices[i].position;
                 const vec3 color(mesh.colors[i]);
-                mesh.colors[i] = vec4(outside(isGrass ? grown(color, at) : color, at), 1);
+                const bool isFoot = mesh.vertices[i].st.y > .99f;  // the lower edge of the leaves' picture
+                mesh.colors[i] =
+                    vec4(outside(isFoot ? soilAt(at) : isGrass ? grown(color, at) : color, at), 1);
             }
         }
         _model.meshes = tiled(_model.meshes);
@@ -434,10 +436,13 @@ private:
 
     // Grass stands in the shade of what is near, and has the ground's colour at its foot.
     vec3 grown(vec3 color, vec3 at) {
+        return glm::mix(soilAt(at), color * glm::mix(.66f, 1.f, sunAt({at.x, at.z})),
+                        glm::smoothstep(0.f, .3f, at.y));
+    }
+    vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);
-        const float sun = sunAt(place);
-        const vec3 soil = lit(vec3(_ground.color(place)), open({0, 0, 1}) * glm::mix(.4f, .8f, sun));
-        return glm::mix(soil, color * glm::mix(.66f, 1.f, sun), glm::smoothstep(0.f, .3f, at.y));
+        return lit(leafy(vec3(_ground.color(place)), place),
+                   open({0, 0, 1}) * underPlants(place) * glm::mix(.4f, .8f, sunAt(place)));
     }
 
     // 1 within a bush.
@@ -449,6 +454,10 @@ private:
                                   1 - glm::smoothstep(1.f, 1.3f, glm::distance(at, vec2(plant)) / plant.z));
         }
         return inside;
+    }
+
+    vec3 leafy(vec3 soil, vec2 at) const {
+        return glm::mix(soil, vec3(.42f, .5f, .2f), .7f * inBush(at));
     }
 
     // Soft, since whoever hides in a bush sees the ground below it.
@@ -468,7 +477,7 @@ private:
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
         vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(.15f, .24f, wet));
-        paint = glm::mix(paint, vec3(.42f, .5f, .2f), .7f * inBush(at));
+        paint = leafy(paint, at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);

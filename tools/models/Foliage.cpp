@@ -103,7 +103,7 @@ std::vector<Leaf> twigs() {
                 const float turn = bent + side * glm::mix(1.2f, .5f, up) + dice(-.15f, .15f),
                             size = glm::mix(.125f, .095f, up) * dice(.85f, 1.15f);
                 const vec2 along = size * vec2(std::sin(turn), -std::cos(turn));
-                leaves.push_back({at + along, along, glm::mix(.36f, 1.f, up) * dice(.82f, 1.14f)});
+                leaves.push_back({at + along, along, glm::mix(.7f, 1.f, up) * dice(.82f, 1.14f)});
             }
         }
     }

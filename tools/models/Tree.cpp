@@ -93,7 +93,7 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
     const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .2f * way),
                side = size.x * glm::normalize(glm::cross(way, up));
     const float light = .85f + .15f * plants.shine(way);
-    foot.z -= .1f;
+    foot.z -= .15f;
     plants.bough(
         {{foot + side, .05f}, {foot - side, .05f}, {foot - side + up, light}, {foot + side + up, light}},
         Foliage::Shoot);
@@ -212,8 +212,8 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
             bough(plants, foot, turned(turn + askew), size * dice(.85f, 1.15f));
         }
     };
-    ring(24, 1.06f, {1.6f, 2.35f}, 1.8f);
-    ring(12, .95f, {1, 1.2f}, 2.7f);
+    ring(24, 1.06f, {1.4f, 1.7f}, 1.8f);
+    ring(12, .95f, {1, .9f}, 2.7f);
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {

@@ -293,7 +293,7 @@ void HUD::placeLines() {
     UIImage2D& plate = *_specialPlate;
     plate.setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
-    plate.setAlpha(std::min(3 * line->alpha(), 1.0));  // it holds the words until they are gone
+    plate.setAlpha(line->alpha());
     constexpr double Ends = 112;
     const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {

@@ -38,8 +38,6 @@ namespace {
 constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 16},
     PlateGlow{0x14120a, 0.25, 2, 2, 8}, DamageGlow{0x14120a, 0.85, 2, 2, 6},
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
-// Dark red letters sink into whatever is behind them: a cream rim parts them from it.
-constexpr Glow RedRim{0xFFF0DC, 1, 1.8, 1.8, 8}, RedGlow{0x14120a, 0.8, 2.5, 2.5, 5};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
 const std::string DamageName = "text";
@@ -69,7 +67,7 @@ void Plate::build() {
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
     _isRed = !isFriend && !HOFManager::current().isHOFPlayer(_player.role_id);
-    if (_isRed) _nameText->setInnerFilters({RedRim}), _nameText->setOutline(RedGlow);
+    if (_isRed) _nameText->setOutline(PlateGlow);
     _nameImage->setWidth(std::max(_nameImage->width(), _nameText->width()));
     _legionImage->setVisible(_player.army_id);
     if (_player.army_id) {
@@ -182,7 +180,6 @@ void Plate::place(double dt) {
     const double weight = isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1;
     setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
-    if (_isRed) setRims(_open < 0.5);
     const double aside = std::round((1 - _open) * flagShare());
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
@@ -190,13 +187,6 @@ void Plate::place(double dt) {
     for (const auto& number : _damages) {
         if (number) number->setVisible(!_player.world.hud().showsBoard());
     }
-}
-
-// A red name needs none on its pale ground.
-void Plate::setRims(bool on) {
-    if (std::exchange(_hasRims, on) == on) return;
-    _nameText->setInnerFilters(on ? std::vector<Filter>{RedRim} : std::vector<Filter>{});
-    _nameText->setOutline(on ? RedGlow : PlateGlow);
 }
 
 // One that has stepped up stays tied to its tank.
@@ -220,7 +210,10 @@ void Plate::setWeight(double ofName, double ofFlag) {
     for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
                               _hpImage.get(), _targetHpImage.get()})
         view->setAlpha(ofName);
-    for (UIView* view : Views{_flagImage.get(), _flagGround.get(), _nameImage.get()}) view->setAlpha(ofFlag);
+    for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(ofFlag);
+    // Dark red letters sink into whatever is behind them.
+    constexpr double BehindRed = 0.75;
+    _nameImage->setAlpha(_isRed ? std::max(BehindRed * ofName, ofFlag) : ofFlag);
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
         view->setAlpha(ofName);
     for (const auto& buff : bufflist) buff->setAlpha(ofName);

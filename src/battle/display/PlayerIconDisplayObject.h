@@ -38,7 +38,6 @@ private:
     bool aim();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt);
-    void setRims(bool on);
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
     void setWeight(double ofName, double ofFlag);
@@ -57,7 +56,7 @@ private:
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
     std::optional<State> _shown;
-    bool _isRevenge = false, _isRed = false, _hasRims = true;  // the latter two of its name
+    bool _isRevenge = false, _isRed = false;  // the latter: its name
     float _depth = 0;
     glm::dvec2 _at{0};                        // its centre over the tank, in pixels
     Box _ground;                              // and what it covers there

@@ -180,8 +180,11 @@ public:
                 const vec3& at = mesh.vertices[i].position;
                 const vec3 color(mesh.colors[i]);
                 const bool isFoot = mesh.vertices[i].st.y > .99f;  // the lower edge of the leaves' picture
-                mesh.colors[i] =
-                    vec4(outside(isFoot ? soilAt(at) : isGrass ? grown(color, at) : color, at), 1);
+                mesh.colors[i] = vec4(outside(isFoot    ? soilAt(at)
+                                              : isGrass ? grown(color, at)
+                                                        : color,
+                                              at),
+                                      1);
             }
         }
         _model.meshes = tiled(_model.meshes);
@@ -456,9 +459,7 @@ private:
         return inside;
     }
 
-    vec3 leafy(vec3 soil, vec2 at) const {
-        return glm::mix(soil, vec3(.42f, .5f, .2f), .7f * inBush(at));
-    }
+    vec3 leafy(vec3 soil, vec2 at) const { return glm::mix(soil, vec3(.42f, .5f, .2f), .7f * inBush(at)); }
 
     // Soft, since whoever hides in a bush sees the ground below it.
     vec3 underPlants(vec2 at) const {

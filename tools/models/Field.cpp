@@ -180,11 +180,8 @@ public:
                 const vec3& at = mesh.vertices[i].position;
                 const vec3 color(mesh.colors[i]);
                 const bool isFoot = mesh.vertices[i].st.y > .99f;  // the lower edge of the leaves' picture
-                mesh.colors[i] = vec4(outside(isFoot    ? soilAt(at)
-                                              : isGrass ? grown(color, at)
-                                                        : color,
-                                              at),
-                                      1);
+                const vec3 shown = isFoot ? soilAt(at) : isGrass ? grown(color, at) : color;
+                mesh.colors[i] = vec4(outside(shown, at), 1);
             }
         }
         _model.meshes = tiled(_model.meshes);

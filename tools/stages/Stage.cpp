@@ -407,7 +407,7 @@ Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, 
             const float soft = 1.5f * pixel + .05f * std::max(0.f, glm::length(at) - 6);
             const vec3 color = hangarFloor(plan, soft) * underTank(plan);
             const vec3 light =
-                glm::mix(vec3(4), vec3(1.5f, 1.9f, 2.3f), wet(plan)) * floorLight(at, views, lamp);
+                glm::mix(vec3(3.4f), vec3(2.3f, 2.4f, 2.5f), wet(plan)) * floorLight(at, views, lamp);
             picture.at(x, y) = vec4(film(linear(color) * light), 1);
         }
     }

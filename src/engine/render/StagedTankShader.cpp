@@ -23,7 +23,7 @@ std::string StagedTankShader::pixel(Build& b) {
     b.vs("vec2 ahead = normalize({}.xz), from = mat2(.64, -.77, .77, .64) * ahead;",
          b.scene.getParameter("cameraPosition", 3));
     b.vs("vec3 key = normalize(vec3(from, 1.3).xzy), back = normalize(vec3(-from, .6).xzy);");
-    std::string look, sky, lamp, rear;
+    std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
         b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
@@ -36,6 +36,7 @@ std::string StagedTankShader::pixel(Build& b) {
              b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
              b.vary(2, b.attribute(VertexComponent::UV)));
         b.fs("vec3 n = 2. * relief.xyz - 1.;");
+        plain = "vec3(0, 0, 1)";
     } else {
         look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key"), rear = b.vary(3, "back");
         b.fs("vec4 relief = vec4(.2);");
@@ -65,9 +66,11 @@ std::string StagedTankShader::pixel(Build& b) {
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
     b.fs("light = {} * (light + vec3(.86, .66, .42) * lit + vec3(.34, .52, .74) * cool);", exposure(b));
-    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel.
+    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
+    // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
-    b.fs("float rim = clamp(4. * ({}.x * high - facing) + .06, 0., 1.) * {}.y;", above, above);
+    b.fs("float rim = clamp(4. * ({}.x * high - max(facing, dot({}, {}))) + .06, 0., 1.) * {}.y;", above,
+         plain, look, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     b.fs(

@@ -33,6 +33,7 @@ std::string MirroredTankShader::pixel(Build& b) {
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
         b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",
              b.mesh.getTextureParameter(BasicMapProperties::DIFFUSE_MAP, DiffuseShaderPart::sampler(b)));
-    b.vs("float high = -world.y;");
-    return b.vary(4, "vec4(color * clamp(high - .3, .1, .8), .3 * clamp(1.1 - .9 * high, 0., 1.))");
+    const auto high = b.vary(1, "-world.y");
+    return Build::fill("vec4({} * clamp({} - .3, .1, .8), .3 * clamp(1. - 1.7 * {}, 0., 1.))",
+                       {b.vary(3, "color"), high, high});
 }

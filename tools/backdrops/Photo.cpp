@@ -613,7 +613,8 @@ Texture Photo::take(int width, int height, int rays) {
                 const vec2 spot = .5f + .49f * vec2(glm::dot(off, sunwards), -off.z) / puff.radius;
                 const vec4 seen =
                     (puff.burns ? fire : smoke).at(int(spot.x * smoke.width), int(spot.y * smoke.height));
-                const float cover = 1 - std::exp(-3 * puff.thickness * seen.a * (1 - side) * front);
+                const float dense = std::min(1.f, 6 * seen.a) * (1 - side) * front;
+                const float cover = 1 - std::exp(-3 * puff.thickness * dense);
                 color = glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);
             }
             picture.at(x, y) = vec4(color, 1);

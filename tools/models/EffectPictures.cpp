@@ -147,6 +147,14 @@ const vec3 Sun = glm::normalize(vec3(.62f, .6f, .36f));  // low, and from the ri
 // How much a cloud as a whole is lit there.
 float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p)))), Sun); }
 
+// How long a cloud holds together there, from 0 to 1: its lobes longest, and its rim and clefts not at all.
+// An effect counts on it by an alpha far above 1, which falls.
+float lasting(vec2 p, const Billow::Seen& seen, int salt) {
+    const float torn = .6f * noise(p * 3.1f + 30.f, salt) + .4f * noise(p * 8.f + 60.f, salt + 1);
+    const float thick = 1.05f - .75f * glm::dot(p, p) - .35f * seen.fold;
+    return seen.cover * std::clamp(.08f + 1.5f * thick * torn * torn, .08f, 1.f);
+}
+
 // Smoke has a warm side and a blue one, and each of its lobes as well.
 Ink puff(vec2 p) {
     static const Billow billow(42);
@@ -154,7 +162,7 @@ Ink puff(vec2 p) {
                                       vec3(.72f, .58f, .46f), vec3(1, .85f, .62f)};
     const Billow::Seen seen = billow.at(p);
     return {tone(Tones, .28f + .24f * glm::dot(seen.normal, Sun) + .5f * litWhole(p) - .07f * seen.fold),
-            seen.cover * step(1.05f, .5f, glm::length(p))};
+            lasting(p, seen, 53) * step(1.05f, .6f, glm::length(p))};
 }
 
 // Burning gas that rises: hot below and within, and already cooler where it looks up and outwards.
@@ -163,7 +171,7 @@ Ink fire(vec2 p) {
     const Billow::Seen seen = billow.at(p);
     const float heat = .5f - .26f * p.y - .34f * glm::dot(p, p) - .34f * seen.normal.y +
                        .32f * seen.normal.z - .22f * seen.fold;
-    return {tone(Burning, heat), seen.cover};
+    return {tone(Burning, heat), lasting(p, seen, 51)};
 }
 
 // What burns out: soot in which the clefts still glow.
@@ -175,7 +183,8 @@ Ink soot(vec2 p) {
     const float hot =
         seen.cleft * step(.95f, .5f, glm::length(p)) * step(.1f, .5f, noise(p * 2.4f + 70.f, 6));
     const float lit = .1f + .5f * glm::dot(seen.normal, Sun) + .3f * litWhole(p) - .2f * seen.fold;
-    return {glm::mix(tone(Tones, lit), tone(Burning, .2f + .65f * hot), step(.08f, .6f, hot)), seen.cover};
+    return {glm::mix(tone(Tones, lit), tone(Burning, .2f + .65f * hot), step(.08f, .6f, hot)),
+            lasting(p, seen, 55)};
 }
 
 // The same of dust, through which one sees where it is thin.

@@ -43,6 +43,7 @@ std::string ParticleShader::tinted(Build& b, const std::string& uv, const std::s
     if (!b.mesh.propertyExists(BasicProperties::DIFFUSE_MAP)) return "vec4(0.)";
     const std::string result = DiffuseShaderPart().getDiffuseColor(b, false, b.vary(2, uv));
     b.fs("{} *= {};", result, b.vary(4, color));
+    b.fs("{}.a = min({}.a, 1.);", result, result);
     if (ParticleSettings::instance()->premultipliedAlpha) b.fs("{}.rgb *= {}.a;", result, result);
     return result;
 }

@@ -24,6 +24,7 @@ constexpr double FloorLayer = 11.2;
 constexpr double LeafEdge = .5, DenseEdge = .9;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
                          {BasicProperties::BLENDING, GpuBlending::Coverage},
+                         {"turnsToEye", 1},
                          {BasicProperties::DIFFUSE_MIPMAPPING, 1},
                          {BasicProperties::DIFFUSE_WRAPPING, 0}};
 

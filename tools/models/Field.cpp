@@ -95,7 +95,10 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
             const vec3 at = glm::floor(mesh.vertices[mesh.indices[first]].position / Tile);
             auto& tile = tiles
                              .try_emplace({isSmall, mesh.material, int(at.x), int(at.z)},
-                                          ModelFile::Mesh{mesh.name, {}, {}, mesh.material, mesh.culling})
+                                          ModelFile::Mesh{.name = mesh.name,
+                                                          .material = mesh.material,
+                                                          .culling = mesh.culling,
+                                                          .turnsToEye = mesh.turnsToEye})
                              .first->second;
             for (size_t i = first; i < first + 3; ++i) {
                 const auto [index, fresh] = moved.try_emplace({&tile, mesh.indices[i]}, tile.vertices.size());
@@ -274,7 +277,8 @@ private:
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
             if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
-            grow(_plants, row ? Tree::Poplar : Tree::Far, at, woods(8, 13.5f) + 2 * row, 0, woods);
+            const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
+            grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
         for (size_t i = 2; i < hills.slope.size(); ++i) {
             const vec3 &at = hills.slope[i], &next = hills.slope[i - 2];  // of the same height
@@ -342,8 +346,9 @@ private:
     // The camera looks past a trunk, and does not jump in front of it. It flies up to 9 m high, and whatever
     // hung below that would hide the battle behind a tree.
     void tree(const Json& item, vec2 at, float, bool) {
-        const Tree kind = item[3].text() == "burnt" ? Tree::Burnt : Tree::Broad;
-        grow(_plants, kind, {ours(at), 0}, item[2].number(), 9.2f, _dice);
+        static const std::map<std::string, Tree> kinds{
+            {"", Tree::Broad}, {"pine", Tree::Pine}, {"birch", Tree::Birch}, {"burnt", Tree::Burnt}};
+        grow(_plants, kinds.at(item[3].text()), {ours(at), 0}, item[2].number(), 9.2f, _dice);
         _rooted.emplace_back(at, 1);
         _layout.disc("#0000FF", at, .45f);
     }

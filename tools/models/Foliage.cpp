@@ -1,10 +1,11 @@
 #include "Foliage.h"
 
 #include <algorithm>
+#include <glm/gtc/noise.hpp>
 
 #include "Outdoors.h"
 
-static constexpr int Tones = 14;  // four of leaves, four of flowers, and those of trees
+static constexpr int Tones = 17;  // four of leaves, four of flowers, and those of trees
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
@@ -16,7 +17,9 @@ Texture Foliage::greens() {
     const vec3 trees[][3] = {
         {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)},
-        {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)}, {rgb(0x1E3C38), rgb(0x5C8034), rgb(0xB2C250)}};
+        {rgb(0x24443E), rgb(0x4E7030), rgb(0x98A644)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
+        {rgb(0x1E3E46), rgb(0x3C6844), rgb(0x86A052)}, {rgb(0x4E7450), rgb(0x84A044), rgb(0xC8CC60)},
+        {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {
@@ -74,17 +77,25 @@ void paint(Texture& picture, int x, int y, const std::vector<Leaf>& leaves) {
     }
 }
 
-// From the rim inwards and upwards.
+// Leaves that point up and outwards, the lower ones in front, before a dark ground.
 std::vector<Leaf> cluster(int count, float size) {
     std::vector<Leaf> leaves;
     Dice dice(3);
-    for (int i = 0; i < count; ++i) {
-        const float far = std::sqrt(1 - float(i) / count), turn = i * 2.4f + dice(-.3f, .3f),
-                    lean = turn + dice(-.7f, .7f);
-        leaves.push_back({(.92f - size) * far * vec2(std::cos(turn), std::sin(turn)),
-                          size * dice(.78f, 1.22f) * vec2(std::cos(lean), std::sin(lean)),
-                          .66f + .2f * (1 - far) + dice(0, .14f)});
+    for (int i = 0; i < 12; ++i) {
+        const float turn = i * glm::two_pi<float>() / 12;
+        const vec2 out(std::cos(turn), std::sin(turn));
+        leaves.push_back({.4f * out, .42f * out, .6f});
     }
+    for (int i = 0; i < count; ++i) {
+        const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
+        const vec2 out = far * vec2(std::cos(turn), std::sin(turn));
+        const float lean = 1.1f * out.x + dice(-.5f, .5f);
+        leaves.push_back({(.96f - size) * out,
+                          size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),
+                          .78f - .1f * out.y + dice(-.08f, .08f)});
+    }
+    std::ranges::stable_sort(leaves.begin() + 12, leaves.end(), {},
+                             [](const Leaf& leaf) { return leaf.at.y; });
     return leaves;
 }
 
@@ -108,6 +119,38 @@ std::vector<Leaf> twigs() {
         }
     }
     return leaves;
+}
+
+// A fir: boughs that hang, the upper ones in front.
+std::vector<Leaf> firBoughs() {
+    constexpr int Tiers = 15;
+    std::vector<Leaf> leaves;
+    Dice dice(6);
+    for (int i = 0; i < Tiers; ++i) {
+        const float down = 1 - (i + .5f) / Tiers, wide = .08f + .62f * std::pow(down, .85f);
+        for (int k = 0; k < 13; ++k) {
+            const float aside = (k % 2 ? 1 : -1) * (1 - k / 13.f), size = .17f * (.5f + .6f * down);
+            const vec2 along = size * dice(.8f, 1.2f) * glm::normalize(vec2(1.3f * aside, .75f));
+            leaves.push_back(
+                {vec2(aside * wide, 1.86f * down - .93f + .1f * aside * aside * wide) + dice(-.02f, .02f),
+                 along, .98f - .2f * std::abs(aside) - .1f * (k < 4) + dice(-.08f, .08f)});
+        }
+    }
+    return leaves;
+}
+
+// Plates that run upwards, the cracks between them dark.
+void paintBark(Texture& picture, int left, int top) {
+    for (int y = 0; y < Size; ++y) {
+        for (int x = 0; x < Size; ++x) {
+            const vec2 at = vec2(x, y) / float(Size);
+            const float bent = at.x + .04f * glm::simplex(at * vec2(3, 5)),
+                        crack = std::abs(glm::simplex(vec2(bent * 9, at.y * 2.2f))),
+                        tone = glm::mix(.62f, .95f, glm::smoothstep(.02f, .3f, crack)) +
+                               .06f * glm::simplex(at * vec2(30, 9));
+            picture.at(left + x, top + y) = vec4(vec3(tone), 1);
+        }
+    }
 }
 
 // Blades that bend aside, the short ones in front.
@@ -136,31 +179,55 @@ void paintGrass(Texture& picture, int left, int top) {
 
 // What stands on the ground is below, where nothing can shine through from under its feet.
 Texture Foliage::picture() {
-    Texture picture(2 * Size, 2 * Size, vec4(vec3(.75f), 0));
-    paint(picture, 0, 0, cluster(110, .2f));
-    paint(picture, Size, 0, cluster(70, .26f));
+    Texture picture(4 * Size, 2 * Size, vec4(vec3(.75f), 0));
+    paint(picture, 0, 0, cluster(260, .12f));
+    paint(picture, Size, 0, cluster(170, .16f));
+    paint(picture, 2 * Size, 0, firBoughs());
+    paintBark(picture, 3 * Size, 0);
     paintGrass(picture, 0, Size);
     paint(picture, Size, Size, twigs());
     for (const int x : {0, 1}) picture.at(x, 0) = picture.at(x, 1) = vec4(1);  // whatever is no leaf
     return picture;
 }
 
-// Of a tree the leaves are finer.
-static vec2 sprayOf(int tone) { return {tone == Foliage::Crown ? .5f : 1.5f, .5f}; }
+// Of a bush the leaves are larger.
+static vec2 sprayOf(int tone) {
+    const bool isBush = tone == Foliage::Shrub || tone == Foliage::Heart;
+    return {isBush ? 1.5f : .5f, .5f};
+}
 
 void Foliage::leaf(const Corners& corners, int tone) {
     add(corners, tone, vec2(1.f / Size), 0);
     cast(corners);
 }
 
-void Foliage::leaves(const Corners& corners, int tone) {
-    add(corners, tone, sprayOf(tone), .24f);
+void Foliage::bark(const Corners& corners, int tone) {
+    add(corners, tone, {3.5f, .5f}, Whole);
     cast(corners);
 }
 
-void Foliage::spray(const Corners& corners, int tone) { add(corners, tone, sprayOf(tone), Whole); }
+void Foliage::leaves(const Corners& corners, int tone) {
+    add(corners, tone, sprayOf(tone), .4f);
+    cast(corners);
+}
 
 void Foliage::bough(const Corners& corners, int tone) { add(corners, tone, {1.5f, 1.5f}, Whole); }
+
+void Foliage::spray(const Corners& corners) { add(corners, Shrub, sprayOf(Shrub), Whole); }
+
+void Foliage::puff(vec3 at, vec2 size, vec2 light, int tone) { face(at, size, light, tone, sprayOf(tone)); }
+
+void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
+    face(foot + vec3(0, 0, size.y), size, light, Needles, {2.5f, .5f});
+}
+
+// Seen from behind when it is less than nothing wide.
+void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, vec2 middle) {
+    auto& vertices =
+        add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, middle, Whole).vertices;
+    const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
+    for (size_t i = 0; i < 4; ++i) vertices[vertices.size() - 4 + i].normal = vec3(corners[i] * size, 0);
+}
 
 void Foliage::cast(const Corners& corners) {
     Face face{{}, {}, nullptr, &turf};
@@ -169,27 +236,28 @@ void Foliage::cast(const Corners& corners) {
 }
 
 // They lie evenly round a place of the picture.
-void Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
+ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
     if (meshes.empty() || meshes.back().vertices.size() > 60000) {
         meshes.emplace_back();
         meshes.back().name = _name;
         meshes.back().material = _material;
         meshes.back().culling = _culling;
+        meshes.back().turnsToEye = true;
     }
     ModelFile::Mesh& mesh = meshes.back();
     const uint16_t first = mesh.vertices.size();
-    const vec3 out = glm::cross(corners[1].first - corners[0].first, corners[2].first - corners[0].first);
     for (uint16_t i = 0; i < corners.size(); ++i) {
         const auto& [at, light] = corners[i];
         const vec2 uv((1 + 62 * std::clamp(light, 0.f, 1.f)) / 64, (tone + .5f) / Tones);
         const float turn = (i + .5f) * glm::two_pi<float>() / corners.size();
         mesh.vertices.push_back({{-at.y, at.z, at.x},
-                                 {-out.y, out.z, out.x},
+                                 vec3(0),
                                  uv,
-                                 (middle + reach * vec2(std::cos(turn), std::sin(turn))) / 2.f});
+                                 (middle + reach * vec2(std::cos(turn), std::sin(turn))) / vec2(4, 2)});
         if (i > 1)
             mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     }
+    return mesh;
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {

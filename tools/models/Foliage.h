@@ -17,26 +17,31 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
 
     static Texture greens();
-    static Texture picture();  // sprays of leaves, a tuft of grass and a bough, which its alpha cuts out
+    static Texture picture();  // leaves, a fir, bark, a tuft of grass and a bough, which its alpha cuts out
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
     // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
-    enum Tone { Crown = 8, Bark, Coal, Shrub, Heart, Shoot };
+    enum Tone { Crown = 8, Bark, Coal, Shrub, Heart, Shoot, Needles, Birch, WhiteBark };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
     void leaves(const Corners& corners, int tone);  // a dense face of many
-    // Four, which throw no shadow of their own. A bough stands on its first two, the right one first.
-    void spray(const Corners& corners, int tone);
+    // Four, which stand on the first two, the right one first. A bough throws no shadow of its own.
+    void bark(const Corners& corners, int tone);
     void bough(const Corners& corners, int tone);
+    void spray(const Corners& corners);  // of a bush
+    // These face whoever looks. `size` is half of theirs, and `light` what they get below and above.
+    void puff(vec3 at, vec2 size, vec2 light, int tone);
+    void fir(vec3 foot, vec2 size, vec2 light);
 
     void tuft(vec3 at, Dice& dice);
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 
 private:
-    void add(const Corners& corners, int tone, vec2 middle, float reach);
+    ModelFile::Mesh& add(const Corners& corners, int tone, vec2 middle, float reach);
+    void face(vec3 at, vec2 size, vec2 light, int tone, vec2 middle);
     void cast(const Corners& corners);
 
     std::string _name;

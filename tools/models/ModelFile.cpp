@@ -30,10 +30,10 @@ Bytes ChunkWriter::file() const {
 static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     using Type = QXVertexComponentType;
     const bool colored = !mesh.colors.empty();
+    const bool hasNormal = !colored || mesh.turnsToEye;
     const uint16_t components =
-        Type::POSITION | (colored ? Type::COLOR | Type::UV : Type::NORMAL | Type::UV | Type::ST);
-    const size_t floats =
-        (colored ? sizeof(vec3) + sizeof(vec4) + sizeof(vec2) : sizeof(ModelFile::Vertex)) / 4;
+        Type::POSITION | Type::UV | (colored ? Type::COLOR : Type::ST) | (hasNormal ? Type::NORMAL : 0);
+    const size_t floats = 3 + 2 + (colored ? 4 : 2) + (hasNormal ? 3 : 0);
     const size_t triangles = mesh.indices.size() / 3;
     if (mesh.vertices.size() > 0xFFFF || triangles > 0xFFFF)
         throw Error(mesh.name + " is too big for one mesh");
@@ -43,9 +43,14 @@ static ChunkWriter meshChunk(uint32_t id, const ModelFile::Mesh& mesh) {
     vec3 low(INFINITY), high(-INFINITY);
     for (size_t i = 0; i < mesh.vertices.size(); ++i) {
         const ModelFile::Vertex& vertex = mesh.vertices[i];
-        colored ? vertices.add(vertex.position).add(mesh.colors.at(i)).add(vertex.st) : vertices.add(vertex);
-        low = glm::min(low, vertex.position);
-        high = glm::max(high, vertex.position);
+        vertices.add(vertex.position);
+        if (colored) vertices.add(mesh.colors.at(i));
+        if (hasNormal) vertices.add(vertex.normal);
+        if (!colored) vertices.add(vertex.uv);
+        vertices.add(vertex.st);
+        const float off = mesh.turnsToEye ? glm::length(vertex.normal) : 0;
+        low = glm::min(low, vertex.position - off);
+        high = glm::max(high, vertex.position + off);
     }
     indices.add(uint16_t(triangles));
     for (const uint16_t index : mesh.indices) indices.add(index);

@@ -19,6 +19,9 @@ struct ModelFile {
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
         std::vector<vec4> colors;  // of the corners, which a texture then shades by its place `st`
+        // Its faces turn to whoever looks: a normal is how far to the right and up of its place a corner is
+        // seen.
+        bool turnsToEye = false;
 
         // The same colours without having to read a texture for each pixel, if it goes evenly from corner to
         // corner.

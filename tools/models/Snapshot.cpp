@@ -18,8 +18,9 @@ void Snapshot::add(const ModelFile::Mesh& mesh, const std::function<vec4(const S
             corners[k] = mesh.vertices[mesh.indices[i + k]];
             corners[k].position = transformPoint(mesh.transform, corners[k].position);
             corners[k].normal = transformDirection(mesh.transform, corners[k].normal);
+            if (mesh.turnsToEye) corners[k].position += vec3(vec4(corners[k].normal, 0) * _view);
         }
-        if (mesh.culling == QXChunk::TRIANGLE_CULLING_BACK &&
+        if (!mesh.turnsToEye && mesh.culling == QXChunk::TRIANGLE_CULLING_BACK &&
             glm::dot(corners[0].normal, _from - corners[0].position) <= 0)
             continue;
         // Cut off what lies behind the camera.

@@ -6,6 +6,8 @@
 
 namespace {
 
+vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
+
 // A piece of wood, open at its ends.
 void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, int tone) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
@@ -18,7 +20,7 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     for (int i = 0; i < sides; ++i) {
         const vec3 p = rim(i), q = rim(i + 1);
         const float light = plants.shine(glm::normalize(p + q));
-        plants.leaf({{from + p * thick, light},
+        plants.bark({{from + p * thick, light},
                      {from + q * thick, light},
                      {to + q * thin, light},
                      {to + p * thin, light}},
@@ -42,8 +44,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             if (&other != &lump && other.at.z + other.size.z > at.z)
                 open = std::min(open, glm::smoothstep(.8f, 1.5f, glm::length((at - other.at) / other.size)));
         }
-        return .08f + .2f * (at.z - low) / (high - low) + .16f * off.z + .16f * normal.z +
-               .5f * plants.shine(normal) + .2f * open;
+        return .3f * (at.z - low) / (high - low) + .14f * off.z + .16f * normal.z +
+               .48f * plants.shine(normal) + .22f * open;
     };
     // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
     const float front = tone == Foliage::Shrub ? -1 : 1;
@@ -61,18 +63,12 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                     return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
                 }))
                 continue;
-            const vec3 normal = glm::normalize(glm::normalize(out / lump.size) + .15f * dice.direction()),
-                       side = glm::normalize(glm::cross(normal, dice.direction())),
-                       along = front * glm::cross(normal, side);
-            const float size = (tone == Foliage::Shrub ? .56f : .6f) *
-                               std::cbrt(lump.size.x * lump.size.y * lump.size.z) * dice(.8f, 1.2f),
-                        shade = dice(-.06f, .1f);
-            const auto corner = [&](float x, float y) {
-                const vec3 p = at + size * (x * side + y * along);
-                return std::pair(p, light(lump, p) + shade);
-            };
-            plants.spray({corner(-1, -1), corner(1, -1), corner(1, 1), corner(-1, 1)},
-                         tone == Foliage::Shrub && up > .3f ? Foliage::Heart : tone);
+            const float round = (lump.size.x + lump.size.z) / 2;
+            const vec2 size = (beyond ? .62f : .5f) * dice(.75f, 1.25f) *
+                              glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
+            const vec3 high(0, 0, size.y);
+            plants.puff(at, vec2(front, 1) * size,
+                        vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
         }
     }
     // Last, for most of it is hidden by then.
@@ -81,12 +77,10 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
-        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .06f); };
+        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .2f); };
         plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
     });
 }
-
-vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
 
 // One that leans towards `way`, from where one sees it. `size` is half its width, and its height.
 void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
@@ -99,29 +93,68 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
         Foliage::Shoot);
 }
 
+// Rises from the ground to where the boughs part, a little bent.
+void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, int bark, Dice& dice) {
+    const vec3 root = at + vec3(0, 0, .7f),
+               bend = glm::mix(root, fork, .5f) +
+                      vec3(dice(-.02f, .02f), dice(-.02f, .02f), 0) * (fork.z - at.z);
+    limb(plants, at - vec3(0, 0, .3f), root, thick * 1.7f, thick, 6, bark);
+    limb(plants, root, bend, thick, thick * .84f, 6, bark);
+    limb(plants, bend, fork, thick * .84f, thick * .75f, 6, bark);
+}
+
 // Boughs that each bear a mass of leaves, round a higher one.
 void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .4f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
-                thick = .023f * (low + wide) + .06f;
+    const float wide = .48f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
+                thick = .028f * (low + wide) + .08f;
     const auto aside = [&](float angle, float off, float up) {
         return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
     };
-    const vec3 root = at + vec3(0, 0, .7f), fork = aside(1, .04f * low, dice(.58f, .66f) * low),
-               bend = glm::mix(root, fork, .5f) + vec3(dice(-.02f, .02f), dice(-.02f, .02f), 0) * low;
-    limb(plants, at - vec3(0, 0, .3f), root, thick * 1.7f, thick, 6, Foliage::Bark);
-    limb(plants, root, bend, thick, thick * .84f, 6, Foliage::Bark);
-    limb(plants, bend, fork, thick * .84f, thick * .75f, 6, Foliage::Bark);
-    std::vector<Lump> masses{{aside(2, .1f * wide, low + .95f * wide), vec3(.72f, .72f, .58f) * wide}};
+    const vec3 fork = aside(1, .04f * low, dice(.58f, .66f) * low);
+    trunk(plants, at, fork, thick, Foliage::Bark, dice);
+    std::vector<Lump> masses{{aside(2, .1f * wide, low + 1.25f * wide), vec3(.8f, .8f, .68f) * wide}};
     constexpr int Boughs = 4;
     for (int i = 0; i < Boughs; ++i) {
-        const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.58f, .74f) * wide;
-        const vec3 middle = aside(angle, dice(.75f, .95f) * wide, low + dice(.3f, .6f) * wide);
+        const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.56f, .74f) * wide;
+        const vec3 middle = aside(angle, dice(.7f, .95f) * wide, low + dice(.55f, .85f) * wide);
         const vec3 elbow = glm::mix(fork, middle, .5f) + vec3(vec2(middle - fork) * .16f, -.1f * wide);
         limb(plants, fork, elbow, thick * .62f, thick * .42f, 4, Foliage::Bark);
         limb(plants, elbow, middle, thick * .42f, thick * .22f, 3, Foliage::Bark);
-        masses.push_back({middle, vec3(1, 1, .7f) * size});
+        masses.push_back({middle, vec3(1, 1, .8f) * size});
     }
-    crown(plants, masses, .6f, 12, Foliage::Crown, dice);
+    crown(plants, masses, .7f, 10, Foliage::Crown, dice);
+}
+
+// Needles in flat clouds, one above the other, on a trunk that leans.
+void pine(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
+    const float wide = .42f * height, low = std::max(clear, height * .5f), turn = dice(0, 6.28f),
+                thick = .03f * low;
+    const vec3 lean = .14f * low * turned(turn), top = at + lean + vec3(0, 0, low + .9f * wide);
+    trunk(plants, at, top, thick, Foliage::Bark, dice);
+    std::vector<Lump> clouds{{top + vec3(0, 0, .1f * wide), vec3(.8f, .8f, .34f) * wide}};
+    for (int i = 0; i < 3; ++i) {
+        const vec3 middle = glm::mix(at, top, .9f) +
+                            dice(.75f, .95f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)) +
+                            vec3(0, 0, (.22f * i - .3f) * wide);
+        limb(plants, glm::mix(at, top, .72f + .07f * i), middle, thick * .4f, thick * .2f, 4, Foliage::Bark);
+        clouds.push_back({middle, dice(.52f, .68f) * wide * vec3(1, 1, .42f)});
+    }
+    crown(plants, clouds, .5f, 11, Foliage::Needles, dice);
+}
+
+// Slender, with light leaves high up.
+void birch(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
+    const float wide = .26f * height, low = std::max(clear, height * .4f);
+    const vec3 top = at + vec3(dice(-.5f, .5f), dice(-.5f, .5f), low + 1.2f * wide);
+    trunk(plants, at, top, .02f * low + .04f, Foliage::WhiteBark, dice);
+    std::vector<Lump> masses{{top + vec3(0, 0, 2.9f * wide), vec3(.55f, .55f, .9f) * wide}};
+    for (int i = 0; i < 6; ++i) {
+        const float up = i / 5.f;
+        const vec3 middle = top + glm::mix(.62f, .3f, up) * wide * turned(2.2f * i + dice(-.3f, .3f)) +
+                            vec3(0, 0, 2.1f * up * wide);
+        masses.push_back({middle, dice(.8f, .95f) * glm::mix(.95f, .7f, up) * wide * vec3(1, 1, 1.1f)});
+    }
+    crown(plants, masses, .9f, 7, Foliage::Birch, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
@@ -179,10 +212,16 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
     switch (kind) {
         case Tree::Broad:
             return broad(plants, at, height, clear, dice);
+        case Tree::Pine:
+            return pine(plants, at, height, clear, dice);
+        case Tree::Birch:
+            return birch(plants, at, height, clear, dice);
         case Tree::Far:
             return far(plants, at, height, dice);
         case Tree::Poplar:
             return poplar(plants, at, height, dice);
+        case Tree::Fir:
+            return plants.fir(at - vec3(0, 0, .5f), vec2(.24f, .55f) * height, {.12f, .85f});
         case Tree::Burnt:
             return burnt(plants, at, height, dice);
     }
@@ -198,7 +237,16 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
              vec3(size, size, radius * dice(.34f, .46f))});
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
-    crown(plants, lumps, .3f, 9, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, 12, Foliage::Shrub, dice);
+    // What is left of it for whoever hides in it.
+    constexpr int Sprays = 14;
+    for (int i = 0; i < Sprays; ++i) {
+        const vec3 out = turned(i * glm::two_pi<float>() / Sprays),
+                   side(.26f * radius * vec3(-out.y, out.x, 0)), foot = at + radius * out,
+                   up(0, 0, .4f * radius * dice(.8f, 1.2f));
+        plants.spray(
+            {{foot + side, .3f}, {foot - side, .3f}, {foot - side + up, .7f}, {foot + side + up, .7f}});
+    }
 }
 
 // The outer boughs turn their faces aside, so that none stands between the eye and the tank of whoever hides:
@@ -217,9 +265,10 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
-    const float ahead = std::atan2(towards.y, towards.x), size = dice(.5f, 1.8f);
-    for (const float aside : {-.5f, .5f}) {
-        const vec3 way = turned(ahead + aside + dice(-.2f, .2f));
-        bough(plants, at + .5f * way, way, vec2(1, 1.4f) * size * dice(.8f, 1.2f));
+    const float size = dice(.6f, 1.5f), ahead = std::atan2(towards.y, towards.x);
+    for (const float aside : {-1.6f, 1.6f, 0.f}) {
+        const vec2 half = size * dice(.7f, 1) * vec2(1, .9f);
+        plants.puff(at + .7f * size * turned(ahead + aside) + vec3(0, 0, .6f * half.y), half,
+                    {.1f, dice(.6f, .85f)}, Foliage::Crown);
     }
 }

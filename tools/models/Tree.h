@@ -1,11 +1,11 @@
 #pragma once
 #include "Foliage.h"
 
-// Broad ones have a forked trunk under a crown of lumps, and far ones little but their outline; a poplar is
-// tall, narrow and far, too; of a burnt one little more than the trunk is left.
-enum class Tree { Broad, Far, Poplar, Burnt };
+// The first three stand on the field; of a burnt one little more than the trunk is left. Far ones, poplars
+// and firs are little but their outline.
+enum class Tree { Broad, Pine, Birch, Burnt, Far, Poplar, Fir };
 
-// No leaf of a broad one hangs lower than `clear` metres, for which the trunk grows as needed.
+// No leaf of one on the field hangs lower than `clear` metres, for which the trunk grows as needed.
 void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& dice);
 
 // One that hides what is within its radius.

@@ -262,7 +262,10 @@ void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh
 }
 
 std::string Shader::screenPosition(Build& b) {
-    return Build::fill("{} * ({} * vec4({}, 1.))",
-                       {b.scene.getParameter("worldToScreen", 16), b.mesh.getParameter("localToWorld", 16),
-                        b.attribute(VertexComponent::XYZ)});
+    std::string place = Build::fill(
+        "{} * vec4({}, 1.)", {b.mesh.getParameter("localToWorld", 16), b.attribute(VertexComponent::XYZ)});
+    if (b.mesh.propertyExists("turnsToEye"))
+        place += Build::fill(" + vec4({} * mat3({}), 0.)",
+                             {b.attribute(VertexComponent::NORMAL), b.scene.getParameter("worldToView", 16)});
+    return Build::fill("{} * ({})", {b.scene.getParameter("worldToScreen", 16), place});
 }

@@ -192,8 +192,8 @@ public:
         _model.meshes.push_back(floor);
         _ship(_models + name + ".QXM", _model.write());
 
-        Texture heaven(4096, 512), land(1024, 512);
-        _ship(_models + name + "_sky.QXM", sky(heaven, land, _hour, hills()).write());
+        Texture heaven(4096, 512);
+        _ship(_models + name + "_sky.QXM", sky(heaven, _hour, hills()).write());
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
@@ -209,17 +209,14 @@ public:
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
             floor = nearby(), leaves = Foliage::picture();
-        Texture heaven(4096, 512), land(1024, 512);
-        const ModelFile air = sky(heaven, land, _hour, hills());
+        Texture heaven(4096, 512);
+        const ModelFile air = sky(heaven, _hour, hills());
 
         const auto spot = [](const Json& at) { return vec3(at[0].number(), at[2].number(), at[1].number()); };
         const vec3 eye = spot(_plan["card"][0]);
         Snapshot photo(width, height, eye, spot(_plan["card"][1]), 42);
-        for (const auto& mesh : air.meshes) {
-            const Texture& paint = mesh.colors.empty() ? heaven : land;
-            photo.add(mesh,
-                      [&](const Snapshot::Spot& spot) { return vec4(vec3(sample(paint, spot.uv)), 1); });
-        }
+        photo.add(air.meshes[0],
+                  [&](const Snapshot::Spot& spot) { return vec4(vec3(sample(heaven, spot.uv)), 1); });
         const float start = _plan["fog"][0].number(), distance = _plan["fog"][1].number();
         for (const auto* meshes : {&_model.meshes, &_bushMeshes}) {
             for (const auto& mesh : *meshes) {

@@ -34,7 +34,6 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze);
 inline const vec3 grass = rgb(0x6B7649);
 inline const Paint turf{grass};
 
-// What lies round a map: hills of a kind, clouds, smoke and the air behind them. The model needs only the
-// picture of the air; `land` has the colours of all else, for those who paint it themselves.
+// What lies round a map: fields and villages before hills of a kind, clouds and smoke, and its picture.
 enum class Hills { Rolling, Peaks, Tables };
-ModelFile sky(Texture& air, Texture& land, const Hour& hour, Hills hills);
+ModelFile sky(Texture& picture, const Hour& hour, Hills hills);

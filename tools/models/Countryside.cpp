@@ -1,0 +1,190 @@
+#include "Countryside.h"
+
+#include <algorithm>
+#include <cmath>
+#include <glm/gtc/noise.hpp>
+
+#include "CloseUp.h"
+
+namespace {
+
+vec3 wayTo(float turn) { return {std::sin(glm::radians(turn)), 0, std::cos(glm::radians(turn))}; }
+// How many degrees so many metres take up from there.
+float degrees(float metres, float away) { return glm::degrees(metres / away); }
+// A soft edge of a pixel: 1 well inside.
+float edge(float inside, float pixel) { return std::clamp(.5f + inside / pixel, 0.f, 1.f); }
+
+}  // namespace
+
+void Countryside::paint() {
+    Dice dice(21);
+    const Hill hills[]{{0, 900, 2.5f, .58f}, {1, 680, 2, .42f}, {2, 500, 1.5f, .28f}, {3, 370, .9f, .15f}};
+    for (const Hill& hill : hills) {
+        fields(hill);
+        woods(hill, dice);
+        if (hill.number == 2)
+            for (const float turn : {-3, 183}) village(hill, turn, dice);
+        if (hill.number == 1)
+            for (const float turn : {94, 272}) works(hill, turn);
+    }
+}
+
+float Countryside::crest(const Hill& hill, float turn) const {
+    const vec3 out = wayTo(turn);
+    const vec2 at = vec2(out.x, out.z) * (2.2f + .5f * hill.number) + 7.f * hill.number;
+    return hill.high + .55f * glm::simplex(at) + .16f * glm::simplex(at * 3.1f);
+}
+
+vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn, float mist) const {
+    // From above the valleys, where no mist lies.
+    return slope(_hour, color, lit, wayTo(turn) + vec3(0, .1f, 0), hill.haze + mist * (1 - hill.haze));
+}
+
+vec3 Countryside::land(const Hill& hill, float turn, float below) const {
+    const vec3 meadow = _hour.hills[2];
+    // As if one saw the slope from above. The fields do not go round: they end at the side, where no team
+    // looks.
+    const vec2 at(glm::radians(std::remainder(turn - 90, 360.f)) * hill.away,
+                  5 * glm::radians(below) * hill.away + 300 * hill.number),
+        bent = at / vec2(62, 30) + .35f * vec2(glm::simplex(at / 90.f), glm::simplex(at / 70.f + 5.f));
+    const glm::ivec2 cell(glm::floor(bent));
+    const vec2 in = bent - vec2(cell), rim = glm::min(in, 1.f - in) * vec2(62, 30);
+    const float crop = chance(cell, 51), row = std::sin((chance(cell, 52) < .5f ? at.x : at.y) * 1.3f);
+    const vec3 color = crop < .34f   ? meadow * 1.06f
+                       : crop < .56f ? glm::mix(meadow, rgb(0xE0B860), .75f) * (1 + .05f * row)
+                       : crop < .76f ? meadow * vec3(.74f, .92f, .8f) * (1 + .08f * row)
+                       : crop < .88f ? glm::mix(meadow, rgb(0x8C5C44), .6f) * (1 + .08f * row)
+                                     : glm::mix(meadow, rgb(0xB8C070), .6f);
+    const float hedge = edge(2.6f + 1.2f * glm::simplex(at / 5.f) - std::min(rim.x, rim.y), 1.5f);
+    return glm::mix(color, meadow * vec3(.5f, .66f, .6f), .8f * hedge);
+}
+
+void Countryside::fields(const Hill& hill) {
+    const vec3 sun(-_hour.sun.y, _hour.sun.z, _hour.sun.x);
+    const vec2 pixel = _air.pixel();
+    for (int column = 0; column < 2 * _air.picture.width; ++column) {
+        const float turn = _air.turn(column), top = crest(hill, turn),
+                    rise = (crest(hill, turn + 1) - top) * 4;  // steeper than it is, to see it
+        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x),
+                   normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
+        const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));
+        for (int row = _air.rows() - 1; row >= 0; --row) {
+            const float below = top - _air.elevation(row);
+            if (below < -pixel.y) break;
+            const vec3 color = seen(hill, land(hill, turn, std::max(0.f, below)), lit, turn,
+                                    .4f * glm::smoothstep(.1f, 1.f, below));
+            vec4& spot = _air.at(column, row);
+            spot = vec4(glm::mix(vec3(spot), color, edge(below, pixel.y)), 1);
+        }
+    }
+}
+
+void Countryside::woods(const Hill& hill, Dice& dice) {
+    const float step = degrees(5, hill.away);
+    for (float turn = 0; turn < 360; turn += step * dice(.7f, 1.3f)) {
+        const vec3 out = wayTo(turn);
+        const float wood = glm::simplex(vec2(out.x, out.z) * 6.f + 3.f * hill.number);
+        const bool isDense = wood > (_kind == Hills::Peaks ? .1f : .35f);
+        if (!isDense && dice() > .12f) continue;
+        for (int i = isDense ? 3 : 1; i > 0; --i) {
+            const float high = degrees(dice(6, 10), hill.away);
+            const vec2 foot(turn + dice(-1, 1) * step, crest(hill, turn) - (i - .7f) * .45f * high);
+            if (_kind == Hills::Peaks && dice() < .7f)
+                fir(hill, foot, vec2(.24f, 1.2f) * high, dice);
+            else if (!isDense && dice() < .4f)
+                tree(hill, foot, vec2(.17f, 1.25f) * high, dice);
+            else
+                tree(hill, foot, vec2(.5f, .9f) * high, dice);
+        }
+    }
+}
+
+// A crown in three tones, as clouds have them.
+void Countryside::tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
+    const float off = std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x), seed = dice(0, 50);
+    const vec3 light = glm::normalize(vec3(.6f * std::sin(off), .7f, .5f - .3f * std::cos(off))),
+               green = _hour.hills[2] * vec3(.62f, .8f, .66f) * dice(.85f, 1.15f);
+    const vec3 tones[]{seen(hill, green * .62f, 0, foot.x), seen(hill, green, .3f, foot.x),
+                       seen(hill, green * 1.15f, .9f, foot.x)};
+    const vec2 half(size.x, size.y / 2), middle = foot + vec2(0, half.y);
+    fill(middle - 1.2f * half, middle + 1.2f * half, [&](vec2 at) {
+        const vec2 in = (at - middle) / half;
+        const float far = glm::length(in) + .16f * glm::simplex(in * 1.7f + seed),
+                    lit = glm::dot(vec3(in, std::sqrt(std::max(0.f, 1 - far * far))), light) +
+                          .3f * glm::simplex(in * 2.3f + seed);
+        return vec4(tones[(lit > .15f) + (lit > .6f)], edge((1 - far) * half.x, _air.pixel().x));
+    });
+}
+
+void Countryside::fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
+    const vec3 green = _hour.hills[2] * vec3(.46f, .68f, .66f) * dice(.85f, 1.15f);
+    const vec3 dark = seen(hill, green * .75f, 0, foot.x), bright = seen(hill, green, .5f, foot.x);
+    const float side = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0 ? -1 : 1;
+    fill(foot - vec2(size.x, 0), foot + size, [&](vec2 at) {
+        const float up = (at.y - foot.y) / size.y, tier = 5 * up - std::floor(5 * up), aside = at.x - foot.x,
+                    wide = size.x * (1 - up) * (1.1f - .35f * tier);
+        return vec4(aside * side > -.1f * wide ? bright : dark, edge(wide - std::abs(aside), _air.pixel().x));
+    });
+}
+
+// Houses round a church.
+void Countryside::village(const Hill& hill, float turn, Dice& dice) {
+    const vec3 wall = rgb(0xD8C4A4), roof = rgb(0xA85C40);
+    const auto at = [&](float aside, float down) {
+        const float there = turn + degrees(aside, hill.away);
+        return vec2(there, crest(hill, there) - degrees(down, hill.away));
+    };
+    house(hill, at(6, 0), {5, 13, 13}, wall, rgb(0x5C6470));
+    house(hill, at(14, 0), {12, 7, 5}, wall, roof);
+    for (int i = 0; i < 16; ++i)
+        house(hill, at((i % 8 - 3.5f) * 13 + dice(-4, 4), 2 + 5.f * (i / 8) + dice(0, 2)),
+              {dice(7, 11), dice(3, 4.5f), dice(3, 4)}, wall * dice(.86f, 1.08f), roof * dice(.85f, 1.15f));
+}
+
+void Countryside::works(const Hill& hill, float turn) {
+    const auto at = [&](float aside) {
+        const float there = turn + degrees(aside, hill.away);
+        return vec2(there, crest(hill, there) - degrees(2, hill.away));
+    };
+    for (int i = 0; i < 3; ++i)
+        house(hill, at(-18.f + 15 * i), {3, 34 - 5.f * i, 0}, rgb(0xA87460), rgb(0x8C7468));
+    for (int i = 0; i < 5; ++i) house(hill, at(-40.f + 18 * i), {18, 9, 4}, rgb(0xA08070), rgb(0x60646C));
+}
+
+// `size` is its width, and how high its walls and its roof are. One sees it over a corner, its gable to the
+// left.
+void Countryside::house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof) {
+    size = vec3(degrees(size.x, hill.away), degrees(size.y, hill.away), degrees(size.z, hill.away));
+    const bool isLeftLit = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0,
+               isSpire = size.z >= size.x;
+    const vec3 front = seen(hill, wall, isLeftLit ? .2f : .9f, foot.x),
+               side = seen(hill, wall, isLeftLit ? .9f : .2f, foot.x), tiles = seen(hill, roof, .6f, foot.x),
+               pane = seen(hill, wall * .3f, 0, foot.x);
+    fill(foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y + size.z), [&](vec2 at) {
+        const float x = (at.x - foot.x) / size.x + .5f, y = (at.y - foot.y) / size.y,
+                    up = (at.y - foot.y - size.y) / size.z;
+        if (y < 1) {
+            const float window = glm::fract((x - .3f) * 4.5f);
+            const bool isPane = size.z > 0 && x > .3f && window > .35f && window < .7f && y > .4f && y < .75f;
+            return vec4(isPane ? pane : x < .3f ? side : front, 1);
+        }
+        if (isSpire) return vec4(tiles, edge((1 - up) / 2 - std::abs(x - .5f), _air.pixel().x / size.x));
+        const float slant = .15f * up;
+        return vec4(x < .3f - slant ? side : tiles,
+                    edge(std::min(x - slant, 1 - slant - x), _air.pixel().x / size.x));
+    });
+}
+
+void Countryside::fill(vec2 from, vec2 to, const std::function<vec4(vec2 at)>& color) {
+    const vec2 pixel = _air.pixel();
+    const int left = std::floor(from.x / pixel.x), right = std::ceil(to.x / pixel.x),
+              top = std::max(0.f, (_air.high - to.y) / pixel.y),
+              bottom = std::min(_air.rows() - 1.f, (_air.high - from.y) / pixel.y);
+    for (int row = top; row <= bottom; ++row) {
+        for (int column = left; column <= right; ++column) {
+            const vec4 paint = color({column * pixel.x, _air.elevation(row)});
+            vec4& spot = _air.at(column, row);
+            spot = vec4(glm::mix(vec3(spot), vec3(paint), paint.a), 1);
+        }
+    }
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include <functional>
+
+#include "Dice.h"
+#include "Outdoors.h"
+
+// The air as one sees it from the middle of a map, from `low` to `high` degrees up: two strips, one above the
+// other, each of half the horizon.
+struct Panorama {
+    Texture& picture;
+    float low, high;
+
+    int rows() const { return picture.height / 2; }
+    float turn(int column) const { return 180 * column / (picture.width - 1.f); }
+    float elevation(int row) const { return glm::mix(high, low, row / (rows() - 1.f)); }
+    vec2 pixel() const { return vec2(180, high - low) / vec2(picture.width, rows()); }  // in degrees
+    vec4& at(int column, int row) const {
+        column = (column + 2 * picture.width) % (2 * picture.width);
+        return picture.at(column % picture.width, row + column / picture.width * rows());
+    }
+};
+
+// What people have made of the land round a map: hill before hill, each with its fields, hedges, woods and
+// villages, painted from the farthest to the nearest.
+class Countryside {
+public:
+    Countryside(Panorama air, const Hour& hour, Hills kind) : _air(air), _hour(hour), _kind(kind) {}
+    void paint();
+
+private:
+    // Places on a hill are in degrees to the right, and up from where the land ends below.
+    struct Hill {
+        int number;
+        float away, high, haze;  // metres, degrees, share
+    };
+    float crest(const Hill& hill, float turn) const;
+    vec3 seen(const Hill& hill, vec3 color, float lit, float turn, float mist = 0) const;
+    vec3 land(const Hill& hill, float turn, float below) const;
+    void fields(const Hill& hill);
+    void woods(const Hill& hill, Dice& dice);
+    void tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice);
+    void fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice);
+    void village(const Hill& hill, float turn, Dice& dice);
+    void works(const Hill& hill, float turn);
+    void house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof);
+    // Whatever `color` gives within a box, with its alpha.
+    void fill(vec2 from, vec2 to, const std::function<vec4(vec2 at)>& color);
+
+    Panorama _air;
+    const Hour& _hour;
+    const Hills _kind;
+};

@@ -91,9 +91,9 @@ void shipTiles(const std::string& name, Painting& painting, Output& out) {
         for (int x = 0; x < Stride; x += Side) {
             auto rows = rowsOf(colours, Stride, x, y, Side);
             std::ranges::copy(rowsOf(uncoloured, Stride, x, y, Side), std::back_inserter(rows));
-            out.ship("assets/ui2d/map/" + name + "_" + std::to_string(x / Side) + "_" +
-                         std::to_string(y / Side) + ".jpg",
-                     jpegOf(rows, Side));
+            out.shipPlain("assets/ui2d/map/" + name + "_" + std::to_string(x / Side) + "_" +
+                              std::to_string(y / Side) + ".jpg",
+                          jpegOf(rows, Side));
         }
     }
 }
@@ -113,8 +113,8 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     int left = 0;
     // No piece is wider than the smallest card's textures.
     for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
-        out.ship("assets/ui2d/map/" + name + suffix + ".jpg",
-                 jpegOf(rowsOf(whole, Width, left, 0, Height), width));
+        out.shipPlain("assets/ui2d/map/" + name + suffix + ".jpg",
+                      jpegOf(rowsOf(whole, Width, left, 0, Height), width));
         left += width;
     }
     shipTiles(name, painting, out);

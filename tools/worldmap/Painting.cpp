@@ -15,6 +15,7 @@ using glm::smoothstep;
 constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
 constexpr float TreeLine = 30, SnowLine = 52;
+constexpr uint32_t RiverBlue = 0x3F8796;
 constexpr float Uncoloured = 0.36f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
@@ -106,6 +107,9 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
 
 vec3 Painting::sea(vec2 p) const {
     const float out = -_terrain.inland(p), depth = _depth(p);
+    if (_terrain.lake(p) > -1)
+        return mix(colourOf(RiverBlue), colourOf(0x245C78), smoothstep(2.f, 12.f, out)) *
+               (1 + 0.5f * (1 - smoothstep(0.f, 1.4f, out)));
     const float floor = out * _shoals(p);
     vec3 colour = mix(colourOf(0x4F8A8C), colourOf(0x2A5866), smoothstep(0.f, 30.f, floor));
     colour = mix(colour, colourOf(0x183847), smoothstep(14.f, 120.f, floor));
@@ -145,7 +149,7 @@ vec3 Painting::meadow(vec2 p) const {
     const float patches = _patches(p), heath = clouds(p, 24, 2, _seed + 15), damp = _damp(p);
     vec3 colour = mix(colourOf(0x7C9350), colourOf(0xA8A468), smoothstep(-0.6f, 0.8f, patches));
     colour = mix(colour, colourOf(0x9A9060), smoothstep(10.f, TreeLine, _terrain.height(p)));
-    const vec3 heather = mix(colourOf(0x946878), colourOf(0xBC9C5C), smoothstep(-0.25f, 0.25f, heath));
+    const vec3 heather = mix(colourOf(0x86687C), colourOf(0x94965A), smoothstep(-0.15f, 0.1f, heath));
     colour = mix(colour, heather, 0.8f * smoothstep(0.25f, 0.65f, _terrain.moor(p) + 0.25f * patches - damp));
     return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, damp));
 }
@@ -165,7 +169,7 @@ vec3 Painting::ground(vec2 p) const {
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
     const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float relief = std::clamp(3 * rough * gullies, -0.45f, 0.45f);
+    const float relief = std::clamp((1 + 2 * rock) * rough * gullies, -0.45f, 0.45f);
     // Warm where the sun falls, and blue from the sky where it does not.
     const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), std::max(0.5f * rock, snow));
     return colour * _character(p) * (1 + 0.08f * grain * (1 - snow) + relief) *
@@ -185,7 +189,7 @@ vec3 Painting::veiled(vec2 p, vec3 colour) const {
 }
 
 void Painting::ink(vec3 colour, float alpha) {
-    if (_grey) colour = vec3(1);
+    if (_share) colour = vec3(1), alpha *= _share;
     cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
 }
 
@@ -218,25 +222,69 @@ void Painting::ball(vec2 p, float radius, vec3 colour) {
     ink(colour * 1.6f), disc(p - 0.42f * radius, 0.36f * radius);
 }
 
+void Painting::fill(const Line& corners, vec3 colour, float alpha) {
+    trace(corners), ink(colour, alpha), cairo_fill(_canvas);
+}
+
+// A side of a building, with a thin dark outline.
+void Painting::face(const Line& corners, vec3 colour) {
+    trace(corners), cairo_close_path(_canvas);
+    ink(colour), cairo_fill_preserve(_canvas);
+    ink(colour * 0.4f), stroke(0.3f);
+}
+
+// A rock or a mountain with its foot at `p`, a side in the sun and one in the shade.
+void Painting::peak(vec2 p, float high, float lean, vec3 colour, vec3 cap) {
+    const auto at = [&](float x, float y) { return p + high * vec2(x, y); };
+    const vec2 summit = at(lean, -1), ridge = at(0.12f + 0.6f * lean, -0.45f), spur = at(0.05f, 0.2f);
+    const vec2 west = at(-0.42f + 0.4f * lean, -0.42f), east = at(0.4f + 0.4f * lean, -0.5f);
+    fill({spur, at(0.8f, 0), at(1.5f, 0.1f), at(0.9f, 0.25f)}, colourOf(0x101418), 0.35f);
+    fill({summit, east, at(0.82f, 0.02f), spur, ridge}, colour * vec3(0.5f, 0.54f, 0.66f));
+    fill({summit, ridge, spur, at(-0.8f, 0.05f), west}, colour * 1.18f);
+    fill({summit, mix(summit, east, 0.8f), at(0.25f + lean, -0.62f), ridge}, cap * vec3(0.62f, 0.7f, 0.84f));
+    fill({summit, ridge, at(lean - 0.12f, -0.62f), mix(summit, west, 0.75f)}, cap);
+}
+
+void Painting::fir(vec2 p, float high, vec3 colour) {
+    colour *= 0.6f + 0.5f * _light(p);
+    ink(colourOf(0x101C16), 0.45f), disc(p + vec2(0.35f, 0.1f) * high, 0.3f * high);
+    for (const float part : {0.f, 0.35f}) {
+        const float half = (0.36f - 0.3f * part) * high;
+        const vec2 foot = p - vec2(0, part * high), tip = p - vec2(0, (0.75f + 0.8f * part) * high);
+        fill({foot - vec2(half, 0), tip, foot + vec2(half, 0)}, colour * 0.75f);
+        fill({foot - vec2(half, 0), tip, foot}, colour * 1.5f);
+    }
+}
+
 void Painting::drawPlants(const Cutting& cutting) {
     constexpr float Gap = 5.4f;
     const auto first = [](int pixel) { return int(float(pixel) / Gap) - 1; };
-    for (int y = first(cutting.top); y < first(cutting.top + cutting.height) + 3; ++y) {
-        for (int x = first(cutting.left); x < first(cutting.left + cutting.width) + 3; ++x) {
+    for (int y = first(cutting.top); y < first(cutting.top + cutting.height) + 5; ++y) {
+        for (int x = first(cutting.left) - 2; x < first(cutting.left + cutting.width) + 3; ++x) {
             const vec2 p = (vec2(x, y) + vec2(chance(x, y, _seed + 20), chance(x, y, _seed + 21))) * Gap;
             const float dice = chance(x, y, _seed + 22), kind = chance(x, y, _seed + 23);
             const float height = _terrain.height(p), wood = _wood(p), moor = _terrain.moor(p);
             if (_terrain.inland(p) < 5) continue;
             if (dice < 1.1f * wood && height < 1.15f * TreeLine) {
                 const vec3 leaves = mix(colourOf(0x3E5C30), colourOf(0x66793A), kind);
-                ball(p, 2.5f + 1.4f * kind,
-                     mix(leaves, colourOf(0x36513F), smoothstep(8.f, TreeLine, height)));
-            } else if (dice > 0.86f - moor * (0.5f + 0.6f * _patches(p)) && wood < 0.3f &&
-                       _settled(p) < 0.2f) {
-                constexpr uint32_t Heath[]{0x74465A, 0x4C5C30, 0x6C5A34, 0x6A4238};
-                const bool bare = height > 0.8f * TreeLine || _steep(p) > 0.5f;
-                const uint32_t tuft = moor > 0.4f ? Heath[int(kind * std::size(Heath))] : 0x4C6434;
-                ball(p, 0.7f + 0.8f * chance(x, y, _seed + 24), colourOf(bare ? 0xA09A8C : tuft));
+                if (height > 14 * (0.7f + kind))
+                    fir(p, 7 + 3 * kind, colourOf(0x34563C));
+                else
+                    ball(p, 2.5f + 1.4f * kind, leaves);
+                continue;
+            }
+            if (_settled(p) > 0.2f || wood > 0.3f) continue;
+            // Rocks and heath keep together.
+            const float group = _patches(p + 300.f);
+            const bool mountain = height > 0.8f * TreeLine;
+            if (dice > (mountain ? 0.84f : 1 - 0.6f * moor * smoothstep(-0.1f, -0.4f, group))) {
+                const vec3 rock = colourOf(mountain ? 0x9A968E : 0xA08A6A);
+                peak(p, mountain ? 5 + 0.42f * height * kind * kind : 3 + 6 * kind * kind * kind,
+                     0.4f * (chance(x, y, _seed + 24) - 0.5f), rock,
+                     height > 0.7f * SnowLine ? colourOf(0xF2F7FA) : rock * 1.25f);
+            } else if (dice > 1 - moor * smoothstep(0.f, 0.3f, group)) {
+                constexpr uint32_t Heath[]{0x7C4A64, 0x5A6A30, 0x8A7A34, 0x50602C};
+                ball(p, 1.4f + 1.2f * kind, colourOf(Heath[int(kind * std::size(Heath))]));
             }
         }
     }
@@ -244,11 +292,13 @@ void Painting::drawPlants(const Cutting& cutting) {
 
 void Painting::drawRivers() {
     for (const auto& [rgb, alpha, share, more, lift] : {std::tuple(0x1E3428u, 0.45f, 1.25f, 1.6f, 0.f),
-                                                        {0x3F8796u, 1.f, 1.15f, 0.4f, 0.f},
+                                                        {RiverBlue, 1.f, 1.15f, 0.4f, 0.f},
                                                         {0xA8DCE0u, 1.f, 0.4f, 0.f, 0.18f}}) {
         for (const Terrain::River& river : _terrain.rivers) {
             for (size_t i = 1; i < river.line.size(); ++i) {
                 const float width = river.widths[i - 1];
+                // Neither its banks nor its light goes on in a lake.
+                if (rgb != RiverBlue && _terrain.inland(river.line[i]) < width) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
                 ink(colourOf(rgb), alpha), stroke(share * width + more);
             }
@@ -270,47 +320,95 @@ void Painting::drawBorders(float width, float alpha, vec3 colour) {
     stroke(width);
 }
 
-// Its ridge runs along, with a bright side and a dark one.
-void Painting::drawHouse(vec2 p, vec2 half, float turn, vec3 roof) {
-    const auto at = [&](vec2 place) {
-        cairo_save(_canvas);
-        cairo_translate(_canvas, place.x, place.y);
-        cairo_rotate(_canvas, turn);
+// Seen a little from the south, as all that stands upright: its foot is at `p`.
+void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
+    const vec3 wall = colourOf(0xF0E2C0);
+    const float left = p.x - half.x, right = p.x + half.x, eaves = p.y - high, rise = 0.9f * half.x;
+    fill({{left, p.y}, {right, p.y}, {right + high, p.y - 0.4f * high}, {right + high, eaves}},
+         colourOf(0x0C0C08), 0.4f);
+    const vec2 back(0, -2 * half.y), over(0.5f, 0);
+    if (gabled) {
+        const vec2 ridge(p.x, eaves - rise);
+        const vec2 west(left, eaves), east(right, eaves);
+        face({{left, p.y}, {right, p.y}, east, ridge, west}, wall * 0.86f);
+        face({west - over, ridge, ridge + back, west - over + back}, roof * 1.2f);
+        face({east + over, ridge, ridge + back, east + over + back}, roof * 0.62f);
+    } else {
+        face({{left, p.y}, {right, p.y}, {right, eaves}, {left, eaves}}, wall * 0.86f);
+        const vec2 west = vec2(left, eaves) - over, east = vec2(right, eaves) + over;
+        face({west, east, east + back, west + back}, roof);
+        ink(roof * 1.35f), box((west + east) / 2.f + back + vec2(0, 0.3f), {half.x + 0.4f, 0.3f});
+    }
+}
+
+void Painting::tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed) {
+    const vec2 top = p - vec2(0, high), side(half, 0);
+    const vec2 shadow(high, -0.45f * high);
+    fill({p - side, p + side, p + side + shadow, p - side + shadow}, colourOf(0x0C0C08), 0.4f);
+    face({p - side, p + side, top + side, top - side}, wall);
+    ink(wall * 0.62f), box(p + vec2(0.55f * half, -high / 2), {0.45f * half, high / 2});
+    const vec2 tip = top - vec2(0, pointed), out = side * 1.3f;
+    face({top - out, tip, top + out}, roof * 0.7f);
+    fill({top - out, tip, top}, roof * 1.3f);
+}
+
+void Painting::drawMill(vec2 p) {
+    tower(p, 2.6f, 8, colourOf(0xF4E8CC), colourOf(0x7A4A2C), 3.2f);
+    const vec2 hub = p - vec2(0, 8.6f);
+    for (const auto& [colour, width] : {std::pair(0x2A1C10u, 1.9f), {0xFFF4D8u, 1.1f}}) {
+        for (const float turn : {0.35f, 0.35f + Pi / 2}) {
+            const vec2 arm = 6.2f * vec2(std::cos(turn), std::sin(turn));
+            trace({hub - arm, hub + arm}), ink(colourOf(colour)), stroke(width);
+        }
+    }
+}
+
+void Painting::drawChurch(vec2 p) {
+    const vec3 slate = colourOf(0x4E7290);
+    house(p + vec2(3.6f, 0), {5, 2.2f}, 4, slate, false);
+    tower(p - vec2(3.4f, -0.5f), 2.2f, 9, colourOf(0xF8EED6), slate, 9.5f);
+}
+
+void Painting::drawKeep(vec2 p) {
+    const vec3 stone = colourOf(0xD2C6A8), slate = colourOf(0x3E6684);
+    const auto wall = [&](float y) {
+        face({p + vec2(-13, y), p + vec2(13, y), p + vec2(13, y - 5), p + vec2(-13, y - 5)}, stone * 0.85f);
+        for (float x = -12; x < 13; x += 2.4f) ink(stone), box(p + vec2(x, y - 5.4f), {0.7f, 0.7f});
     };
-    at(p + vec2(1.1f, 1.3f)), ink(colourOf(0x0C0C08), 0.6f), box({}, half + 0.35f), cairo_restore(_canvas);
-    at(p), ink(colourOf(0x2A140C)), box({}, half + 0.3f);
-    const float sunny = 0.22f * (std::sin(turn) - std::cos(turn));
-    for (const float side : {-1.f, 1.f})
-        ink(roof * (1 + side * sunny)), box({0, side * half.y / 2}, {half.x, half.y / 2});
-    cairo_restore(_canvas);
+    wall(-8);
+    for (const float x : {-13.f, 13.f}) tower(p + vec2(x, -7), 2.5f, 8, stone, slate, 6);
+    tower(p - vec2(0, 3), 5, 14, stone * 1.08f, colourOf(0xD9552B), 8);
+    wall(3);
+    ink(colourOf(0x2A1C10)), box(p + vec2(0, 1.4f), {1.5f, 1.7f});
+    for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
 }
 
 void Painting::drawTown(vec2 middle, int size, int serial) {
-    constexpr uint32_t Roofs[]{0xD9552B, 0xE8743A, 0xC8442A, 0xE06034, 0xE9B070};
-    constexpr float Plot = 5.8f;
-    const float reach = 5 + 4.2f * float(size), turn = Pi * chance(serial, 0, _seed + 30);
-    const vec2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
-    for (float edge = 10; edge > 0; edge -= 2) ink(colourOf(0x14160F), 0.1f), disc(middle, reach + edge);
-    if (size == 3) {  // a star of ramparts
-        Line wall;
-        for (int i = 0; i <= 14; ++i) {
-            const float way = turn + float(i) * Pi / 7;
-            wall.push_back(middle + (reach + (i % 2 ? 2 : 8.5f)) * vec2(std::cos(way), std::sin(way)));
+    constexpr uint32_t Roofs[]{0xD9552B, 0xE8743A, 0xC8442A, 0xE06034, 0xE9A060};
+    const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
+    cairo_save(_canvas);
+    cairo_translate(_canvas, middle.x, middle.y + 3);  // below the name
+    cairo_scale(_canvas, 1.25, 1.25);
+    for (float edge = 8; edge > 0; edge -= 2) ink(colourOf(0x2A2614), 0.09f), disc({}, reach.y + edge);
+    // From back to front, round what they belong to.
+    const int rows = 2 + size;
+    for (int row = 0; row <= rows; ++row) {
+        const float down = 2 * float(row) / float(rows) - 1;
+        if (row == (rows + 1) / 2) {
+            if (size == 1) drawMill({});
+            if (size == 2) drawChurch({});
+            if (size == 3) drawKeep({});
         }
-        trace(wall), ink(colourOf(0x8E8A70), 0.55f), cairo_fill(_canvas);
-        for (const auto& [rgb, width] : {std::pair(0x0E120Eu, 5.f), {0xB8AE90u, 3.f}, {0xFFF8E0u, 1.4f}})
-            trace(wall), ink(colourOf(rgb)), stroke(width);
+        for (int i = 0; i < rows; ++i) {
+            const auto roll = [&](int what) { return chance(serial, 8 * row + i, _seed + 31 + what); };
+            const float across = (float(i) + 0.2f + 0.6f * roll(0)) / float(rows) * 2 - 1;
+            const vec2 place = vec2(across, down);
+            if (glm::length(place) > 1.15f || glm::length(place) < 0.35f + 0.12f * float(size)) continue;
+            house(reach * place, {2.2f + 0.7f * roll(1), 1.5f}, 2.4f,
+                  colourOf(Roofs[int(roll(2) * std::size(Roofs))]), roll(3) < 0.5f);
+        }
     }
-    for (int i = 0; i < 49; ++i) {
-        const auto roll = [&](int what) { return chance(serial, i, _seed + 31 + what); };
-        const vec2 plot = Plot * vec2(i % 7 - 3, i / 7 - 3) + 1.4f * (vec2(roll(0), roll(1)) - 0.5f);
-        if (glm::length(plot) > reach * (0.75f + 0.35f * roll(2)) || (i == 24 && size > 1)) continue;
-        drawHouse(middle + along * plot.x + across * plot.y, {2.5f, 1.8f},
-                  turn + (roll(3) < 0.5f ? 0 : Pi / 2), colourOf(Roofs[int(roll(4) * std::size(Roofs))]));
-    }
-    if (size == 1) return;
-    drawHouse(middle, {3.6f, 2}, turn, colourOf(0xF4EAD0));  // the church
-    drawHouse(middle + 3.4f * along, {2, 2}, turn, colourOf(0x5E7E96));
+    cairo_restore(_canvas);
 }
 
 void Painting::drawTowns() {
@@ -386,16 +484,22 @@ Pixels Painting::paint(const Cutting& cutting) {
 
 Pixels Painting::paintUncoloured(const Cutting& cutting) {
     Pixels pixels(size_t(cutting.width) * cutting.height * cutting.scale * cutting.scale);
-    _grey = true;
     draw(pixels, cutting, [&] {
-        ink({}, Uncoloured), cairo_paint(_canvas);
+        _share = Uncoloured;
+        ink({}), cairo_paint(_canvas);
+        drawPlants(cutting);
+        _share = 1;
         for (float width = 44; width > 10; width -= 6) drawBorders(width, 0.28f);
+        ink({});
+        for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
+            if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(Terrain::Step));
+        }
         drawRivers();
         drawRoads();
         drawBorders(3, 1);
         drawTowns();
     });
-    _grey = false;
+    _share = 0;
     return pixels;
 }
 

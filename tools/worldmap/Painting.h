@@ -5,8 +5,9 @@
 
 typedef struct _cairo cairo_t;
 
-// A model landscape under a sun from the north-west, seen from above: tufted woods, fields round the towns,
-// ridges with a bright and a dark side. The client shows it at half its size, and cuttings of it at twice.
+// A model landscape under a sun from the north-west: tufted woods, fields round the towns, ridges with a
+// bright and a dark side. What stands on it shows its front: trees, rocks, and by its size each town's mill,
+// church or keep. The client shows it at half its size, and cuttings of it at twice.
 namespace worldmap {
 
 struct Cutting {
@@ -39,11 +40,19 @@ private:
     void trace(const Line& line);
     void stroke(float width);
     void ball(vec2 p, float radius, vec3 colour);
+    void fill(const Line& corners, vec3 colour, float alpha = 1);
+    void face(const Line& corners, vec3 colour);
+    void peak(vec2 p, float high, float lean, vec3 colour, vec3 cap);
+    void fir(vec2 p, float high, vec3 colour);
+    void house(vec2 p, vec2 half, float high, vec3 roof, bool gabled);
+    void tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed);
     void drawPlants(const Cutting& cutting);
     void drawRivers();
     void drawBorders(float width, float alpha, vec3 colour = {0.06f, 0.08f, 0.09f});
     void drawRoads();
-    void drawHouse(vec2 p, vec2 half, float turn, vec3 roof);
+    void drawMill(vec2 p);
+    void drawChurch(vec2 p);
+    void drawKeep(vec2 p);
     void drawTown(vec2 middle, int size, int serial);
     void drawTowns();
     void drawCompass();
@@ -57,7 +66,7 @@ private:
     Grid<vec3> _meadow;     // where nobody has ploughed or planted
     Grid<vec2> _parishes;   // their middles
     cairo_t* _canvas = nullptr;
-    bool _grey = false;  // everything is inked white
+    float _share = 0;  // of the owners' colours that is covered; 0 while the painting itself is made
 };
 
 }  // namespace worldmap

@@ -163,12 +163,12 @@ public:
     void draw(const Xml& parent) {
         using Draw = void (Brush::*)(const Xml&);
         static const std::map<std::string_view, Draw> blocks{
-            {"rect", &Brush::rect},    {"plate", &Brush::plate}, {"button", &Brush::button},
-            {"disc", &Brush::disc},    {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
-            {"icon", &Brush::icon},    {"text", &Brush::text},   {"group", &Brush::group},
-            {"glow", &Brush::glow},    {"rays", &Brush::rays},   {"beam", &Brush::beam},
-            {"veil", &Brush::veil},    {"good", &Brush::good},   {"sign", &Brush::sign},
-            {"studio", &Brush::studio}};
+            {"rect", &Brush::rect},     {"plate", &Brush::plate}, {"button", &Brush::button},
+            {"disc", &Brush::disc},     {"poly", &Brush::poly},   {"stripes", &Brush::stripes},
+            {"icon", &Brush::icon},     {"text", &Brush::text},   {"group", &Brush::group},
+            {"glow", &Brush::glow},     {"rays", &Brush::rays},   {"beam", &Brush::beam},
+            {"veil", &Brush::veil},     {"good", &Brush::good},   {"sign", &Brush::sign},
+            {"studio", &Brush::studio}, {"bezel", &Brush::bezel}};
         for (const Xml& block : parent.children()) {
             const auto found = blocks.find(block.name());
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
@@ -339,6 +339,30 @@ private:
             _canvas, block.attribute("x").as_double(_width / 2), block.attribute("y").as_double(_height / 2),
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
+    }
+    // A steel ring round glass. The light meets it from the upper left, and a little of it comes back from
+    // the ground.
+    void bezel(const Xml& block) {
+        const double outer = block.attribute("r").as_double(std::min(_width, _height) / 2) - 1,
+                     line = block.attribute("line").as_double(0.14 * outer), r = outer - line / 2;
+        const double x = block.attribute("x").as_double(_width / 2),
+                     y = block.attribute("y").as_double(_height / 2), reach = 0.7 * outer;
+        cairo_pattern_t* steel = cairo_pattern_create_linear(x - reach, y - reach, x + reach, y + reach);
+        for (const auto& [at, name] :
+             {std::pair(0., "white"), {0.3, "edge"}, {0.5, "gun3"}, {0.8, "gun2"}, {1., "gun3"}}) {
+            const uint32_t colour = rgb(name);
+            cairo_pattern_add_color_stop_rgb(steel, at, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
+                                             (colour & 255) / 255.0);
+        }
+        cairo_new_path(_canvas);
+        cairo_arc(_canvas, x, y, r, 0, 2 * std::numbers::pi);
+        ink("night", 1);
+        cairo_set_line_width(_canvas, line + 2);
+        cairo_stroke_preserve(_canvas);
+        cairo_set_source(_canvas, steel);
+        cairo_pattern_destroy(steel);
+        cairo_set_line_width(_canvas, line);
+        cairo_stroke(_canvas);
     }
     // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide. `flat` is
     // its height by its width.

@@ -11,6 +11,7 @@
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
+#include "ui/core/UIWindow.h"
 #include "ui/widgets/quads/UIHeadImage.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/text/UIImageText.h"
@@ -129,6 +130,11 @@ bool Plate::aim() {
     for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
+    if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
+    // Not behind the buttons at the side.
+    constexpr double Buttons = 114;
+    const double beyond = _ground.x + _ground.width + getAdaptX(Buttons) - UIWindow::instance()->width();
+    if (beyond > 0) _ground.x -= beyond, _at.x -= beyond;
     return true;
 }
 

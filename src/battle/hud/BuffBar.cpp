@@ -123,6 +123,7 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
         icon.text->setComposeHeight(60);
         icon.text->setText(
             LT(shortly(isSeed ? value : value - 1), "T50", {isSeed ? "#ece8de" : "#2c7ab4", "ALIGN_CENTER"}));
+        hud::setRim(*icon.text, !isSeed);
     }
     return icon;
 }

@@ -316,12 +316,9 @@ void HUD::giveWay(double dt) {
         _tipsUI->setAlpha(waits ? 0 : std::min(_tipsUI->alpha() + dt / FadeSecs, 1.0));
     }
     const Box mark = _sight->attackMark();
-    const bool isOverTarget =
-        std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    constexpr double OverName = 0.35;  // which hangs there in the scope
-    _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
-                              : _inScope && isOverTarget                      ? OverName
-                                                                              : 1);
+    const bool isOverTarget = !_inScope && std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) &&
+                              mark.y < height() / 2;
+    _sight->hideAttack((_damageMs && isOverTarget) || hasWordsAt(mark));
 }
 
 void HUD::updateSignal() {

@@ -25,8 +25,8 @@ std::string percent(double value) {
     return LTNumber(text);
 }
 
-void setRim(UIText& text, bool isRed) {
-    text.setOutline(isRed ? std::optional(Glow{0xFFF0DC, 1, 1.4, 1.4, 6}) : std::nullopt);
+void setRim(UIText& text, bool isDark) {
+    text.setOutline(isDark ? std::optional(Glow{0xFFF0DC, 1, 1.4, 1.4, 6}) : std::nullopt);
 }
 
 Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent) {

@@ -33,7 +33,7 @@ bool changed(std::optional<T>& shown, const T& value) {
     return std::exchange(shown, value) != value;
 }
 
-// Dark red on dark glass is parted from it by a lighter red.
-void setRim(UIText& text, bool isRed);
+// Dark red or blue on dark glass is parted from it by a light rim.
+void setRim(UIText& text, bool isDark);
 
 }  // namespace hud

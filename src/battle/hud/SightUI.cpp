@@ -13,7 +13,8 @@ namespace {
 using std::numbers::pi;
 
 constexpr glm::dvec2 RestingPoint{0, -40};
-constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
+constexpr double LensRadius = 300, Bezel = 18;
+constexpr double ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
 constexpr int64_t HitShownMs = 1200;
 
 const ScreenLayout ShellLayout{XMLResources::HUD.row("shell"), {}};
@@ -42,43 +43,57 @@ void drawRim(Shape& rim) {
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();
-    // A bezel that the light meets from the upper left, graduated every ten degrees.
-    constexpr double Bezel = 18;
-    rim.line(Bezel, 0x1F272B);
-    rim.circle(0, 0, LensRadius + Bezel / 2);
-    rim.line(1.5, 0x4B5A61);
-    rim.circle(0, 0, LensRadius + Bezel);
-    rim.line(2, 0x0B0E10);
-    rim.circle(0, 0, LensRadius);
+    // A steel bezel that the light meets from the upper left, graduated every ten degrees.
+    const auto ring = [&](double inner, double outer, uint32_t colour) {
+        rim.line(outer - inner, colour);
+        rim.circle(0, 0, LensRadius + (inner + outer) / 2);
+    };
+    ring(Bezel, Bezel + 12, 0x14191C);
+    ring(0, Bezel, 0x344046);
     rim.noLine();
-    rim.beginFill(0xB9C2BC, 0.8);
-    for (int piece = 0; piece < 6; ++piece)
-        band(rim, {0, 0}, LensRadius + Bezel - 2, LensRadius + Bezel, (0.95 + 0.1 * piece) * pi,
-             (1.05 + 0.1 * piece) * pi);
-    rim.endFill();
-    rim.beginFill(0xC2B280, 0.75);
+    constexpr double Light = 1.25 * pi;
+    const auto shine = [&](double inner, double outer, double reach, double alpha) {
+        constexpr int Steps = 12;
+        for (int i = 1; i <= Steps; ++i) {
+            rim.beginFill(0xEAE8D6, alpha / Steps);
+            band(rim, {0, 0}, LensRadius + inner, LensRadius + outer, Light - reach * i / Steps,
+                 Light + reach * i / Steps);
+            rim.endFill();
+        }
+    };
+    shine(0, Bezel, 0.55 * pi, 0.5);
+    shine(-26, -8, 0.2 * pi, 0.16);  // on the glass
+    ring(-1, 1, 0x0B0E10);
+    ring(Bezel - 1, Bezel + 1, 0x0B0E10);
+    rim.noLine();
     for (int mark = 0; mark < 36; ++mark) {
-        const double angle = mark * pi / 18, half = 0.0022;
-        band(rim, {0, 0}, LensRadius + (mark % 3 ? 9 : 5), LensRadius + 13, angle - half, angle + half);
+        const double angle = mark * pi / 18, half = mark % 3 ? 0.003 : 0.005;
+        rim.beginFill(mark % 9 ? 0xEAE8D6 : 0xF07D1A, 0.9);
+        band(rim, {0, 0}, LensRadius + (mark % 3 ? 9 : 4), LensRadius + 14, angle - half, angle + half);
+        rim.endFill();
     }
-    rim.endFill();
 }
 
-// A sickle, and beyond it a point, downwards.
-void drawAttack(Shape& mark) {
+// A sickle, and beyond it a point, downwards. In the scope it lights up the rim, and leaves the lens to the
+// target.
+double attackRadius(bool inScope) { return inScope ? LensRadius + Bezel : 152; }
+
+void drawAttack(Shape& mark, bool inScope) {
     constexpr int Steps = 20;
-    constexpr double Radius = 152, Thickness = 10, Span = 0.44;
+    const double radius = attackRadius(inScope), thickness = inScope ? Bezel : 10,
+                 span = inScope ? 0.32 : 0.44;
     std::array<glm::dvec2, 4 * Steps> sickle;
     for (int i = 0; i < 2 * Steps; ++i) {
         const double part = double(i) / Steps - 1;
-        const glm::dvec2 way(std::sin(part * Span), std::cos(part * Span));
-        sickle[i] = Radius * way;
-        sickle[4 * Steps - 1 - i] = (Radius - Thickness * (1 - part * part)) * way;
+        const glm::dvec2 way(std::sin(part * span), std::cos(part * span));
+        sickle[i] = radius * way;
+        sickle[4 * Steps - 1 - i] = (radius - thickness * (1 - part * part)) * way;
     }
+    mark.clear();
     mark.line(1.5, 0x0B0E10, 0.45);
     mark.beginFill(0xE0301E, 0.92);
     mark.polygon(sickle);
-    mark.polygon(std::array<glm::dvec2, 3>{{{13, 157}, {0, 174}, {-13, 157}}});
+    mark.polygon(std::array<glm::dvec2, 3>{{{13, radius + 5}, {0, radius + 22}, {-13, radius + 5}}});
     mark.endFill();
 }
 
@@ -119,7 +134,7 @@ SightUI::SightUI() {
     }
     drawRim(*addShape(*_rim));
     _hitted = addShape(*_drawn);
-    drawAttack(*_hitted);
+    drawAttack(*_hitted, false);
     _hitted->visible = false;
     _arcs = addShape(*_drawn);
     _frontSight = addShape(*_drawn);
@@ -164,6 +179,7 @@ void SightUI::setAimVisible(bool visible) {
 
 void SightUI::setScope(bool on) {
     _isScope = on;
+    drawAttack(*_hitted, on);
     if (!on) _redPoint->visible = false;
     _needSetXY = !on && _hasAim;
     if (!_needSetXY) setFireCursorGroupXY(on ? glm::dvec2(0) : RestingPoint);
@@ -221,8 +237,8 @@ void SightUI::setFireCursorGroupXY(glm::dvec2 place) {
 void SightUI::updateFireCursor() {
     if (_hitMs) {
         const double left = 1 - double(frameClock() - *_hitMs) / HitShownMs;
-        _hitted->alpha = _hitStrength * std::clamp(2 * left, 0.0, 1.0);
-        _hitted->visible = left > 0 && _hitStrength > 0;
+        _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
+        _hitted->visible = left > 0 && !_isAttackHidden;
     }
     if (_isScope) return;
     _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);
@@ -245,11 +261,11 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
 }
 
 Box SightUI::attackMark() const {
-    constexpr double Radius = 159, HalfWidth = 24;
+    constexpr double HalfWidth = 24;
     const double angle = glm::radians(_hitted->rotation);
     const glm::dvec2 half = HalfWidth * screenAdaptRatio(),
-                     middle = absCenterPos() +
-                              Radius * screenAdaptRatio() * glm::dvec2(-std::sin(angle), std::cos(angle));
+                     middle = absCenterPos() + (attackRadius(_isScope) + 7) * screenAdaptRatio() *
+                                                   glm::dvec2(-std::sin(angle), std::cos(angle));
     return {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
 }
 

@@ -74,10 +74,10 @@ void drawRim(Shape& rim) {
     }
 }
 
-// A sickle, and beyond it a point, downwards. In the scope it lights up the rim, and leaves the lens to the
-// target.
+// Who hits him lights up the scope's rim, and leaves the lens to the target.
 double attackRadius(bool inScope) { return inScope ? LensRadius + Bezel : 152; }
 
+// A sickle, and beyond it a point, downwards.
 void drawAttack(Shape& mark, bool inScope) {
     constexpr int Steps = 20;
     const double radius = attackRadius(inScope), thickness = inScope ? Bezel : 10,

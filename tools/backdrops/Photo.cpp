@@ -5,6 +5,7 @@
 #include <atomic>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <glm/gtx/norm.hpp>
 #include <span>
 #include <thread>
 
@@ -374,7 +375,10 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
         const float off = glm::distance(light[here], light[there]) / (doubt[here] + doubt[there] + 1e-6f);
         return std::max(0.f, 1 - off);
     });
-    for (size_t i = 0; i < pixels.size(); ++i) pixels[i].sharp = light[i] * paint(pixels[i]);
+    for (size_t i = 0; i < pixels.size(); ++i) {
+        const bool isEdge = glm::length2(pixels[i].normal) < .9f;  // and has too little in common with others
+        if (!isEdge) pixels[i].sharp = light[i] * paint(pixels[i]);
+    }
 }
 
 // What is out of focus was seen by too few rays to be even.

@@ -123,6 +123,8 @@ public:
             addOpenHall(_photo, _plan["gate"]);
         else if (_plan["parade"].boolean())
             addParade(_photo);
+        else if (_plan["salute"].boolean())
+            addSalute(_photo);
         else if (_plan["stage"].boolean())
             stage();
         else

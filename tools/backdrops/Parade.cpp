@@ -6,6 +6,7 @@
 #include <glm/gtx/norm.hpp>
 
 #include "tools/models/Film.h"
+#include "tools/models/Snapshot.h"
 
 namespace {
 
@@ -48,6 +49,13 @@ Photo::Surface plain(const Atlas::Spot& spot) {
     if (color.x > 1) return {vec3(.5f), color};
     return {linear(&spot.paint == &cloth ? bannerColor({spot.at.y, spot.at.z}) : color), vec3(0),
             spot.paint.gloss};
+}
+
+vec3 plateColor(vec2 p) {
+    const vec2 plate(p.x + 1.7f, p.y);  // no joint lies along the picture's lower edge
+    const vec2 inPlate = glm::abs(plate - 3.4f * glm::round(plate / 3.4f));
+    const float joint = std::max(inPlate.x, inPlate.y) > 1.68f ? .6f : 1;
+    return linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f)));
 }
 
 // What a prize is shown on, with light under its rim.
@@ -94,11 +102,7 @@ void addParade(Photo& photo) {
     Solid ground;
     ground.sheet({60, 60}, 8, concrete);
     photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
-        const vec2 p(spot.at), plate(p.x + 1.7f, p.y);  // no joint lies along the picture's lower edge
-        const vec2 inPlate = glm::abs(plate - 3.4f * glm::round(plate / 3.4f));
-        const float joint = std::max(inPlate.x, inPlate.y) > 1.68f ? .6f : 1;
-        return Photo::Surface{.color = linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f))),
-                              .mirror = .9f};
+        return Photo::Surface{.color = plateColor(vec2(spot.at)), .mirror = .9f};
     });
     photo.sky = [](vec3) { return vec3(.012f, .014f, .02f); };
     photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
@@ -106,4 +110,99 @@ void addParade(Photo& photo) {
     photo.lamps.push_back({{16, 9, 9}, 2, vec3(.16f, .3f, .45f)});
     photo.haze = vec3(.05f, .075f, .1f);
     photo.clear = 60;
+}
+
+namespace {
+
+// In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
+struct Firework {
+    vec2 at;
+    float size;
+    vec3 color;
+};
+constexpr vec3 Gold{1.7f, .64f, .09f}, Blue{.22f, .65f, 1.7f}, Red{1.7f, .25f, .15f};
+const Firework Fireworks[]{{{-.37f, .235f}, .13f, Gold}, {{.36f, .21f}, .12f, Gold},
+                           {{.49f, .33f}, .06f, Blue},   {{-.25f, .12f}, .045f, Red},
+                           {{-.5f, .35f}, .05f, Blue},   {{-.68f, .17f}, .09f, Blue},
+                           {{.7f, .24f}, .11f, Gold}};
+
+// Sparks fly apart to all sides, each before its trail, and have begun to fall.
+vec3 burst(const Firework& one, vec2 p) {
+    constexpr int Sparks = 70;
+    const vec2 off = (p - one.at) / one.size;
+    const float far = glm::length(off);
+    if (far > 2.5f) return vec3(0);
+    float light = .12f * std::exp(-2 * far * far);
+    for (int i = 0; far < 1.3f && i < Sparks; ++i) {
+        const float high = 1 - (2 * i + 1.f) / Sparks, turn = 2.399963f * float(i);
+        const vec2 tip = vec2(std::sqrt(1 - high * high) * std::cos(turn), high - .12f);
+        const float along = std::clamp(glm::dot(off, tip) / glm::dot(tip, tip), .3f, 1.f),
+                    aside = glm::distance(off, along * tip) / (.006f + .01f * along),
+                    before = glm::distance(off, tip) / .022f;
+        light += along * along * std::exp(-aside * aside) + 1.5f * std::exp(-before * before);
+    }
+    return light * one.color;
+}
+
+vec3 evening(vec2 p) {
+    vec3 color = glm::mix(vec3(1.3f, .4f, .1f), vec3(.3f, .085f, .13f), glm::smoothstep(0.f, .12f, p.y));
+    color = glm::mix(color, vec3(.025f, .04f, .13f), glm::smoothstep(.06f, .32f, p.y));
+    color = glm::mix(color, vec3(.006f, .011f, .04f), glm::smoothstep(.25f, .7f, p.y));
+    const float cloud = glm::smoothstep(
+        .1f, .7f, glm::simplex(vec2(p.x * 2.2f, p.y * 15)) + .4f * glm::simplex(vec2(p.x * 7, p.y * 34)));
+    color = glm::mix(color, color * .4f + vec3(.3f, .07f, .045f) * std::exp(-7 * p.y), .8f * cloud);
+    for (const float side : {-1.f, 1.f}) {  // searchlights
+        for (const vec2& from : {vec2(.16f, .42f), {.52f, -.12f}, {.74f, .2f}}) {
+            const float off = std::abs(side * p.x - from.x - from.y * p.y);
+            color +=
+                vec3(.12f, .15f, .2f) * glm::smoothstep(.012f + .05f * p.y, 0.f, off) * std::exp(-2.5f * p.y);
+        }
+    }
+    for (const Firework& one : Fireworks) color += burst(one, p);
+    const auto over = [&](float ridge) { return glm::smoothstep(-.0015f, .0015f, p.y - ridge); };
+    color = glm::mix(vec3(.2f, .06f, .07f), color,
+                     over(.035f + .012f * std::sin(9 * p.x + 1) + .005f * std::sin(31 * p.x)));
+    return glm::mix(vec3(.03f, .018f, .035f), color,
+                    over(.017f + .01f * std::sin(13 * p.x + 4) + .002f * std::sin(67 * p.x)));
+}
+
+// Too dear to be asked by each ray. Its first row is the horizon.
+constexpr vec2 SkySize{2, .7f};
+Texture painted(int width, int height) {
+    Texture sky(width, height);
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x)
+            sky.at(x, y) = vec4(evening(SkySize * (vec2(x, y) / vec2(width, height) - vec2(.5f, 0))), 1);
+    }
+    return sky;
+}
+
+}  // namespace
+
+void addSalute(Photo& photo) {
+    Solid ground;
+    ground.sheet({120, 120}, 12, concrete);
+    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+        const vec2 p(spot.at);
+        const float wet = glm::smoothstep(-.5f, .3f, glm::simplex(p * vec2(.16f, .3f)));
+        return Photo::Surface{.color = plateColor(p), .mirror = glm::mix(.7f, 1.f, wet)};
+    });
+    photo.sky = [sky = painted(2400, 840)](vec3 way) {
+        const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
+        return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
+    };
+    photo.lamps = {{{6, -9, 8}, .6f, vec3(2.3f, 1.75f, 1.25f)},
+                   {{6, 9, 8}, .6f, vec3(2.3f, 1.75f, 1.25f)},
+                   {{-200, 0, 36}, 6, vec3(3.6f, 1.5f, .5f)}};
+    photo.haze = vec3(.5f, .2f, .12f);
+    photo.clear = 120;
+    Solid masts;
+    for (const float side : {-1.f, 1.f}) {
+        for (const float x : {-25.f, -35.f, -45.f}) {
+            const vec3 top(x, side * 7.9f, 7.4f);
+            addBanner(photo, glm::translate(mat4(1), top));
+            masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
+        }
+    }
+    photo.add(masts, mat4(1), plain);
 }

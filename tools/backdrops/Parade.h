@@ -5,5 +5,8 @@
 // it. x is towards who looks, y to the right of the picture, in metres; the stage is in the middle.
 void addParade(Photo& photo);
 
+// The same under an evening sky with fireworks: a yard on which tanks have driven up.
+void addSalute(Photo& photo);
+
 // One such banner, by its upper edge; y is across it.
 void addBanner(Photo& photo, const mat4& place);

@@ -669,8 +669,7 @@ public:
     }
     vec4 operator()(const Snapshot::Spot& spot) const {
         const vec4 paint = sample(_skin, spot.uv);
-        if (paint.a > 1.5f)
-            return vec4(_jewels.color(inSolid(spot.at), inSolid(spot.eye)) * (.45f + .55f * paint.r), 1);
+        if (paint.a > 1.5f) return vec4(_jewels.color(inSolid(spot.at)) * (.45f + .55f * paint.r), 1);
         const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
         const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
         // Metal mirrors a bright ceiling and a dark hall.
@@ -681,7 +680,7 @@ public:
     }
 
 private:
-    // Its alpha is the gloss, or 2 on a jewel, whose colour depends on where one looks from.
+    // Its alpha is the gloss, or 2 on a jewel, whose facets are too fine for the texture.
     static vec4 painted(const Atlas::Spot& spot, vec3 metal, bool polished) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
         if (&spot.paint == &ground) return vec4(open);

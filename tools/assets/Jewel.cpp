@@ -14,19 +14,9 @@ vec3 round(float turn, float radius, float z) {
     return {radius * std::cos(angle), radius * std::sin(angle), z};
 }
 
-// A lamp above the left shoulder, a paler window to the right, and the dark of a hangar.
-float hangar(vec3 way) {
-    const auto lamp = [&](vec3 at, float from, float to) {
-        return glm::smoothstep(from, to, glm::dot(way, glm::normalize(at)));
-    };
-    return .1f + .22f * std::max(0.f, way.z) + 1.1f * lamp({-.5f, -.7f, .9f}, .72f, .86f) +
-           .55f * lamp({1, -.2f, .35f}, .7f, .9f) + .5f * lamp({-.3f, .9f, .5f}, .6f, .9f) +
-           .25f * lamp({.1f, -.6f, -1}, .5f, .9f);
-}
-
 vec3 tinted(float light) {
     constexpr int Steps = 5;
-    static const vec3 tones[Steps]{rgb(0x14599E), rgb(0x2B8FDC), rgb(0x6CC8F6), rgb(0xC4EEFF), vec3(1)};
+    static const vec3 tones[Steps]{rgb(0x0B4590), rgb(0x2285DA), rgb(0x6CC8F6), rgb(0xC4EEFF), vec3(1)};
     const float at = std::clamp(.84f * light, 0.f, 1.f) * (Steps - 1);
     const int low = std::min(int(at), Steps - 2);
     return glm::mix(tones[low], tones[low + 1], at - low);
@@ -62,50 +52,34 @@ Jewels::Jewels(const Solid& solid) {
         if (!areOf(*face.paint)) continue;
         if (count++ % Facets == 0) _jewels.emplace_back();
         const vec3 normal = face.normal();
-        _jewels.back().push_back({normal, glm::dot(normal, face.points[0])});
+        _jewels.back().facets.push_back({normal, glm::dot(normal, face.points[0])});
+        if (count % Facets) continue;
+        const Face& tip = solid.faces[&face - solid.faces.data() - 1];
+        _jewels.back().deep = glm::dot(normal, face.points[0] - tip.points[1]);
     }
 }
 
-vec3 Jewels::color(vec3 at, vec3 eye) const {
+vec3 Jewels::color(vec3 at) const {
     const auto above = [&](const Facet& facet) { return glm::dot(facet.normal, at) - facet.far; };
-    const std::vector<Facet>* jewel = nullptr;
+    const Jewel* jewel = nullptr;
     float nearest = INFINITY;
-    for (const auto& one : _jewels) {
+    for (const Jewel& one : _jewels) {
         float out = -INFINITY;
-        for (const Facet& facet : one) out = std::max(out, above(facet));
+        for (const Facet& facet : one.facets) out = std::max(out, above(facet));
         if (std::abs(out) < nearest) nearest = std::abs(out), jewel = &one;
     }
-    const Facet* facet = &*std::ranges::max_element(*jewel, {}, above);
-    constexpr int Bounces = 3;
-    constexpr float Breaks = 1.55f;  // light, at its faces
-    const float facing = std::max(0.f, glm::dot(facet->normal, eye));
-    const float mirrored = .06f + .94f * std::pow(1 - facing, 5.f);
-    float light = mirrored * hangar(glm::reflect(-eye, facet->normal));
+    const auto& facets = jewel->facets;
+    const Facet* facet = &*std::ranges::max_element(facets, {}, above);
+    const float deep = -above(facets.back()) / jewel->deep;  // from the table, 0, to the point, 1
+    const float lit = glm::dot(facet->normal, glm::normalize(vec3(-.42f, -.62f, .66f)));
+    const float cut = .17f * std::sin(2.4f * float(facet - facets.data()));
     float second = -INFINITY;  // the next facet: where two meet there is a line of light
-    for (const Facet& other : *jewel) {
+    for (const Facet& other : facets) {
         if (&other != facet) second = std::max(second, above(other));
     }
-    light +=
-        .4f * glm::smoothstep(-.01f, -.003f, second) +
-        .5f * glm::smoothstep(.55f, 1.f, glm::dot(facet->normal, glm::normalize(vec3(-.45f, -.5f, .8f))));
-    vec3 way = glm::refract(-eye, facet->normal, 1 / Breaks);
-    for (int bounce = 0; bounce < Bounces; ++bounce) {
-        float length = INFINITY;
-        const Facet* from = facet;
-        for (const Facet& other : *jewel) {
-            const float towards = glm::dot(other.normal, way);
-            if (&other == from || towards <= 1e-4f) continue;
-            const float reach = -above(other) / towards;
-            if (reach < length) length = std::max(0.f, reach), facet = &other;
-        }
-        if (facet == from) break;
-        at += length * way;
-        const vec3 out = glm::refract(way, -facet->normal, Breaks);
-        if (out != vec3(0) || bounce + 1 == Bounces) {
-            light += (1 - mirrored) * hangar(out == vec3(0) ? way : out);
-            break;
-        }
-        way = glm::reflect(way, facet->normal);
-    }
-    return tinted(light);
+    const float line = glm::smoothstep(-.012f * jewel->deep, -.002f * jewel->deep, second);
+
+    // White is what mirrors the lamp, the point is dark, and no two neighbours are alike.
+    return tinted(.22f + .38f * std::max(0.f, lit) + cut - .5f * glm::smoothstep(.35f, 1.f, deep) +
+                  .9f * glm::smoothstep(.945f, .975f, lit) + .3f * line);
 }

@@ -5,18 +5,21 @@
 
 void cutJewel(Solid& solid);  // 2 wide; its point is below
 
-// What one sees in the jewels of a solid: light that came in elsewhere and was thrown back by their far
-// facets.
+// The light on the jewels of a solid, facet by facet.
 class Jewels {
 public:
     explicit Jewels(const Solid& solid);
     static bool areOf(const Paint& paint);
-    vec3 color(vec3 at, vec3 eye) const;  // `eye` is the way to it
+    vec3 color(vec3 at) const;
 
 private:
     struct Facet {
         vec3 normal;
         float far;
     };
-    std::vector<std::vector<Facet>> _jewels;
+    struct Jewel {
+        std::vector<Facet> facets;  // the table is the last
+        float deep = 1;             // from there to the point
+    };
+    std::vector<Jewel> _jewels;
 };

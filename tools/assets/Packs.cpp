@@ -50,21 +50,22 @@ void openCase(Solid& s, const Paint& lining) {
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
 }
 
-// Of cloth, which the cord gathers into folds.
+// Of cloth, which the cord gathers into deep folds that are lost in the full belly.
 void pouch(Solid& s) {
     const auto ring = [](float radius, float z, float fold) {
         std::vector<vec3> points;
-        constexpr int Folds = 11;
-        for (int i = 0; i < 2 * Folds; ++i) {
-            const float turn = 3.1415927f * float(i) / Folds, out = radius * (i % 2 ? 1 - fold : 1);
+        constexpr int Folds = 7;
+        for (int i = 0; i < 4 * Folds; ++i) {
+            const float turn = 6.2831853f * (float(i) + .25f) / (4 * Folds), in[]{0, .3f, 1, .3f},
+                        out = radius * (1 - fold * in[i % 4]);
             points.emplace_back(out * std::cos(turn), out * std::sin(turn), z);
         }
         return points;
     };
-    s.loft({ring(.85f, 0, .02f), ring(1.12f, .22f, .02f), ring(1.14f, .55f, .05f), ring(.9f, .9f, .12f),
-            ring(.64f, 1.1f, .16f), ring(.72f, 1.24f, .2f), ring(.98f, 1.42f, .22f), ring(.6f, 1.3f, .1f)},
+    s.loft({ring(.84f, 0, 0), ring(1.12f, .28f, .02f), ring(1.14f, .7f, .06f), ring(.94f, 1.08f, .16f),
+            ring(.68f, 1.34f, .28f), ring(.74f, 1.48f, .28f), ring(1.04f, 1.74f, .2f), ring(.6f, 1.56f, .1f)},
            canvas);
-    s.turn({{1.06f, .6f}, {1.07f, .69f}, {1.15f, .69f}, {1.16f, .6f}}, vec3(0), 2, cord, 22);
+    s.turn({{1.29f, .58f}, {1.3f, .71f}, {1.42f, .71f}, {1.43f, .58f}}, vec3(0), 2, cord, 22);
 }
 
 void diamonds1(Solid& s) { gem(s, {0, 0, 0}, 1.5f, .16f); }
@@ -75,9 +76,9 @@ void diamonds2(Solid& s) {
 }
 void diamonds3(Solid& s) {
     pouch(s);
-    for (const auto& [x, y, z, size, lean] : {std::tuple(-.5f, .1f, 1.1f, .62f, -.4f),
-                                              {.5f, .16f, 1.1f, .62f, .5f},
-                                              {0.f, -.2f, 1.2f, .66f, .1f},
+    for (const auto& [x, y, z, size, lean] : {std::tuple(-.48f, .1f, 1.38f, .62f, -.4f),
+                                              {.48f, .16f, 1.38f, .62f, .5f},
+                                              {0.f, -.2f, 1.48f, .66f, .1f},
                                               {-1.6f, -.5f, 0.f, .66f, -.74f},
                                               {1.6f, -.6f, 0.f, .74f, .74f},
                                               {.5f, -1.3f, 0.f, .46f, -.74f}})

@@ -185,11 +185,13 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
         view->find<RewardView>("icon")->show(tile.reward);
     else
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
-    // There is room for four lines. Fewer are centred, and more stand closer and become smaller.
-    constexpr size_t Room = 4, Most = 8;
-    constexpr double Tightest = 0.8;
+    // There is room for three lines. Fewer are centred, one alone is larger, and more stand closer and become
+    // smaller.
+    constexpr size_t Room = 3, Most = 8;
+    constexpr double Tightest = 0.8, Alone = 1.45;
     const size_t count = std::min(tile.lines.size(), Most);
-    const double pitch = std::min(1.0, double(Room) / double(count)), scale = std::min(1.0, pitch / Tightest);
+    const double pitch = std::min(1.0, double(Room) / double(count)),
+                 scale = count == 1 ? Alone : std::min(1.0, pitch / Tightest);
     const auto lines = view->find("lines");
     const double line = view->find("text_1")->height();
     for (size_t i = 0; i < count; ++i) {

@@ -69,8 +69,9 @@ void EnergyDialogUI::arrange() {
         button->rectContribute = button->visible();
         if (button->visible()) button->setY(getAdaptY(std::exchange(y, y + 73)));
     }
-    _background->setXmlHeight(y + 7);
-    _background->setHeight(getAdaptY(y + 7));
+    const double height = y + 7 - getAntiAdaptY(_background->y());
+    _background->setXmlHeight(height);
+    _background->setHeight(getAdaptY(height));
 }
 
 void EnergyDialogUI::setFaceBookText() {

@@ -270,6 +270,29 @@ Cover bunker(float radius, float height, bool plain, Dice& dice) {
 
 float part(float value) { return value - std::floor(value); }
 
+// The frame of a wall, whose plaster fills what is between its beams. A gable's ends below its eaves.
+bool isTimber(vec2 on, vec2 half) {
+    constexpr float Thick = .13f;
+    const bool isGable = half.x < 5;
+    const float foot = half.y + on.y, eaves = 2 * half.y - (isGable ? .62f * half.x : .55f),
+                step = 2 * half.x / (isGable ? 4 : std::floor(2 * half.x / 3.4f)),
+                aside = (part((on.x + half.x) / step + .5f) - .5f) * step, up = foot - .95f;
+    if (up < 0) return false;
+    if (up < 2 * Thick || std::abs(foot - eaves) < 1.2f * Thick) return true;
+    if (foot > eaves)  // struts below the ridge
+        return std::abs(on.x) < Thick || std::abs(std::abs(on.x) - .8f * (foot - eaves) - .2f) < 1.2f * Thick;
+    if (std::abs(aside) < Thick || half.x - std::abs(on.x) < 2 * Thick) return true;
+    // Braces hold the corners.
+    const float corner = half.x - std::abs(on.x);
+    return corner < .4f * step && std::abs(corner - .34f * step * up / (eaves - .95f)) < 1.1f * Thick;
+}
+
+// How thickly ivy has grown there, from 0 to 1.
+float ivy(vec3 at, float high) {
+    const float leafy = clouds(at * vec3(.5f, .5f, .4f), 20) + .25f * (clouds(at * 4.f, 21) - .5f);
+    return glm::smoothstep(.5f, .53f, leafy - .3f * at.z / high);
+}
+
 }  // namespace
 
 Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
@@ -366,14 +389,18 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const float bare = clouds(vec3(on.x * .35f, p.z * .5f, half.x), 17);
         if (foot < .95f) {
             cover(0x9C8C7C, .8f);
-        } else if (rim.x < (part(p.z / 1.1f) < .5f ? .7f : .45f)) {
-            cover(0xA89C88, .7f);  // corner stones
+            courses(.8f, .32f, .8f, .2f);
+        } else if (isTimber(on, half)) {
+            color = rgb(0x6E5443) * (.88f + .24f * clouds(p * vec3(3, 3, 1), 22));
         } else {
+            color *= .94f + .12f * clouds(p * .7f, 23);
             unplaster(glm::smoothstep(.62f, .67f, bare));
         }
         // Deep shade hangs below the eaves, which climb to the ridge over a gable.
         const float eaves = half.x < 5 ? rim.y - .62f * std::abs(on.x) : rim.y;
-        color *= glm::mix(vec3(.52f, .5f, .56f), vec3(1.04f, 1, .95f), glm::smoothstep(.1f, 1.5f, eaves));
+        color *=
+            glm::mix(vec3(.52f, .5f, .58f), vec3(1.02f, 1, .96f),
+                     .75f * glm::smoothstep(.62f, .72f, eaves) + .25f * glm::smoothstep(.5f, 1.8f, eaves));
     } else if (paint == &pane && half.x > .3f) {
         // Where the sun does not come, some have lit a lamp; all others mirror the sky.
         const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
@@ -442,5 +469,9 @@ vec3 coverColor(const Atlas::Spot& spot) {
     if (isBuilt && half.y > 1)
         color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
     const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));
-    return glm::mix(color, color * vec3(.78f, .72f, .64f), spattered);
+    color *= glm::mix(vec3(1), vec3(.78f, .72f, .64f), spattered);
+    if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled)
+        color = glm::mix(color, rgb(0x587238) * (.75f + .5f * clouds(p * 5.f, 24)),
+                         ivy(p, paint == &turret ? 9 : 5));
+    return color;
 }

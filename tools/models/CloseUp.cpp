@@ -77,16 +77,16 @@ public:
 
     // Blade by blade, in tufts of one tone, dark at the root and bright at the tips.
     Layer& grass(Dice& dice) {
-        constexpr int Tufts = 2600;
+        constexpr int Tufts = 3600;
         for (int i = 0; i < Tufts; ++i) {
-            const float tone = dice(-.1f, .1f);
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
+            const float tone = dice(-.04f, .04f) + .18f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
             for (int k = 0; k < 7; ++k) {
                 const float aside = dice(-1, 1);
                 blade(
                     root + vec2(11 * aside, dice(-3, 3)),
-                    vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(20, 40), 3,
-                    [&](float out) { return .29f + tone + .33f * out; }, .85f);
+                    vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(16, 34), 2.4f,
+                    [&](float out) { return .43f + tone + .16f * out; }, .8f);
             }
         }
         return *this;
@@ -256,6 +256,7 @@ vec3 seenFromNear(vec4 color, vec4 closeUp) {
                    0.f, 1.f);
     const float light =
         glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);
-    return vec3(color) * (2 * light + glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *
-                                          (seen - glm::clamp(share, 0.f, 1.f)));
+    return vec3(color) * (vec3(2.4f, 2, 1.4f) * light + vec3(-.2f, 0, .3f) +
+                          glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *
+                              (seen - glm::clamp(share, 0.f, 1.f)));
 }

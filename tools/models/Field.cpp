@@ -197,6 +197,7 @@ public:
         _ship(_textures + "sky.atf", heaven.png());
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
+        _ship(_textures + "turf.atf", meadow().png(true));
         // Tanks stay clear of the ground in the shade, too.
         for (vec4& spot : _sunny.pixels) spot = glm::mix(spot / std::max(1.f, spot.a), vec4(1), .38f);
         _ship(_textures + "sun.atf", _sunny.png());
@@ -248,7 +249,7 @@ private:
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
         // Grass that is higher than the rest grows where the ground changes and at the foot of the hills, and
         // leaves its big shapes alone.
-        for (int i = 0, tries = 0; i < 450 && tries < 20000; ++tries) {
+        for (int i = 0, tries = 0; i < 300 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
             if (inBush(at) > 0) continue;
@@ -480,13 +481,20 @@ private:
         paint = leafy(paint, at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
-        return glm::mix(vec4(lit(paint, light * .8f), color.a), vec4(water(at, wet), Smooth), open);
+        const vec3 seen = lit(paint, light * .8f * broken(at));
+        return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), Smooth), open);
     }
-    // The sky with its clouds, darker towards the rim.
-    vec3 water(vec2 at, float wet) const {
-        const vec3 sky = glm::mix(_hour.top, _hour.lee, .35f);
-        return glm::mix(sky * glm::mix(.45f, .85f, glm::smoothstep(.28f, .7f, wet)), _hour.cloud,
-                        .5f * glm::smoothstep(.53f, .58f, clouds(vec3(at * vec2(.5f, .9f), 0), 32)));
+    // Clouds drift before the evening sun and let it through in broad golden patches.
+    static vec3 broken(vec2 at) {
+        const float sun = clouds(vec3(at / 30.f, 0), 33) + .12f * clouds(vec3(at / 5.f, 0), 34);
+        return glm::mix(vec3(.74f, .8f, .94f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
+    }
+    // One sees its ground at the rim, and a soft cloud in the middle.
+    vec3 water(vec2 at, vec3 ground, float wet) const {
+        const vec3 sky =
+            glm::mix(glm::mix(_hour.top, _hour.lee, .35f) * .62f, _hour.cloud,
+                     .4f * glm::smoothstep(.46f, .66f, clouds(vec3(at * vec2(.3f, .5f), 0), 32)));
+        return glm::mix(ground * .7f, sky, glm::smoothstep(.26f, .6f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {
@@ -534,6 +542,16 @@ private:
         return sum.r / std::max(1.f, sum.a);
     }
 
+    // The colours of the grass, and in the alpha how much of it grows there.
+    Texture meadow() const {
+        Texture meadow = _turf;
+        for (size_t i = 0; i < meadow.pixels.size(); ++i) {
+            vec4& spot = meadow.pixels[i];
+            spot = vec4(vec3(spot) / std::max(.01f, spot.a), spot.a / std::max(1.f, _sunny.pixels[i].a));
+        }
+        return meadow;
+    }
+
     // Its colours with the shadows on them.
     Texture paintGround() {
         constexpr float Cell = 10;
@@ -543,13 +561,16 @@ private:
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
         addSoil(atlas.mesh(0, "ground"), OfGround);
         return atlas.paint([this](const Atlas::Spot& spot) {
-            const vec2 at = onSunny(theirs(spot.at));
-            if (at == glm::clamp(at, 0.f, 511.f)) {
-                _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
-            }
             // Shade is slate violet, not as blue as the sky, and one sees the ground even in a bush.
             const vec3 light = spot.light + vec3(.17f, .165f, .12f) * (spot.whole - spot.light);
-            return soil(spot, light * underPlants(theirs(spot.at)));
+            const vec4 seen = soil(spot, light * underPlants(theirs(spot.at)));
+            const vec2 at = onSunny(theirs(spot.at));
+            if (at == glm::clamp(at, 0.f, 511.f)) {
+                const float green = std::max(0.f, 1 - seen.a / Earth);
+                _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
+                _turf.at(at.x, at.y) += vec4(green * vec3(seen), green);
+            }
+            return seen;
         });
     }
 
@@ -607,6 +628,7 @@ private:
     Foliage _plants{"plants", _hour.sun, OfPlants, QXChunk::TRIANGLE_CULLING_BACK},
         _tufts{"small plants", _hour.sun, OfPlants};
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
+    Texture _turf{512, 512, vec4(0)};   // the sum of its grass's colours, and of how much grows there
     int _bushes = 0;
     std::vector<vec3> _rooted;  // where trees and bushes stand on the map, and how wide they are at the foot
     std::vector<ModelFile::Mesh> _bushMeshes;

@@ -57,8 +57,8 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x4C545F, 0x5C646C, 0x757A7C) *
-           (.95f + .1f * chance(slab.cell, 39) +
+    return stone(batch, 0x5A6068, 0x6E7375, 0x8A8982) *
+           (.92f + .16f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
 // The wind has brought sand, and near the edge grass grows on it. Here and there a slab has been taken away.
@@ -75,6 +75,10 @@ vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
             glm::mix(earth * vec4(vec3(.75f + .25f * lit), 1), weeds, ramp(rim + ragged, .5f, .65f));
         color = glm::mix(color, hole, ramp(rim, 0, .3f));
     }
+    // Grass has found a way up between some of them.
+    const float open = .7f * lumps(p / 4.2f, 44) + .3f * lumps(p / .9f, 45);
+    color =
+        glm::mix(color, weeds, ramp(std::min(slab.joint.x, slab.joint.y), .26f, .1f) * ramp(open, .5f, .58f));
     // Where water gathers, all is damp.
     return color * vec4(glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f)), 1);
 }
@@ -208,11 +212,15 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x567C38), rgb(0x6E883F), ramp(dry, .48f, .52f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x88894A), Turf), ramp(dry, .61f, .67f));
+    vec4 color(glm::mix(rgb(0x55743E), rgb(0x70834A), ramp(dry, .44f, .54f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x978F58), Turf), ramp(dry, .57f, .67f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x426231), Turf), .75f * ramp(tall, .58f, .62f));
+    color = glm::mix(color, vec4(rgb(0x3E5C3C), Turf), .8f * ramp(tall, .55f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
+    // Flowers stand together, each kind in its own place.
+    const float bloom = lumps(p / 8.f, 51) + ragged;
+    if (bloom > .64f && chance(glm::ivec2(glm::floor(p / .24f)), 52) < .1f)
+        color = glm::mix(color, vec4(rgb(lumps(p / 30.f, 53) < .5f ? 0xE8E2C8 : 0xDCB440), Turf), .7f);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);

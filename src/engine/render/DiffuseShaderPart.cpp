@@ -65,24 +65,35 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
 // The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
 // no light of its own. Where two meet, one sees the grass and the stones that stand out of the earth, in the
 // colour that they have where they lie alone. Blades end sharply, and sand lies thinly on the rims of stones.
-static void lightGround(Build& b, const std::string& color, const std::string& light) {
-    const auto near = b.local(Build::Pixel, 4, light),
-               share = b.local(Build::Pixel, 3, Build::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
+static void lightGround(Build& b, const std::string& color, const std::string& near) {
+    const auto share = b.local(Build::Pixel, 3, Build::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
                seen = b.local(
                    Build::Pixel, 3,
                    Build::fill(
                        "clamp(vec3(12, 5, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
                        "0., 1.)",
                        {share, near, near}));
+    // What catches the sun is warmer than what does not.
     b.fs(
-        "{}.rgb *= 2. * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
+        "{}.rgb *= vec3(2.4, 2, 1.4) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) + vec3(-.2, 0, "
+        ".3) +"
         "mat3(.2, -.1, .1, -.3, -.24, -.1, .5, .75, .95) * ({} - clamp({}, 0., 1.));",
         color, near, near, seen, near, seen, seen, seen, share);
     b.fs("{}.a = 1.;", color);
 }
 
 std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThreshold, const std::string& uv) {
-    const auto color = begin(b, uv);
+    const auto st = [&] { return b.vary(2, b.attribute(VertexComponent::ST)); };
+    const bool isGround =
+        b.mesh.getConstant("lightKinds", 0).number() == 1 && b.mesh.propertyExists(Map::AMBIENT_MAP);
+    std::string near, color;
+    if (isGround) {
+        // Blades and grains stand over the edges of shadows and colours, which are too coarse for the eye.
+        near = b.local(Build::Pixel, 4, sample(b, Map::AMBIENT_MAP, st()));
+        color = begin(b, Build::fill("{} + .006 * ({}.rg - .5)", {place(b, uv), near}));
+    } else {
+        color = begin(b, uv);
+    }
     const auto factor = [&b](Name name) { return b.mesh.getParameter(name, 1, 1); };
 
     if (b.mesh.propertyExists(P::SKIN_MAP)) {
@@ -106,19 +117,15 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
              share, factor("patternFactor"));
     }
     // The light and the decal have texture coordinates of their own.
-    if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
-        const auto light = sample(b, Map::AMBIENT_MAP, b.vary(2, b.attribute(VertexComponent::ST)));
-        if (b.mesh.getConstant("lightKinds", 0).number() == 1) {
-            lightGround(b, color, light);
-        } else {
-            b.fs("{} *= 2. * {};", color, light);
-        }
+    if (isGround) {
+        lightGround(b, color, near);
+    } else if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {
+        b.fs("{} *= 2. * {};", color, sample(b, Map::AMBIENT_MAP, st()));
     } else if (b.mesh.propertyExists("ambientColor")) {
         b.fs("{} *= {};", color, b.mesh.getParameter("ambientColor", 4));
     }
     if (b.mesh.propertyExists(Map::DECAL_MAP)) {
-        const auto decal =
-            b.local(Build::Pixel, 4, sample(b, Map::DECAL_MAP, b.vary(2, b.attribute(VertexComponent::ST))));
+        const auto decal = b.local(Build::Pixel, 4, sample(b, Map::DECAL_MAP, st()));
         b.fs("{}.rgb = mix({}.rgb, {}.rgb, {}.a * {});", color, color, decal, decal, factor("decalFactor"));
     }
     end(b, color, killOnAlphaThreshold);

@@ -8,6 +8,7 @@
 #include "field/SvgParser.h"
 #include "shell/Configuration.h"
 #include "world/MapDisplayObject.h"
+#include "world/Meadow.h"
 #include "world/World.h"
 
 Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
@@ -36,8 +37,9 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
 Map::~Map() {
     _displayObject->setParent(nullptr);
     _displayObject->dispose();
+    if (_meadow) _meadow->setParent(nullptr);
     for (const char* name :
-         {"fogColor", "fogStart", "fogDistance", "shadowmap", "shadowmapScale", "shadowFall"})
+         {"fogColor", "fogStart", "fogDistance", "shadowmap", "shadowmapScale", "shadowFall", "ownTank"})
         _world.scene().properties.removeProperty(name);
 }
 
@@ -74,4 +76,7 @@ void Map::parseSun(Span document) {
         {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf", false)},
          {"shadowmapScale", vec4(-width / 2, -depth / 2, 1 / width, 1 / depth)},
          {"shadowFall", vec2(number("fallX"), number("fallZ"))}});
+    if (!MapDisplayObject::hasHaze()) return;
+    _meadow = meadow(_mapInfo.mapTexturePath());
+    _world.displayObject()->addChild(_meadow);
 }

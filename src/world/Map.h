@@ -8,6 +8,7 @@
 
 class MapDisplayObject;
 class MapPhysicalObject;
+class Mesh;
 class World;
 
 // A map in a world: its picture, its haze and, where the world has physics, its layout with walls and bushes.
@@ -32,6 +33,7 @@ private:
     World& _world;
     const MapInfo _mapInfo;
     Ref<MapDisplayObject> _displayObject;
+    Ref<Mesh> _meadow;  // on devices that can show it
     std::unique_ptr<MapPhysicalObject> _physicalObject;
     MapLayout _layout;
     bool _hasFailed = false;

@@ -189,6 +189,9 @@ void PlayerDisplayObject::updateLocalToWorld() {
     const bool hidden = isBushHidden();
     _body->setTo(at.x, 0, at.y);
     _body->setRotateY(heading);
+    if (_player.isOwner)
+        _player.world.scene().properties.setProperty("ownTank",
+                                                     vec4(at, onGround(dvec3(_body->direction2D()))));
 
     // The turret's model has the tank's origin, but turns about its pivot.
     _turret->setRotateY(aim);

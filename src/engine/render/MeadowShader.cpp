@@ -1,0 +1,47 @@
+#include "engine/render/MeadowShader.h"
+
+#include "engine/render/BasicProperties.h"
+
+// A tuft's place goes from 0 to 1, and its corner from left to right and upwards. What the camera leaves
+// behind stands before it again.
+std::string MeadowShader::position(Build& b) {
+    const auto area = b.scene.getParameter("shadowmapScale", 4), size = Build::literal(Size, 1);
+    b.vs("mat4 view = {};", b.scene.getParameter("worldToView", 16));
+    b.vs("vec3 tuft = {};", b.attribute(VertexComponent::XYZ));
+    b.vs("vec2 corner = {};", b.attribute(VertexComponent::UV));
+    b.vs("vec2 ahead = normalize(vec2(view[0].z, view[2].z)), aside = vec2(ahead.y, -ahead.x);");
+    b.vs("vec2 middle = .56 * {} * ahead - (view[3].xyz * mat3(view)).xz;", size);
+    b.vs("vec2 off = (fract(tuft.xz - middle / {} + .5) - .5) * {}, root = middle + off;", size, size);
+    b.vs("vec4 soil = textureLod({}, vec2(0, 1) + vec2(1, -1) * (root - {}.xy) * {}.zw, 0.);",
+         b.mesh.getTextureParameter("turf", {.mip = 0}), area, area);
+    b.vs(
+        "float high = (.5 + tuft.y) * smoothstep(.4, .7, soil.a) * (1. - smoothstep(.38, .5, length(off) / "
+        "{}));",
+        size);
+    if (b.scene.propertyExists("ownTank")) press(b);
+    // Wind goes through it in waves.
+    b.vs("vec2 tip = vec2(.07, .03) * sin(.0016 * {} + .4 * root.x + .3 * root.y);",
+         b.scene.getParameter("time", 1));
+    b.vs("vec2 along = 1.3 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
+    b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), .48 * high * corner.y).xzy;");
+    return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});
+}
+
+// It lies flat round the player's own tank, in whose shadow it is as dark as the ground.
+void MeadowShader::press(Build& b) {
+    const auto tank = b.scene.getParameter("ownTank", 4);
+    b.vs("vec2 from = root - {}.xy, hull = {}.zw, fall = {};", tank, tank,
+         b.scene.getParameter("shadowFall", 2));
+    b.vs("high *= smoothstep(1.5, 2.4, length(from - hull * clamp(dot(from, hull), -2., 2.)));");
+    b.vs("float lit = length(from - fall * clamp(dot(from, fall) / dot(fall, fall), 0., 1.6));");
+    b.vs("soil.rgb *= mix(vec3(.44, .51, .79), vec3(1), smoothstep(1.5, 2.2, lit));");
+}
+
+std::string MeadowShader::pixel(Build& b) {
+    const auto leaf = b.local(
+        Build::Pixel, 4,
+        Build::fill("texture({}, {})", {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
+                                        b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
+    const auto color = b.vary(3, "soil.rgb * mix(vec3(1.05), vec3(1.36, 1.3, 1.1), corner.y)");
+    return Build::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
+}

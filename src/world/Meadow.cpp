@@ -1,0 +1,40 @@
+#include "world/Meadow.h"
+
+#include <glm/common.hpp>
+
+#include "content/ResourceController.h"
+#include "engine/render/BasicProperties.h"
+#include "engine/render/Geometry.h"
+#include "engine/render/MeadowShader.h"
+#include "engine/resource/TextureLoader.h"
+
+// Steps of these lengths spread their places and heights evenly.
+static Ref<Geometry> tufts() {
+    constexpr int Tufts = 700;
+    std::vector<float> corners;
+    std::vector<uint16_t> indices;
+    for (int i = 0; i < Tufts; ++i) {
+        const vec3 tuft = glm::fract(float(i) * vec3(.754878f, .618034f, .56984f));
+        for (const vec2 corner : {vec2(0, 0), {1, 0}, {0, 1}, {1, 1}})
+            corners.insert(corners.end(), {tuft.x, tuft.y, tuft.z, corner.x, corner.y});
+        for (const int corner : {0, 2, 1, 1, 2, 3}) indices.push_back(uint16_t(4 * i + corner));
+    }
+    const auto stream =
+        VertexStream::fromVector(StreamUsage::STATIC, {&VertexComponent::XYZ, &VertexComponent::UV}, corners);
+    return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{stream})},
+                          IndexStream::fromVector(StreamUsage::STATIC, std::move(indices)));
+}
+
+Ref<Mesh> meadow(const std::string& texturePath) {
+    static const Ref<Geometry> geometry = tufts();
+    const auto material = make<Material>(
+        make<Effect>(make<MeadowShader>()),
+        PropertySet{
+            {"turf", TextureLoader::load(texturePath + "turf.atf", false)},
+            {BasicProperties::DIFFUSE_MAP, TextureLoader::load(std::string(ResourceController::RES_PATH) +
+                                                               "texture/scene/common/leaves.atf")},
+            {BasicProperties::ALPHA_THRESHOLD, .5},
+            {BasicProperties::BLENDING, GpuBlending::Coverage},
+            {BasicProperties::TRIANGLE_CULLING, GpuFaces::None}});
+    return make<Mesh>(geometry, material, "meadow");
+}

@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/Mesh.h"
+
+// The grass round the camera, on a map with these textures.
+Ref<Mesh> meadow(const std::string& texturePath);

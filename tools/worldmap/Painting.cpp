@@ -180,7 +180,7 @@ vec3 Painting::ground(vec2 p) const {
 vec3 Painting::veiled(vec2 p, vec3 colour) const {
     const vec3 dusk =
         mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.62f, 0.68f, 0.72f);
-    const float dry = smoothstep(-2.f, 1.f, _terrain.inland(p));
+    const float dry = _terrain.lake(p) > 0 ? 1 : smoothstep(-2.f, 1.f, _terrain.inland(p));
     colour = mix(colour, dusk, (1 - _home(p)) * dry);
     colour = mix(colour, colourOf(0xC2D2D0),
                  0.075f * (1 - dry) * std::max(ruled(p.x, 256, 1.8f), ruled(p.y, 256, 1.8f)));
@@ -383,12 +383,12 @@ void Painting::drawKeep(vec2 p) {
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
 }
 
-void Painting::drawTown(vec2 middle, int size, int serial) {
+void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     constexpr uint32_t Roofs[]{0xD9552B, 0xE8743A, 0xC8442A, 0xE06034, 0xE9A060};
     const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
     cairo_save(_canvas);
     cairo_translate(_canvas, middle.x, middle.y + 3);  // below the name
-    cairo_scale(_canvas, 1.25, 1.25);
+    cairo_scale(_canvas, scale, scale);
     for (float edge = 8; edge > 0; edge -= 2) ink(colourOf(0x2A2614), 0.09f), disc({}, reach.y + edge);
     // From back to front, round what they belong to.
     const int rows = 2 + size;
@@ -411,8 +411,11 @@ void Painting::drawTown(vec2 middle, int size, int serial) {
     cairo_restore(_canvas);
 }
 
-void Painting::drawTowns() {
-    for (size_t i = 0; i < _realm.towns.size(); ++i) drawTown(_realm.towns[i], _recipe.seats[i].size, int(i));
+// Larger on the map of the whole world, or nobody would know them there.
+void Painting::drawTowns(const Cutting& cutting) {
+    const float scale = cutting.scale > 1 ? 1.25f : 1.75f;
+    for (size_t i = 0; i < _realm.towns.size(); ++i)
+        drawTown(_realm.towns[i], _recipe.seats[i].size, int(i), scale);
 }
 
 void Painting::drawCompass() {
@@ -475,7 +478,7 @@ Pixels Painting::paint(const Cutting& cutting) {
             drawBorders(12, 0.2f), drawBorders(4, 0.6f);
         drawRivers();
         drawRoads();
-        drawTowns();
+        drawTowns(cutting);
         drawCompass();
     });
     eachPixel([&](vec2 p, uint32_t pixel) { return veiled(p, colourOf(pixel)); });
@@ -497,7 +500,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         drawRivers();
         drawRoads();
         drawBorders(3, 1);
-        drawTowns();
+        drawTowns(cutting);
     });
     _share = 0;
     return pixels;

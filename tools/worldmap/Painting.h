@@ -53,8 +53,8 @@ private:
     void drawMill(vec2 p);
     void drawChurch(vec2 p);
     void drawKeep(vec2 p);
-    void drawTown(vec2 middle, int size, int serial);
-    void drawTowns();
+    void drawTown(vec2 middle, int size, int serial, float scale);
+    void drawTowns(const Cutting& cutting);
     void drawCompass();
 
     const Recipe& _recipe;

@@ -163,7 +163,8 @@ vec3 Painting::ground(vec2 p) const {
     colour = mix(colour, mix(colourOf(0x8C8578), colourOf(0xA8A092), smoothstep(-0.3f, 0.3f, grain)), rock);
     const float snow = smoothstep(SnowLine - 1, SnowLine + 3, height + 5 * grain);
     colour = mix(colour, colourOf(0xF2F7FA), snow);
-    colour = mix(colour, colourOf(0xD6C898), (1 - smoothstep(2.f, 5.f, _terrain.inland(p))) * 0.85f);
+    const float shore = 1 - smoothstep(2.f, 5.f, _terrain.inland(p));
+    colour = mix(colour, colourOf(0xD6C898), shore * (_terrain.lake(p) > -9 ? 0.3f : 0.85f));
     const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock);
     // How much brighter than the slope round it a place is, for the gullies that the terrain is too coarse
     // for.
@@ -495,7 +496,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         for (float width = 44; width > 10; width -= 6) drawBorders(width, 0.28f);
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
-            if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(Terrain::Step));
+            if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));
         }
         drawRivers();
         drawRoads();

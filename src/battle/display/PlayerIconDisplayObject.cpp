@@ -131,10 +131,14 @@ bool Plate::aim() {
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
     if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
-    // Not behind the buttons at the side.
-    constexpr double Buttons = 114;
-    const double beyond = _ground.x + _ground.width + getAdaptX(Buttons) - UIWindow::instance()->width();
-    if (beyond > 0) _ground.x -= beyond, _at.x -= beyond;
+    // Whole at the screen's edge, and beside the buttons there.
+    constexpr double Column = 114, Top = 452, Foot = 195, Easing = 20;  // from the lower right corner
+    const UIWindow& window = *UIWindow::instance();
+    const double below = _ground.y + _ground.height - window.height() + getAdaptY(Top),
+                 above = window.height() - getAdaptY(Foot) - _ground.y;
+    const double aside = getAdaptX(Column) * std::clamp(std::min(below, above) / getAdaptY(Easing), 0., 1.);
+    const double inwards = std::clamp(_ground.x, 0., window.width() - aside - _ground.width) - _ground.x;
+    _ground.x += inwards, _at.x += inwards;
     return true;
 }
 

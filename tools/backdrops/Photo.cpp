@@ -596,7 +596,8 @@ Texture Photo::take(int width, int height, int rays) {
     const Texture air = dustyAir(world, *this, camera, pixels, width, height);
     const vec2 edge = .5f / vec2(air.width, air.height);  // where it does not yet go round
     // Smoke and fire are what they are in battle. There the sun stands on the right.
-    Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
+    Texture smoke(0, 0), fire(0, 0);
+    if (!puffs.empty()) smoke = effectPicture("puff"), fire = effectPicture("fire");
     const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
                sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
     Texture picture(width, height);

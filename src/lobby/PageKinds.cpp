@@ -48,7 +48,7 @@ const PageKind Kinds[]{
      .again = Rebuild,
      .world = Dress,
      .back = [](UI& ui, Left) { ui.enterTankExteriroUI(TANK_EXTERIOR_TYPE::DEFAULT); },
-     .tankAside = {.06, .05},
+     .tankAside = {.09, .05},
      .keepsExclamation = true},
     {TechnologyPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterTechnologyUI(); }},
     {BattlePage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterBattleUI(); }},

@@ -53,6 +53,7 @@ public:
     };
     struct Thing {
         Solid solid;
+        mat4 place;
         Look look;
     };
     std::vector<Thing> things;
@@ -249,7 +250,7 @@ Photo::Photo() : _world(std::make_unique<World>()) {}
 Photo::~Photo() = default;
 
 void Photo::add(const Solid& solid, const mat4& place, Look look) {
-    _world->things.push_back({solid, std::move(look)});
+    _world->things.push_back({solid, place, std::move(look)});
     const int thing = static_cast<int>(_world->things.size()) - 1;
     for (const Face& face : _world->things.back().solid.faces) {
         vec2 low(INFINITY), high(-INFINITY);
@@ -440,10 +441,15 @@ Texture Photo::take(int width, int height, int rays) {
     };
     const auto see = [&](vec3 from, vec3 way, const Hit& hit) {
         const auto& t = world.triangles[hit.triangle];
-        const auto& points = t.face->points;
-        const vec3 own =
-            points[0] + hit.u * (points[t.corner] - points[0]) + hit.v * (points[t.corner + 1] - points[0]);
-        const vec3 normal = glm::dot(t.normal, way) > 0 ? -t.normal : t.normal;
+        const auto on = [&](const std::vector<vec3>& corners) {
+            const vec3& first = corners[0];
+            return first + hit.u * (corners[t.corner] - first) + hit.v * (corners[t.corner + 1] - first);
+        };
+        const vec3 own = on(t.face->points);
+        vec3 normal = t.normal;
+        if (const auto& smooth = t.face->normals; !smooth.empty())
+            normal = glm::normalize(transformDirection(world.things[t.thing].place, on(smooth)));
+        if (glm::dot(t.normal, way) > 0) normal = -normal;
         return Seen{
             from + way * hit.distance + normal * 2e-3f, normal,
             world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),

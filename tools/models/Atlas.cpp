@@ -51,6 +51,10 @@ std::array<vec3, 2> chartWays(const Face& face) {
     return {unit(area * (b.y * p - a.y * q)), unit(area * (a.x * q - b.x * p))};
 }
 
+std::vector<vec3> cornerNormals(const Face& face) {
+    return face.normals.empty() ? std::vector(face.points.size(), face.normal()) : face.normals;
+}
+
 // What somebody sees who looks at the faces from far away.
 class View {
 public:
@@ -170,13 +174,15 @@ Atlas::Atlas(const std::vector<const Solid*>& solids, int size, const std::vecto
     _dots.reserve(taken.size());
     for (const Face* face : all) {
         const auto& p = face->points;
+        const std::vector<vec3> n = cornerNormals(*face);
         const size_t from = _dots.size();
         for (size_t i = 2; i < p.size(); ++i) {
             fill(pixel(*face, 0), pixel(*face, i - 1), pixel(*face, i), size,
                  [&](int x, int y, float u, float v) {
                      if (taken[size_t(y) * size + x]) return;
                      taken[size_t(y) * size + x] = true;
-                     _dots.push_back({x, y, p[0] + u * (p[i - 1] - p[0]) + v * (p[i] - p[0])});
+                     _dots.push_back({x, y, p[0] + u * (p[i - 1] - p[0]) + v * (p[i] - p[0]),
+                                      glm::normalize(n[0] + u * (n[i - 1] - n[0]) + v * (n[i] - n[0]))});
                  });
         }
         if (_dots.size() > from) _sides.push_back({face, face->normal(), from, _dots.size()});
@@ -303,10 +309,12 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
         for (size_t i = side.from; i < side.to; ++i) {
             const Dot& dot = _dots[i];
             const vec3 aside =
-                edge ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
-                     : vec3(0);
-            const vec4 value = color({dot.at, side.normal, *side.face->paint, side.face->rim(dot.at), edge,
-                                      dot.light, side.whole, along, aside, upright.on(dot.at), upright.half});
+                edge && side.face->normals.empty()
+                    ? narrow * std::clamp(glm::dot(dot.at - middle, narrow) * 2 / width, -1.f, 1.f)
+                    : vec3(0);
+            const vec3 level = along - dot.normal * glm::dot(along, dot.normal);
+            const vec4 value = color({dot.at, dot.normal, *side.face->paint, side.face->rim(dot.at), edge,
+                                      dot.light, side.whole, level, aside, upright.on(dot.at), upright.half});
             texture.at(dot.x, dot.y) = value;
             done[size_t(dot.y) * _size + dot.x] = true;
             mean += value / float(_dots.size());
@@ -346,9 +354,10 @@ ModelFile::Mesh Atlas::mesh(int solid, const std::string& name,
     std::map<std::array<float, 10>, uint16_t> known;
     const auto turned = [](const vec3& v) { return vec3(-v.y, v.z, v.x); };
     for (const Face& face : _solids[solid]) {
+        const std::vector<vec3> normals = cornerNormals(face);
         std::vector<uint16_t> corners;
         for (size_t i = 0; i < face.points.size(); ++i) {
-            const ModelFile::Vertex vertex{turned(face.points[i]), turned(face.normal()),
+            const ModelFile::Vertex vertex{turned(face.points[i]), turned(normals[i]),
                                            pixel(face, i) / float(_size), st ? st(face, i) : vec2(0)};
             std::array<float, 10> key;
             std::memcpy(key.data(), &vertex, sizeof vertex);

@@ -64,7 +64,7 @@ private:
     };
     struct Dot {
         int x, y;
-        vec3 at;
+        vec3 at, normal;
         vec3 light{0};
     };
     struct Side {  // a face that has dots

@@ -20,9 +20,10 @@ void Snapshot::add(const ModelFile::Mesh& mesh, const std::function<vec4(const S
             corners[k].normal = transformDirection(mesh.transform, corners[k].normal);
             if (mesh.turnsToEye) corners[k].position += vec3(vec4(corners[k].normal, 0) * _view);
         }
-        if (!mesh.turnsToEye && mesh.culling == QXChunk::TRIANGLE_CULLING_BACK &&
-            glm::dot(corners[0].normal, _from - corners[0].position) <= 0)
-            continue;
+        const bool turnedAway = std::ranges::all_of(corners, [this](const Corner& corner) {
+            return glm::dot(corner.normal, _from - corner.position) <= 0;
+        });
+        if (turnedAway && !mesh.turnsToEye && mesh.culling == QXChunk::TRIANGLE_CULLING_BACK) continue;
         // Cut off what lies behind the camera.
         std::vector<Corner> shape;
         for (int k = 0; k < 3; ++k) {

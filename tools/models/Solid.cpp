@@ -1,8 +1,11 @@
 #include "Solid.h"
 
 #include <algorithm>
+#include <array>
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
+#include <glm/gtc/matrix_inverse.hpp>
+#include <map>
 
 vec3 Face::normal() const {
     vec3 sum(0);
@@ -141,7 +144,7 @@ void Solid::slab(const Side& side, Extent y, const Paint& paint, float cut) {
     loft({at(inner, y.low), at(outer, y.low + cut), at(outer, y.high - cut), at(inner, y.high)}, paint);
 }
 
-void Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners) {
+Solid& Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners) {
     const size_t first = faces.size();
     std::vector<std::vector<vec3>> rings;
     for (const vec2& place : side) {
@@ -160,6 +163,37 @@ void Solid::turn(const Side& side, vec3 at, int axis, const Paint& paint, int co
         const bool isLong = glm::distance(side[row - 1], side[row]) > .2f;
         for (int i = 0; i < corners; ++i) faces[first + (row - 1) * corners + i].isRound = isLong;
     }
+    return *this;
+}
+
+Solid& Solid::wear(const Solid& other) {
+    for (size_t i = 0; i < faces.size(); ++i) {
+        faces[i].flat = other.faces.at(i).flat;
+        faces[i].chart = other.faces[i].chart;
+    }
+    return *this;
+}
+
+Solid& Solid::smooth(float degrees) {
+    const float least = std::cos(glm::radians(degrees));
+    std::map<std::array<float, 3>, std::vector<vec3>>
+        around;  // each corner: its faces' normals by their size
+    for (const Face& face : faces) {
+        const vec3 normal = face.normal() * std::sqrt(face.chart->size.x * face.chart->size.y);
+        for (const vec3& p : face.points) around[{p.x, p.y, p.z}].push_back(normal);
+    }
+    for (Face& face : faces) {
+        const vec3 own = face.normal();
+        face.normals.clear();
+        for (const vec3& p : face.points) {
+            vec3 sum = .001f * own;
+            for (const vec3& other : around[{p.x, p.y, p.z}]) {
+                if (glm::dot(own, other) > least * glm::length(other)) sum += other;
+            }
+            face.normals.push_back(glm::normalize(sum));
+        }
+    }
+    return *this;
 }
 
 void Solid::sheet(vec2 half, float cell, const Paint& paint) {
@@ -185,8 +219,10 @@ Solid& Solid::put(const Solid& other, vec3 at, float yaw, float size, float pitc
 }
 
 Solid& Solid::put(const Solid& other, const mat4& matrix) {
+    const glm::mat3 turned = glm::inverseTranspose(glm::mat3(matrix));
     for (Face face : other.faces) {
         for (vec3& point : face.points) point = transformPoint(matrix, point);
+        for (vec3& normal : face.normals) normal = glm::normalize(turned * normal);
         faces.push_back(std::move(face));
     }
     return *this;

@@ -23,7 +23,8 @@ struct Face {
     std::vector<vec2> flat;    // where they lie on the chart
     Ref<Chart> chart;
     const Paint* paint;
-    bool isRound = false;  // one of many round an axis, and however narrow, no edge
+    bool isRound = false;         // one of many round an axis, and however narrow, no edge
+    std::vector<vec3> normals{};  // of its corners, if it is part of a smooth surface
     vec3 normal() const;
 
     // The side that is nearest to a place on it.
@@ -53,7 +54,11 @@ public:
     // A convex side view (x, z), as thick as `y`, its edges cut.
     void slab(const Side& side, Extent y, const Paint& paint, float cut = 0.04f);
     // A side view (along, radius) turned round an axis (0 for x) through a point.
-    void turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
+    Solid& turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
+    // Takes the places on the texture of another one that has the same faces, in another form.
+    Solid& wear(const Solid& other);
+    // Faces that meet at less than so many degrees are lit as one smooth surface.
+    Solid& smooth(float degrees = 37);
     // Level ground round the middle, in cells.
     void sheet(vec2 half, float cell, const Paint& paint);
     Solid& put(const Solid& other, vec3 at = vec3(0), float yaw = 0, float size = 1, float pitch = 0);

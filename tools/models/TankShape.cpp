@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
+#include <map>
 
 #include "Camouflage.h"
 #include "Film.h"
@@ -12,15 +13,15 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x24211D), 0.2f}, hub{rgb(0x181A14), 0.1f}, canvas{rgb(0x4C422E)},
-    lamp{rgb(0xFFF1D0), 1}, signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f},
-    rope{rgb(0x1C1B1A), 0.4f}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x4C422E)}, lamp{rgb(0xFFF1D0), 1},
+    signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f},
+    wire{rgb(0x060606), 0}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
     for (const float side : {1.f, -1.f}) {
         const vec3 out = glm::normalize(normal * vec3(1, side, 1)),
-                   at = middle * vec3(1, side, 1) + out * .05f;
+                   at = middle * vec3(1, side, 1) + out * .025f;
         const vec3 up = glm::normalize(vec3(0, 0, 1) - out * out.z) * size / 2.f, right = glm::cross(up, out);
         solid.face({at - right - up, at + right - up, at + right + up, at - right + up}, paint);
     }
@@ -28,28 +29,28 @@ void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& pain
 
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
-// Of the standard length and width, in the middle.
-Solid barrel(const Paint& paint) {
+// Of the standard length and width, in the middle. Guns differ in how thick their sleeve and their brake are.
+Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     Solid s;
     const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
         s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
     part(paint, {{2.05, .125}, {3.15, .115}});
-    part(paint, {{3.12, .12}, {3.18, .175}, {3.78, .175}, {3.86, .12}});
+    part(paint, {{3.12, .12}, {3.18, sleeve}, {3.78, sleeve}, {3.86, .12}});
     part(paint, {{3.84, .105}, {5.02, .098}});
     part(dark, {{4.98, .1},
-                {5.02, .165},
-                {5.2, .165},
+                {5.02, brake},
+                {5.2, brake},
                 {5.22, .11},
                 {5.27, .11},
-                {5.29, .165},
-                {5.47, .165},
+                {5.29, brake},
+                {5.47, brake},
                 {5.5, .13},
                 {5.5, .07},
                 {5.3, .07}});
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
-    return s;
+    return s.smooth();
 }
 
 // What holds the barrel, so far to each side.
@@ -90,26 +91,77 @@ void cable(Solid& s, const std::vector<vec3>& points, float radius, const Paint&
 
 constexpr float Bustle = 2.08f;  // how far the turret reaches back
 
+// The armour of a turret, upwards from its ring.
+struct Armor {
+    struct Ring {
+        float z, nose, noseWidth, width, tail, tailWidth;  // widths to each side
+    };
+    Ring rings[5];
+    float lift = 0;       // of its roof, against others
+    bool isCast = false;  // and so without edges
+};
+constexpr Armor Welded{{{1.62, 1.25, .42, 1.18, -1.5, .95},
+                        {1.8, 1.62, .55, 1.42, -1.72, 1.1},
+                        {2.12, 1.3, .52, 1.22, -1.68, 1.02},
+                        {2.36, .72, .42, .92, -1.5, .86},
+                        {2.4, .62, .38, .86, -1.44, .8}}};
+constexpr Armor Cast{{{1.62, 1.4, .6, 1.3, -1.55, .8},
+                      {1.78, 1.6, .68, 1.5, -1.75, .9},
+                      {2.08, 1.4, .6, 1.34, -1.62, .86},
+                      {2.3, .95, .46, 1.06, -1.5, .8},
+                      {2.4, .55, .36, .84, -1.4, .74}},
+                     0,
+                     true};
+constexpr Armor Wedge{{{1.62, 1.2, .5, 1.2, -1.5, 1.05},
+                       {1.74, 1.85, .5, 1.66, -1.75, 1.3},
+                       {2.24, 1.1, .52, 1.5, -1.7, 1.2},
+                       {2.37, .8, .5, 1.3, -1.55, 1.05},
+                       {2.4, .75, .48, 1.25, -1.5, 1}}};
+constexpr Armor Tower{{{1.62, 1.3, .95, 1.3, -1.5, 1.1},
+                       {1.72, 1.45, 1.05, 1.44, -1.7, 1.2},
+                       {2.6, 1.1, .9, 1.24, -1.66, 1.04},
+                       {2.76, .95, .78, 1.1, -1.5, .92},
+                       {2.8, .9, .74, 1.05, -1.44, .88}},
+                      .4f};
+const std::map<std::string, Armor> Armors{
+    {"welded", Welded}, {"cast", Cast}, {"wedge", Wedge}, {"tower", Tower}};
+
+Solid armorOf(const Armor& armor, const Paint& paint) {
+    std::vector<std::vector<vec3>> rings;
+    for (const auto& [z, nose, noseWidth, width, tail, tailWidth] : armor.rings) {
+        rings.push_back({{nose, -noseWidth, z},
+                         {nose, noseWidth, z},
+                         {nose - .95f, width, z},
+                         {tail + .7f, width, z},
+                         {tail, tailWidth, z},
+                         {tail, -tailWidth, z},
+                         {tail + .7f, -width, z},
+                         {nose - .95f, -width, z}});
+    }
+    Solid s;
+    s.loft(rings, paint);
+    return armor.isCast ? s.smooth(50) : s;
+}
+
+// Canvas rolled up round its middle, along the y axis, with two straps.
+Solid bundle(float half, float radius) {
+    Solid s;
+    s.turn({{-half, .5f * radius}, {-half + .06f, radius}, {half - .06f, radius}, {half, .5f * radius}},
+           vec3(0), 1, canvas);
+    s.smooth(65);
+    for (const float y : {-.5f * half, .5f * half})
+        s.turn({{y - .025f, radius + .012f}, {y + .025f, radius + .012f}}, vec3(0), 1, dark);
+    return s;
+}
+
 Solid turretOf(const Paint& paint) {
     Solid s;
-    const auto ring = [](float z, float nose, float wn, float w, float tail, float wt) -> std::vector<vec3> {
-        return {{nose, -wn, z}, {nose, wn, z},  {nose - .95f, w, z}, {tail + .7f, w, z},
-                {tail, wt, z},  {tail, -wt, z}, {tail + .7f, -w, z}, {nose - .95f, -w, z}};
-    };
-    s.loft({ring(1.62f, 1.25f, .42f, 1.18f, -1.5f, .95f), ring(1.8f, 1.62f, .55f, 1.42f, -1.72f, 1.1f),
-            ring(2.12f, 1.3f, .52f, 1.22f, -1.68f, 1.02f), ring(2.36f, .72f, .42f, .92f, -1.5f, .86f),
-            ring(2.4f, .62f, .38f, .86f, -1.44f, .8f)},
-           paint);
     s.turn({{1.5, 1.25}, {1.64, 1.25}}, {-.1f, 0, 0}, 2, dark, 20);
     s.box({-Bustle, -1.5f}, {-1.02f, 1.02f}, {1.74f, 2.24f}, paint, .04f);
     // The crew's bundles in their rack.
-    const auto bundle = [&](float left, float right, float top) {
-        s.box({.06f - Bustle, .5f - Bustle}, {right, left}, {2.22f, top}, canvas, .1f);
-        const float middle = (left + right) / 2;
-        s.box({.04f - Bustle, .52f - Bustle}, {middle - .03f, middle + .03f}, {2.22f, top + .015f}, dark,
-              .08f);
-    };
-    bundle(1, .36f, 2.56f), bundle(.33f, -.3f, 2.5f), bundle(-.33f, -1, 2.6f);
+    const Solid large = bundle(.47f, .2f), small = bundle(.36f, .15f);
+    s.put(large, {.25f - Bustle, .5f, 2.4f}).put(large, {.27f - Bustle, -.48f, 2.4f});
+    s.put(small, {.34f - Bustle, .1f, 2.67f}, .1f);
     s.box({-Bustle, .04f - Bustle}, {-1, 1}, {2.33f, 2.37f}, dark, 0);
     // Spare links beside the number, hung up as they lie in a track.
     for (const float z : {1.77f, 1.91f, 2.05f}) {
@@ -118,23 +170,27 @@ Solid turretOf(const Paint& paint) {
             s.box({-Bustle - .12f, -Bustle - .07f}, {y, y + .24f}, {z + .02f, z + .095f}, links, 0);
     }
     for (const int side : {-1, 1}) {
-        s.box({.3f, .78f}, both(side, 1.02f, 1.3f), {2.08f, 2.13f}, dark, 0);
+        s.box({.3f, .78f}, both(side, .95f, 1.24f), {2.08f, 2.13f}, dark, 0);
         for (int i = 0; i < 4; ++i)  // smoke
-            s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.28f - .07f * i), 2.19f},
+            s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.22f - .07f * i), 2.19f},
                    0, dark, 6);
         s.turn({{2.2, .06}, {2.46, .045}}, {-1.4f, side * .88f, 0}, 2, dark, 4);
         std::vector<vec3> aerial;  // bent by the wind
         for (const float t : {0.f, .3f, .55f, .8f, 1.f})
             aerial.emplace_back(-1.4f - .5f * t * t, side * (.88f + .3f * t * t),
                                 2.44f + (side > 0 ? 1.f : 1.7f) * t);
-        cable(s, aerial, .009f, dark);
+        cable(s, aerial, .012f, wire);
     }
+    return s;
+}
 
-    // The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
+// The commander's hatch with its periscopes, the loader's, the sight and a machine gun.
+Solid roof(const Paint& paint) {
+    Solid s;
     const vec3 commander(-.42f, .42f, 0), loader(-.45f, -.42f, 0);
     s.turn({{2.36, .4}, {2.5, .38}, {2.56, .3}}, commander, 2, paint);
     s.turn({{2.56, .27}, {2.6, .25}}, commander, 2, dark);
-    s.turn({{2.38, .3}, {2.44, .28}}, loader, 2, paint);
+    s.turn({{2.38, .3}, {2.44, .28}}, loader, 2, paint).smooth();
     Solid periscope, hinge, bolt;
     periscope.slab({{-.05, 0}, {.05, 0}, {.035, .1}, {-.05, .1}}, {-.07f, .07f}, dark, .01f);
     periscope.face(
@@ -253,9 +309,67 @@ Solid skirts(const Paint& paint) {
             s.slab({{x, low + .1}, {x - .1, low}, {x - .8, low}, {x - .9, low + .1}, {x - .9, 1.2}, {x, 1.2}},
                    both(side, 1.76f, out), paint, .03f);
             for (const float bolt : {.16f, .74f})
-                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.08f}, 1, dark, 4);
+                s.turn({{side * 1.84, .035}, {side * (out + .025), .03}}, {x - bolt, 0, 1.14f}, 1, dark, 4);
         }
     }
+    return s;
+}
+
+// A point `h` above the sloped nose, and a plate that lies on it.
+vec2 onNose(float x, float h = 0) { return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h); }
+void plate(Solid& s, Solid::Extent x, Solid::Extent y, float h, const Paint& paint) {
+    s.slab({onNose(x.low), onNose(x.high), onNose(x.high, h), onNose(x.low, h)}, y, paint, .02f);
+}
+
+// Spare links of the track, on the nose.
+Solid spareLinks() {
+    Solid s;
+    plate(s, {1.98f, 2.45f}, {-.84f, .84f}, .075f, dark);
+    for (int i = 0; i < 5; ++i) plate(s, {2.05f, 2.38f}, {i * .32f - .78f, i * .32f - .5f}, .14f, links);
+    return s;
+}
+
+// A charge that meets a shell before the armour does.
+Solid brick(const Paint& paint) {
+    Solid s;
+    s.box({-.155f, .155f}, {-.165f, .165f}, {0, .11f}, paint, 0);
+    return s;
+}
+
+// Two rows of them on the nose.
+Solid bricks(const Solid& brick) {
+    Solid s;
+    for (int i = 0; i < 12; ++i) {
+        const vec2 at = onNose(1.9f + .36f * (i / 6), .04f);
+        s.put(brick, {at.x, (i % 6 - 2.5f) * .36f, at.y}, 0, 1, -.333f);
+    }
+    return s;
+}
+
+// And on the cheeks, where no decal is.
+Solid cheekBricks(const Solid& cheeks, const Solid& brick) {
+    Solid s;
+    for (const Face& plate : cheeks.faces) {
+        const auto& p = plate.points;
+        const vec3 up = plate.normal(), way = p[1] - p[0];
+        const float length = glm::length(way);
+        if (length < .7f || std::abs(up.z) > .5f || (std::abs(up.y) > .9f && p[0].x + p[1].x > 0)) continue;
+        const vec3 along = way / length, low = (p[0] + p[1]) / 2.f, high = (p[2] + p[3]) / 2.f;
+        const int count = int(length / .33f);
+        for (int i = 0; i < count; ++i) {
+            const vec3 at = glm::mix(low, high, .52f) + along * (i + .5f - .5f * count) * .34f;
+            s.put(brick, mat4(vec4(along, 0), vec4(glm::cross(up, along), 0), vec4(up, 0), vec4(at, 1)));
+        }
+    }
+    return s;
+}
+
+// Over the front of the tracks.
+Solid fenders(const Paint& paint) {
+    Solid s;
+    for (const int side : {-1, 1})
+        s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
+               both(side, 1.18f, 1.86f), paint, .01f);
     return s;
 }
 
@@ -269,26 +383,15 @@ Solid hull(const Paint& paint) {
     for (Face& face : s.faces) {  // it narrows upwards
         for (vec3& corner : face.points) corner.y *= 1 - .24f * std::max(0.f, corner.z - .9f);
     }
-    // A point `h` above the sloped nose.
-    const auto on = [](float x, float h = 0) {
-        return vec2(x + .3f * h, 1.6f - (x - 1.6f) * .346f + .95f * h);
-    };
-    const auto plate = [&](float a, float b, Solid::Extent y, float h, const Paint& look) {
-        s.slab({on(a), on(b), on(b, h), on(a, h)}, y, look, .02f);
-    };
-    plate(1.75f, 2.95f, {-.95f, .95f}, .05f, paint);
-    plate(1.98f, 2.45f, {-.84f, .84f}, .075f, dark);
-    for (int i = 0; i < 5; ++i) plate(2.05f, 2.38f, {i * .32f - .78f, i * .32f - .5f}, .14f, links);
+    plate(s, {1.75f, 2.95f}, {-.95f, .95f}, .05f, paint);
     for (const int side : {-1, 1}) {
-        const vec2 nose = on(2.72f, .14f);
+        const vec2 nose = onNose(2.72f, .14f);
         s.box({nose.x - .16f, nose.x + .12f}, both(side, 1.12f, 1.46f), {nose.y - .08f, nose.y + .14f}, dark,
               .04f);
         s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
         s.turn({{nose.x + .1, .075}, {nose.x + .14, .07}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
         s.box({3, 3.22f}, both(side, .72f, .84f), {.78f, .98f}, dark);
         s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
-        s.slab({{2.3, 1.16}, {3.1, 1.1}, {3.42, .86}, {3.46, .9}, {3.14, 1.18}, {2.3, 1.24}},
-               both(side, 1.18f, 1.86f), paint, .01f);
         s.box({-3.1f, 2.34f}, both(side, 1.5f, 1.86f), {1.19f, 1.24f}, paint, .01f);  // above the track
         s.box({-1.2f, -.2f}, both(side, 1.5f, 1.83f), {1.22f, 1.5f}, paint, .04f);
         for (const float x : {-.9f, -.5f})
@@ -306,9 +409,7 @@ Solid hull(const Paint& paint) {
     // On one side a locker stands above the tracks, on the other lies a roll of canvas.
     s.slab({{-2.95, 1.22}, {-1.4, 1.22}, {-1.4, 1.68}, {-2.95, 1.6}}, {1.42f, 1.84f}, paint, .04f);
     for (const float x : {-2.5f, -1.8f}) s.box({x - .03f, x + .03f}, {1.4f, 1.86f}, {1.22f, 1.67f}, dark, 0);
-    const vec3 roll(0, -1.66f, 1.43f);
-    s.turn({{-2.95, .13}, {-2.9, .2}, {-1.45, .2}, {-1.4, .13}}, roll, 0, canvas, 9);
-    for (const float x : {-2.6f, -1.8f}) s.turn({{x - .035, .21}, {x + .035, .21}}, roll, 0, dark, 9);
+    s.put(bundle(.78f, .2f), {-2.17f, -1.66f, 1.43f}, glm::half_pi<float>());
     rear(s, paint);
     return s;
 }
@@ -328,22 +429,41 @@ std::vector<vec2> band(const std::vector<vec2>& points) {
     return half;
 }
 
-Solid track(int side) {
-    Solid s;
-    std::vector<vec2> rim;
-    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
-    for (int i = 0; i < 6; ++i) wheels.emplace_back(i * .79f - 1.98f, .42f, .37f);
-    Solid wheel;  // of radius 1, all of them alike
+// Of radius 1. Its dish looks to one side.
+Solid wheel(int side, const Paint& paint) {
+    Solid wheel;
     wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 12);
-    wheel.turn(
-        {{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
-        vec3(0), 1, hub, 10);
-    for (int i = 0; i < 6; ++i) {
-        const float turn = i * glm::pi<float>() / 3;
+    wheel
+        .turn({{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
+              vec3(0), 1, paint, 10)
+        .smooth();
+    for (int i = 0; i < 5; ++i) {
+        const float turn = i * .4f * glm::pi<float>();
         wheel.turn({{side * .2, .08}, {side * .245, .055}}, {.55f * std::cos(turn), 0, .55f * std::sin(turn)},
                    1, dark, 3);
     }
     std::erase_if(wheel.faces, [side](const Face& face) { return face.normal().y * side < -.4f; });
+    return wheel;
+}
+
+constexpr int Links = 60;  // of each track
+constexpr float LinkLength = .23f;
+
+Solid trackLink() {
+    Solid link;
+    link.box({-LinkLength * .46f, LinkLength * .46f}, {-.31f, .31f}, {-.035f, .035f}, links, 0);
+    link.box({-LinkLength * .2f, LinkLength * .2f}, {-.3f, .3f}, {-.075f, -.03f}, links, 0);
+    return link;
+}
+
+// Fast tanks run on five large wheels, others on six.
+Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
+    Solid s;
+    std::vector<vec2> rim;
+    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
+    const vec3 first = isFast ? vec3(-1.95f, .505f, .455f) : vec3(-1.98f, .42f, .37f);
+    for (int i = 0; i < (isFast ? 5 : 6); ++i)
+        wheels.push_back(first + vec3(i * (isFast ? .96f : .79f), 0, 0));
     for (const vec3& w : wheels) {
         s.put(wheel, glm::scale(glm::translate(mat4(1), vec3(w.x, side * 1.5f, w.y)), vec3(w.z, 1, w.z)));
         for (int i = 0; i < 32; ++i) {
@@ -364,14 +484,9 @@ Solid track(int side) {
         const size_t i = std::upper_bound(way.begin(), way.end() - 1, t) - way.begin();
         return glm::mix(belt[i - 1], belt[i], (t - way[i - 1]) / (way[i] - way[i - 1]));
     };
-    constexpr int count = 60;
-    const float step = way.back() / count;
-    Solid link;
-    link.box({-step * .46f, step * .46f}, {-.31f, .31f}, {-.035f, .035f}, links, 0);
-    link.box({-step * .2f, step * .2f}, {-.3f, .3f}, {-.075f, -.03f}, links, 0);
     // From the front on, where its light is that of most others one sees.
-    for (int i = 0; i < count; ++i) {
-        const float t = way.back() * .45f + i * step;
+    for (int i = 0; i < Links; ++i) {
+        const float t = way.back() * (.45f + float(i) / Links);
         const vec2 p = at(t), ahead = at(t + .04f) - p;
         s.put(link, {p.x, side * 1.5f, p.y}, 0, 1, std::atan2(ahead.y, ahead.x));
     }
@@ -452,11 +567,20 @@ bool chipped(const Atlas::Spot& spot) {
     return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .57f;
 }
 
+// How far the upper rim of a large plate has been rubbed bright: 0 to 1.
+float rubbed(const Atlas::Spot& spot) {
+    const bool wall = std::abs(spot.normal.z) < .5f && std::min(spot.half.x, spot.half.y) > .14f;
+    if (!wall || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
+    return glm::smoothstep(.034f, .022f, spot.rim.away) *
+           (.4f + .6f * glm::smoothstep(.4f, .5f, clouds(spot.at * 5.f, 23)));
+}
+
 // Upper edges are rubbed bright.
 vec3 worn(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
-    if (!spot.edge && !behindDeck) return chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot);
+    if (!spot.edge && !behindDeck)
+        return glm::mix(chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot), rgb(0x8C8671), rubbed(spot));
     const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
     return glm::mix(.9f * color, rgb(0x8C8671),
                     upper * (.35f + .45f * glm::smoothstep(.47f, .5f, clouds(p * 7.f, 23))));
@@ -466,26 +590,35 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
+    if (onGun(spot)) return .95f;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .35f + .6f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.4f;
     if (!side)
         return std::abs(p.y) > 1.5f ? 1.1f  // a bright line above the tracks
                : p.z > 1.66f        ? .85f
-                                    : glm::mix(.25f, .55f, glm::smoothstep(1.7f, 2.9f, glm::length(vec2(p))));
-    if (p.z > 1.62f) return .7f;  // lockers
+                                    : glm::mix(.25f, .85f, glm::smoothstep(1.7f, 3.f, glm::length(vec2(p))));
+    if (spot.normal.x < -.7f) return .5f + .4f * glm::smoothstep(.85f, 1.35f, p.z);  // the tail
+    if (p.z > 1.62f) return .7f;                                                     // lockers
     return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
 
-// A fan under its grating.
-float blades(vec2 at) {
+// A fan under the rings of its grating.
+vec3 blades(vec2 at) {
     const float out = glm::length(at), turn = std::atan2(at.y, at.x) / glm::two_pi<float>();
-    return out < .09f ? .9f : .25f + .6f * glm::fract(7 * turn + 1.3f * out);
+    if (out < .07f || std::abs(std::remainder(out - .07f, .115f)) < .011f) return rgb(0x33352F);
+    return glm::mix(rgb(0x07090A), rgb(0x2C3234), std::pow(glm::fract(7 * turn + 1.3f * out), 2.f));
 }
 
-// Heavy numerals, each one stroke from point to point of a grid of 3 x 5: whether there is paint at a place,
-// 0 to 1 across and down.
-bool digit(char number, vec2 p) {
+// Rolled up, canvas lies in folds.
+float folds(const vec3& p) {
+    const float fold = clouds(p * vec3(5, 5, 16), 41) - .5f;
+    return .82f + .9f * std::abs(fold) + .3f * (clouds(p * 3.f, 42) - .5f);
+}
+
+// Heavy numerals, each one stroke from point to point of a grid of 3 x 5: how far inside the paint a place
+// is, 0 to 1 across and down.
+float digit(char number, vec2 p) {
     constexpr std::string_view Strokes[] = {
         "0020240400",   "011014",       "010020220424", "00202212222404", "0002222024",
         "200002222404", "200004242202", "002014",       "02002024040222", "220200202404"};
@@ -495,15 +628,17 @@ bool digit(char number, vec2 p) {
     const auto point = [&](size_t i) {
         return Half + vec2(stroke[i] - '0', stroke[i + 1] - '0') / vec2(2, 4) * (Size - 2 * Half);
     };
+    float inside = -1;
     for (size_t i = 0; i + 2 < stroke.size(); i += 2) {
         const vec2 way = point(i + 2) - point(i), at = p * Size - point(i);
         const float along = std::clamp(glm::dot(at, way) / glm::dot(way, way), 0.f, 1.f);
-        if (glm::distance(at, along * way) < Half) return true;
+        inside = std::max(inside, Half - glm::distance(at, along * way));
     }
-    return false;
+    return inside;
 }
 
-// All ten side by side, of which the game makes the numbers of other players.
+// All ten side by side, of which the game makes the numbers of other players. They fade over four pixels, so
+// that the line where they are cut off has no steps.
 Texture numerals() {
     constexpr int Width = 48, Height = 64;
     Texture texture(10 * Width, Height);
@@ -511,8 +646,7 @@ Texture numerals() {
         for (int y = 0; y < Height; ++y) {
             const vec2 at =
                 (vec2(x % Width, y) + .5f) / vec2(Width, Height) * vec2(1.22f, 1.08f) - vec2(.11f, .04f);
-            const bool inside = at == glm::clamp(at, 0.f, 1.f);
-            texture.at(x, y) = vec4(rgb(0xE0D8C4), inside && digit(char('0' + x / Width), at));
+            texture.at(x, y) = vec4(rgb(0xE0D8C4), .5f + Height / 4.f * digit(char('0' + x / Width), at));
         }
     }
     return texture;
@@ -530,7 +664,7 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const auto sprayed = [&](float right, float down) {  // in digits
         const float across = right - std::floor(right);
         return right >= 0 && right < number.size() && down >= 0 && down < 1 && across < .82f &&
-               digit(number[int(right)], {across / .82f, down});
+               digit(number[int(right)], {across / .82f, down}) > 0;
     };
     if (std::abs(p.y) > 1.8f && std::abs(spot.normal.y) > .9f)
         return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
@@ -569,13 +703,15 @@ float sooty(vec3 p) {
            std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
 }
 
-// Soot and rust, with embers in the seams.
-vec3 burnt(vec3 color, vec3 p) {
-    const vec3 soot = glm::mix(vec3(.16f * glm::dot(color, vec3(1))), rgb(0x4A2A1A),
-                               .8f * glm::smoothstep(.42f, .62f, clouds(p * 1.7f, 31)));
-    const float crack = (clouds(p * 1.5f, 8) - .5f) / .018f,
-                hot = glm::smoothstep(.35f, .6f, clouds(p * .8f, 32)) * glm::smoothstep(.8f, 1.3f, p.z);
-    return soot + hot * std::exp(-crack * crack) * vec3(1.6f, .55f, .08f);
+// Soot and rust. It still glows inside, which one sees through the hatch and the fans, and along some edges.
+vec3 burnt(vec3 color, const Atlas::Spot& spot) {
+    const vec3& p = spot.at;
+    const vec3 soot = glm::mix(vec3(.13f * glm::dot(color, vec3(1))), rgb(0x41281B),
+                               .7f * glm::smoothstep(.42f, .62f, clouds(p * 1.7f, 31)));
+    const bool inside =
+        &spot.paint == &fan || (p.z > 2.6f && glm::distance(vec2(p), vec2(-.42f, .42f)) < .3f);
+    const float hot = inside ? 1 : spot.edge ? .6f * glm::smoothstep(.5f, .6f, clouds(p * 1.1f, 8)) : 0;
+    return soot + hot * vec3(1.6f, .5f, .08f);
 }
 
 // A skin that can be bought.
@@ -605,7 +741,7 @@ float groove(float beside, float half) {
 
 // Where the paint was scraped off, on a flat plate.
 vec2 scratched(vec2 at) {
-    constexpr float Cell = .42f;
+    constexpr float Cell = .5f;
     const vec2 home = glm::floor(at / Cell);
     vec2 lean(0);
     for (int i = 0; i < 9; ++i) {
@@ -616,7 +752,7 @@ vec2 scratched(vec2 at) {
         const float turn = .5f * chance(1) + (chance(2) < .3f ? 1.2f : -.1f), half = .06f + .14f * chance(3);
         const vec2 way(std::cos(turn), std::sin(turn)), aside(-way.y, way.x);
         const vec2 off = at - (cell + vec2(chance(4), chance(5))) * Cell;
-        if (std::abs(glm::dot(off, way)) < half) lean += aside * groove(glm::dot(off, aside), .022f);
+        if (std::abs(glm::dot(off, way)) < half) lean += aside * groove(glm::dot(off, aside), .009f);
     }
     return lean;
 }
@@ -631,8 +767,8 @@ vec3 bent(const Atlas::Spot& spot) {
         const int across = size.x > size.y && size.x > size.z ? 1 : 0,
                   up = size.z > std::max(size.x, size.y) ? 1 : 2;
         const vec2 scratch = scratched({p[across], p[up]});
-        lean[across] += .6f * scratch.x;
-        lean[up] += .6f * scratch.y;
+        lean[across] += .4f * scratch.x;
+        lean[up] += .4f * scratch.y;
         if (spot.paint.painted) lean.x += groove(std::remainder(p.x - .42f, 1.16f), .026f);
     }
     const vec3 way = glm::normalize(n + Steep * (lean - n * glm::dot(lean, n)));
@@ -756,17 +892,33 @@ private:
     vec3 _to;
 };
 
+Solid signsOn(const Solid& armor, const Paint& paint) {
+    const Face& cheek = armor.faces[9];
+    vec3 middle(0);
+    for (const vec3& corner : cheek.points) middle += corner / 4.f;
+    Solid signs;
+    badge(signs, middle, cheek.normal(), .38f, paint);
+    return signs;
+}
+
 // What tanks are put together from. All of them share these pieces, and with them their places on a texture,
 // so that a pattern runs over each as if it had been painted there.
 struct Kit {
     const Paint paint{vec3(0), .3f, true}, badgePaint{paint};
-    Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), mask = ::mask(paint),
-          barrel = ::barrel(paint), pods = ::pods(paint), cheeks = ::cheeks(paint), mast = ::mast(paint),
-          signs, broadSigns, lowSigns, highSigns;
+    Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), roof = ::roof(paint),
+          armor = armorOf(Welded, paint), mask = ::mask(paint), barrel = ::barrel(paint),
+          pods = ::pods(paint), cheeks = ::cheeks(paint), mast = ::mast(paint), brick = ::brick(paint),
+          bricks = ::bricks(brick), cheekBricks = ::cheekBricks(cheeks, brick), fenders = ::fenders(paint),
+          spares = spareLinks(), tracks, fastTracks, signs = signsOn(armor, badgePaint), broadSigns, lowSigns,
+          highSigns;
 
     Kit() {
-        hull.put(track(1)).put(track(-1));
-        badge(signs, {1.06f, .93f, 1.96f}, {.62f, .68f, .72f}, .38f, badgePaint);
+        const Solid link = trackLink();
+        for (const int side : {-1, 1}) {
+            const Solid wheel = ::wheel(side, paint);
+            tracks.put(track(side, false, wheel, link));
+            fastTracks.put(track(side, true, wheel, link));
+        }
         badge(broadSigns, {.69f, 1.47f, 1.97f}, {.24f, .94f, .22f}, .32f, badgePaint);
         badge(lowSigns, {-.62f, 1.85f, .93f}, {0, 1, 0}, .5f, badgePaint);
         badge(highSigns, {.55f, 1.53f, 1.42f}, {0, .92f, .385f}, .36f, badgePaint);
@@ -788,24 +940,40 @@ TankShape::TankShape(const Json& plan)
     if (const Json& look = plan["camouflage"]; !look.isNull()) scheme = ::coat(look);
     const Kit& kit = ::kit();
     Solid head;
-    const bool hasSkirts = plan["skirts"].boolean();
+    const bool hasSkirts = plan["skirts"].boolean(), isHeavy = plan["bricks"].boolean();
     body.put(kit.hull).put(hasSkirts ? kit.lowSigns : kit.highSigns);
-    if (hasSkirts) body.put(kit.skirts);
+    body.put(hasSkirts ? kit.tracks : kit.fastTracks).put(isHeavy ? kit.bricks : kit.spares);
+    if (hasSkirts) {  // the heaviest have long ones
+        constexpr float Upper = 1.2f;
+        const float length = isHeavy ? 1.45f : 1;
+        body.put(kit.fenders);
+        body.put(kit.skirts,
+                 glm::scale(glm::translate(mat4(1), {0, 0, Upper * (1 - length)}), {1, 1, length}));
+    }
     const bool isBroad = plan["cheeks"].boolean();
-    head.put(kit.turret).put(isBroad ? kit.broadSigns : kit.signs);
+    const Json& kind = plan["armor"];
+    const Armor& armor = kind.isNull() ? Welded : Armors.at(kind.text());
+    const Solid shell = armorOf(armor, kit.paint).wear(kit.armor);
+    head.put(kit.turret).put(shell).put(kit.roof, {0, 0, armor.lift});
+    head.put(isBroad ? kit.broadSigns : signsOn(shell, kit.badgePaint).wear(kit.signs));
     if (isBroad) head.put(kit.cheeks);
+    if (isBroad && isHeavy) head.put(kit.cheekBricks);
     if (plan["pods"].boolean()) head.put(kit.pods);
     if (plan["mast"].boolean()) head.put(kit.mast);
     const Json& barrel = plan["barrel"];
     const float length = barrel["length"].number(), width = barrel["width"].number();
+    const Json& brake = barrel["brake"];
+    const Solid gun = brake.isNull()
+                          ? kit.barrel
+                          : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).wear(kit.barrel);
     float reach = 0;  // of the guns, to the left
     for (const Json& place : barrel["places"].array()) {
         const float y = place.number();
         reach = std::max(reach, y);
         constexpr vec3 Root(1.8f, 0, 1.9f);
-        head.put(kit.barrel, glm::translate(glm::scale(glm::translate(mat4(1), Root + vec3(0, y, 0)),
-                                                       {length, width, width}),
-                                            -Root));
+        head.put(gun, glm::translate(
+                          glm::scale(glm::translate(mat4(1), Root + vec3(0, y, 0)), {length, width, width}),
+                          -Root));
     }
     head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
     // A wreck hangs its gun.
@@ -834,9 +1002,10 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
         color = worn(color, spot);
         if (!isOwn) color = glm::mix(color, rgb(0x54412F), .45f * faded(spot));
         color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1);
-        const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
-        color =
-            glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * white(isOwn ? number : "", turret, spot));
+        if (const float mark = white(isOwn ? number : "", turret, spot); mark > 0) {
+            const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
+            color = glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * mark);
+        }
         if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.42f, 1.27f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
@@ -844,24 +1013,25 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
-    if (&spot.paint == &fan) color *= blades(spot.on);
+    if (&spot.paint == &fan) color = blades(spot.on);
+    if (&spot.paint == &canvas) color *= folds(p);
     if (&spot.paint == &links && std::abs(spot.normal.y) < .5f)  // ground bright where they touch the road
         color = glm::mix(color, rgb(0x6B665C), .35f * glm::smoothstep(.026f, .006f, spot.rim.away));
-    const bool clean = &spot.paint == &links || &spot.paint == &rubber || &spot.paint == &hub;  // as it turns
-    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)  // glass is wiped
+    const bool clean = &spot.paint == &links || &spot.paint == &rubber;  // as it turns
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)        // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
-    return wreck ? burnt(color, p) : color;
+    return wreck ? burnt(color, spot) : color;
 }
 
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
     // The side's colour is strongest on the turret.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
-    return (1 - .5f * low) * glm::mix(spot.edge ? .4f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
+    return (1 - .5f * low) * glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
            (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .35f * faded(spot)) *
-           (chipped(spot) ? .15f : 1);
+           (chipped(spot) ? .15f : 1) * (isOwn ? 1 - .8f * rubbed(spot) : 1);
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
@@ -885,7 +1055,8 @@ const Atlas& everyTank() {
             features);
     };
     static const TankShape bare(plan(R"("places": [0]}})")),
-        full(plan(R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true, "cheeks": true, "mast": true})"));
+        full(plan(
+            R"("places": [-0.3, 0.3]}, "skirts": true, "pods": true, "cheeks": true, "mast": true, "bricks": true})"));
     static const Atlas atlas({&full.body, &full.upper, &bare.body, &bare.upper}, SkinSize, openSky());
     return atlas;
 }

@@ -15,7 +15,7 @@ namespace {
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x4C422E)}, lamp{rgb(0xFFF1D0), 1},
     signal{rgb(0xF07D1A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f},
-    wire{rgb(0x060606), 0}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
+    wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -280,13 +280,12 @@ Solid blower(const Paint& paint) {
 // Its own driver has the rear before his eyes all the time.
 void rear(Solid& s, const Paint& paint) {
     const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
-    Solid exhaust;
-    exhaust.turn({{0, .07}, {.04, .11}, {.3, .11}, {.34, .075}, {.48, .075}, {.48, .055}, {.4, .05}}, vec3(0),
-                 2, dark, 10);
+    Solid exhaust;  // in its guard
+    exhaust.turn({{-.27, .08}, {-.23, .12}, {.23, .12}, {.27, .08}}, vec3(0), 1, rust, 10).smooth(65);
+    for (const float y : {-.13f, .05f}) exhaust.turn({{y, .135}, {y + .08f, .135}}, vec3(0), 1, steel, 10);
     for (const int side : {-1, 1}) {
         s.put(blower(paint), {middle.x, side * .56f, middle.y}, 0, 1, std::atan2(slope.y, slope.x));
-        s.put(exhaust, glm::rotate(glm::translate(mat4(1), vec3(-3.36f, side * .56f, 1.06f)), -.35f * side,
-                                   vec3(1, 0, 0)));
+        s.put(exhaust, {-3.36f, side * .53f, 1.2f});
         s.box({-3.5f, -3.22f}, both(side, .84f, 1.2f), {.98f, 1.42f}, side < 0 ? bright : can, .05f);
         s.box({-3.52f, -3.2f}, both(side, .82f, 1.22f), {1.14f, 1.19f}, dark, 0);
     }
@@ -957,7 +956,7 @@ TankShape::TankShape(const Json& plan)
     head.put(kit.turret).put(shell).put(kit.roof, {0, 0, armor.lift});
     head.put(isBroad ? kit.broadSigns : signsOn(shell, kit.badgePaint).wear(kit.signs));
     if (isBroad) head.put(kit.cheeks);
-    if (isBroad && isHeavy) head.put(kit.cheekBricks);
+    if (isHeavy) head.put(kit.cheekBricks);
     if (plan["pods"].boolean()) head.put(kit.pods);
     if (plan["mast"].boolean()) head.put(kit.mast);
     const Json& barrel = plan["barrel"];

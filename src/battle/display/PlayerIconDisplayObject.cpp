@@ -28,6 +28,7 @@ const ScreenLayout Plate::Layout{XMLResources::HEAD,
                                   {"head_stem", &Plate::_stem},
                                   {"head_health", &Plate::_hpImage},
                                   {"head_health_change", &Plate::_targetHpImage},
+                                  {"head_health_lost", &Plate::_lostHpImage},
                                   {"revenge", &Plate::_revengeImage},
                                   {"offlineflag", &Plate::_offlineImage},
                                   {"hunter_mark", &Plate::_hunterMark},
@@ -131,14 +132,14 @@ bool Plate::aim() {
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
     if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
-    // Whole at the screen's edge, and beside the buttons there.
+    // Whole at the right edge, and beside the buttons there.
     constexpr double Column = 114, Top = 452, Foot = 195, Easing = 20;  // from the lower right corner
     const UIWindow& window = *UIWindow::instance();
     const double below = _ground.y + _ground.height - window.height() + getAdaptY(Top),
                  above = window.height() - getAdaptY(Foot) - _ground.y;
     const double aside = getAdaptX(Column) * std::clamp(std::min(below, above) / getAdaptY(Easing), 0., 1.);
-    const double inwards = std::clamp(_ground.x, 0., window.width() - aside - _ground.width) - _ground.x;
-    _ground.x += inwards, _at.x += inwards;
+    const double beyond = std::max(0., _ground.x + _ground.width + aside - window.width());
+    _ground.x -= beyond, _at.x -= beyond;
     return true;
 }
 
@@ -193,10 +194,20 @@ void Plate::place(double dt) {
     const double aside = std::round((1 - _open) * flagShare());
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
+    showLoss(dt);
     if (_stem) placeStem(width() / 2 + aside, 0.6 * weight * (1 - _open));
     for (const auto& number : _damages) {
         if (number) number->setVisible(!_player.world.hud().showsBoard());
     }
+}
+
+// What a hit has cost stays for a moment, and runs out.
+void Plate::showLoss(double dt) {
+    if (!_shown) return;
+    constexpr double EachSecond = 0.4;
+    _lost = std::max(_shown->health, _lost - EachSecond * dt);
+    _lostHpImage->setVisible(_lost > _shown->health);
+    _lostHpImage->sprite2D()->setHorizontalPercent(_lost);
 }
 
 // One that has stepped up stays tied to its tank.
@@ -218,7 +229,7 @@ void Plate::setWeight(double ofName, double ofFlag) {
     if (!_hpImage || std::exchange(_weight, weight) == weight) return;
     using Views = std::initializer_list<UIView*>;
     for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
-                              _hpImage.get(), _targetHpImage.get()})
+                              _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
         view->setAlpha(ofName);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(ofFlag);
     // Dark red letters sink into whatever is behind them.

@@ -38,6 +38,7 @@ private:
     bool aim();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt);
+    void showLoss(double dt);
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
     void setWeight(double ofName, double ofFlag);
@@ -50,8 +51,8 @@ private:
 
     const battle::Player& _player;
     Ref<UIImageText> _nameText, _legionText, _gemText;
-    Ref<UIImage> _stem, _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _revengeImage,
-        _offlineImage, _hunterMark, _flagGround;
+    Ref<UIImage> _stem, _nameImage, _frameImage, _legionImage, _hpImage, _targetHpImage, _lostHpImage,
+        _revengeImage, _offlineImage, _hunterMark, _flagGround;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
     std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
@@ -64,5 +65,6 @@ private:
     double _open = 0;                         // 1 over whom the player aims at: only he has a flag
     std::pair<double, double> _weight{1, 1};  // alpha of its name, and of its flag
     double _targetSecs = 0;
+    double _lost = 0;  // how far its bar reached before the hit
     uint32_t _lastLayer = 50;
 };

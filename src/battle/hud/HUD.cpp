@@ -89,6 +89,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"out_button", &HUD::_outButton},
                                 {"health", &HUD::_health},
                                 {"health_change", &HUD::_healthChange},
+                                {"health_lost", &HUD::_healthLost},
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
@@ -234,6 +235,15 @@ void HUD::showHealth(const battle::Player& tank) {
     hud::setShare(*_healthChange, hud::shareOf(numbers.repairTarget, numbers.defaultHP));
 }
 
+// It stays for a moment, and runs out.
+void HUD::showLoss(double dt) {
+    constexpr double EachSecond = 0.4;
+    const double health = _shownHealth.value_or(0);
+    _lostHealth = std::max(health, _lostHealth - EachSecond * dt);
+    _healthLost->setVisible(_lostHealth > health);
+    hud::setShare(*_healthLost, _lostHealth);
+}
+
 void HUD::Counter::show(int32_t gained) {
     if (hud::changed(value, std::max(gained, 0))) text->show(*value);
 }
@@ -253,6 +263,7 @@ void HUD::update(double dt) {
     if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
     if (_world->gameOver()) displayGameOverDialog();
     refresh();
+    showLoss(dt);
     placeBanner();
     giveWay(dt);
     placeLines();

@@ -97,6 +97,7 @@ private:
     void setScope(bool on);
     void takeAim(const battle::Player& tank);
     void showHealth(const battle::Player& tank);
+    void showLoss(double dt);
     void showBattleTipsText();
     void showBanner(const std::string& text, double staySecs = 3, Callback<> removed = {});
     void placeBanner();
@@ -131,7 +132,7 @@ private:
 
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
-    Ref<UIImage2D> _health, _healthChange, _countDown, _specialPlate;
+    Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown, _specialPlate;
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -139,8 +140,8 @@ private:
     std::optional<int32_t> _shownSeconds, signal_strength;
     std::optional<double> _shownHealth;
     std::optional<int64_t> _endTextSinceMs;
-    double _lastGameElapsedSecs = 0;
-    std::deque<Announcement> _announcements;  // still to be made
+    double _lastGameElapsedSecs = 0, _lostHealth = 0;  // the latter: how far the bar reached before the hit
+    std::deque<Announcement> _announcements;           // still to be made
     std::deque<ScoreImage> _scoreImageInfoList;
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog

@@ -132,13 +132,14 @@ bool Plate::aim() {
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
     if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
-    // Whole at the right edge, and beside the buttons there.
+    // Whole at the right edge, and beside the buttons there, but it leaves the picture with its tank.
     constexpr double Column = 114, Top = 452, Foot = 195, Easing = 20;  // from the lower right corner
     const UIWindow& window = *UIWindow::instance();
     const double below = _ground.y + _ground.height - window.height() + getAdaptY(Top),
                  above = window.height() - getAdaptY(Foot) - _ground.y;
     const double aside = getAdaptX(Column) * std::clamp(std::min(below, above) / getAdaptY(Easing), 0., 1.);
-    const double beyond = std::max(0., _ground.x + _ground.width + aside - window.width());
+    const double beyond = std::max(0., _ground.x + _ground.width + aside - window.width()) *
+                          std::clamp((window.width() - _at.x) / getAdaptX(Easing), 0., 1.);
     _ground.x -= beyond, _at.x -= beyond;
     return true;
 }

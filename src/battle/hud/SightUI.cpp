@@ -21,13 +21,26 @@ const ScreenLayout ShellLayout{XMLResources::HUD.row("shell"), {}};
 
 // A piece of a ring, in the present fill. Angles go clockwise from the right.
 void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double from, double to) {
-    constexpr int Steps = 10;
+    constexpr int Steps = 24;
     std::array<glm::dvec2, 2 * (Steps + 1)> points;
     for (int i = 0; i <= Steps; ++i) {
         const double angle = std::lerp(from, to, double(i) / Steps);
         const glm::dvec2 way(std::cos(angle), std::sin(angle));
         points[i] = centre + way * outer;
         points[points.size() - 1 - i] = centre + way * inner;
+    }
+    shape.polygon(points);
+}
+
+// It is thickest in the middle.
+void sickle(Shape& shape, double radius, double thickness, double middle, double span) {
+    constexpr int Steps = 20;
+    std::array<glm::dvec2, 4 * Steps> points;
+    for (int i = 0; i < 2 * Steps; ++i) {
+        const double part = double(i) / Steps - 1, angle = middle - part * span;
+        const glm::dvec2 way(std::cos(angle), std::sin(angle));
+        points[i] = radius * way;
+        points[4 * Steps - 1 - i] = (radius - thickness * (1 - part * part)) * way;
     }
     shape.polygon(points);
 }
@@ -52,17 +65,14 @@ void drawRim(Shape& rim) {
     ring(0, Bezel, 0x344046);
     rim.noLine();
     constexpr double Light = 1.25 * pi;
-    const auto shine = [&](double inner, double outer, double reach, double alpha) {
-        constexpr int Steps = 12;
-        for (int i = 1; i <= Steps; ++i) {
-            rim.beginFill(0xEAE8D6, alpha / Steps);
-            band(rim, {0, 0}, LensRadius + inner, LensRadius + outer, Light - reach * i / Steps,
-                 Light + reach * i / Steps);
-            rim.endFill();
-        }
-    };
-    shine(0, Bezel, 0.55 * pi, 0.5);
-    shine(-26, -8, 0.2 * pi, 0.16);  // on the glass
+    for (double reach = 0.05; reach < 0.6; reach += 0.05) {
+        rim.beginFill(0xEAE8D6, 0.045);
+        band(rim, {0, 0}, LensRadius, LensRadius + Bezel, Light - reach * pi, Light + reach * pi);
+        rim.endFill();
+    }
+    rim.beginFill(0xEAE8D6, 0.14);
+    sickle(rim, LensRadius - 8, 16, Light, 0.25 * pi);  // on the glass
+    rim.endFill();
     ring(-1, 1, 0x0B0E10);
     ring(Bezel - 1, Bezel + 1, 0x0B0E10);
     rim.noLine();
@@ -79,20 +89,11 @@ double attackRadius(bool inScope) { return inScope ? LensRadius + Bezel : 152; }
 
 // A sickle, and beyond it a point, downwards.
 void drawAttack(Shape& mark, bool inScope) {
-    constexpr int Steps = 20;
-    const double radius = attackRadius(inScope), thickness = inScope ? Bezel : 10,
-                 span = inScope ? 0.32 : 0.44;
-    std::array<glm::dvec2, 4 * Steps> sickle;
-    for (int i = 0; i < 2 * Steps; ++i) {
-        const double part = double(i) / Steps - 1;
-        const glm::dvec2 way(std::sin(part * span), std::cos(part * span));
-        sickle[i] = radius * way;
-        sickle[4 * Steps - 1 - i] = (radius - thickness * (1 - part * part)) * way;
-    }
+    const double radius = attackRadius(inScope);
     mark.clear();
     mark.line(1.5, 0x0B0E10, 0.45);
     mark.beginFill(0xE0301E, 0.92);
-    mark.polygon(sickle);
+    inScope ? sickle(mark, radius, Bezel, pi / 2, 0.32) : sickle(mark, radius, 10, pi / 2, 0.44);
     mark.polygon(std::array<glm::dvec2, 3>{{{13, radius + 5}, {0, radius + 22}, {-13, radius + 5}}});
     mark.endFill();
 }

@@ -116,8 +116,10 @@ bool Plate::aim() {
     const Transform3D& body = show.displayTransform();
     const vec3 at = _player.world.getScreenPosition(vec3(body.x(), show.gunPosition.y + 1, body.z()));
     _depth = at.z;
-    // A tank beside the camera touches the view while its middle is behind the lens.
-    if (at.z <= 0) return setVisible(false), false;
+    // A tank at the picture's edge is seen while its middle is out of it, or behind the lens.
+    const UIWindow& window = *UIWindow::instance();
+    const double right = window.x() + window.width();
+    if (at.z <= 0 || at.x < window.x() || at.x > right) return setVisible(false), false;
     _at = glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5);
     refresh();
     _ground = {};
@@ -132,14 +134,12 @@ bool Plate::aim() {
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
     if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
-    // Whole at the right edge, and beside the buttons there, but it leaves the picture with its tank.
+    // Whole at the right edge, and beside the buttons there.
     constexpr double Column = 114, Top = 452, Foot = 195, Easing = 20;  // from the lower right corner
-    const UIWindow& window = *UIWindow::instance();
     const double below = _ground.y + _ground.height - window.height() + getAdaptY(Top),
                  above = window.height() - getAdaptY(Foot) - _ground.y;
     const double aside = getAdaptX(Column) * std::clamp(std::min(below, above) / getAdaptY(Easing), 0., 1.);
-    const double beyond = std::max(0., _ground.x + _ground.width + aside - window.width()) *
-                          std::clamp((window.width() - _at.x) / getAdaptX(Easing), 0., 1.);
+    const double beyond = std::max(0., _ground.x + _ground.width + aside - right);
     _ground.x -= beyond, _at.x -= beyond;
     return true;
 }

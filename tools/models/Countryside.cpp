@@ -20,7 +20,7 @@ void Countryside::paint() {
     Dice dice(21);
     const Hill hills[]{{0, 900, 2.5f, .58f}, {1, 680, 2, .42f}, {2, 500, 1.5f, .28f}, {3, 370, .9f, .15f}};
     for (const Hill& hill : hills) {
-        fields(hill);
+        fields(hill, &hill == std::end(hills) - 1 ? nullptr : &hill + 1);
         woods(hill, dice);
         if (hill.number == 2)
             for (const float turn : {-3, 183}) village(hill, turn, dice);
@@ -35,9 +35,8 @@ float Countryside::crest(const Hill& hill, float turn) const {
     return hill.high + .55f * glm::simplex(at) + .16f * glm::simplex(at * 3.1f);
 }
 
-vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn, float mist) const {
-    // From above the valleys, where no mist lies.
-    return slope(_hour, color, lit, wayTo(turn) + vec3(0, .1f, 0), hill.haze + mist * (1 - hill.haze));
+vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn) const {
+    return hazy(_hour, sunlit(_hour, color, lit), wayTo(turn), hill.haze);
 }
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
@@ -59,22 +58,24 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
     return glm::mix(color, meadow * vec3(.5f, .66f, .6f), .8f * hedge);
 }
 
-void Countryside::fields(const Hill& hill) {
+void Countryside::fields(const Hill& hill, const Hill* before) {
     const vec3 sun(-_hour.sun.y, _hour.sun.z, _hour.sun.x);
-    const vec2 pixel = _air.pixel();
+    const float pixel = _air.pixel().y;
     for (int column = 0; column < 2 * _air.picture.width; ++column) {
         const float turn = _air.turn(column), top = crest(hill, turn),
-                    rise = (crest(hill, turn + 1) - top) * 4;  // steeper than it is, to see it
-        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x),
+                    low = before ? crest(*before, turn) - pixel : -INFINITY,
+                    rise = 4 * (crest(hill, turn + 1) - top);  // steeper than it is, to see it
+        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = airAt(_hour, out),
                    normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
         const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));
         for (int row = _air.rows() - 1; row >= 0; --row) {
-            const float below = top - _air.elevation(row);
-            if (below < -pixel.y) break;
-            const vec3 color = seen(hill, land(hill, turn, std::max(0.f, below)), lit, turn,
-                                    .4f * glm::smoothstep(.1f, 1.f, below));
+            const float elevation = _air.elevation(row), below = top - elevation;
+            if (elevation < low) continue;
+            if (below < -pixel) break;
+            const float mist = glm::mix(hill.haze, 1.f, .4f * glm::smoothstep(.1f, 1.f, below));
+            const vec3 color = sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
             vec4& spot = _air.at(column, row);
-            spot = vec4(glm::mix(vec3(spot), color, edge(below, pixel.y)), 1);
+            spot = vec4(glm::mix(vec3(spot), glm::mix(color, air, mist), edge(below, pixel)), 1);
         }
     }
 }

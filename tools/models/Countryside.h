@@ -34,9 +34,9 @@ private:
         float away, high, haze;  // metres, degrees, share
     };
     float crest(const Hill& hill, float turn) const;
-    vec3 seen(const Hill& hill, vec3 color, float lit, float turn, float mist = 0) const;
+    vec3 seen(const Hill& hill, vec3 color, float lit, float turn) const;
     vec3 land(const Hill& hill, float turn, float below) const;
-    void fields(const Hill& hill);
+    void fields(const Hill& hill, const Hill* before);
     void woods(const Hill& hill, Dice& dice);
     void tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice);
     void fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice);

@@ -58,7 +58,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             woods[i] = wood(kind, at, line[i]) * std::min(1.f, i / 60.f);
             line[i] += 9 * woods[i];
         }
-        float seen = -90;
+        float seen = 1.4f;  // what lies before them hides the rest
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = distance(i), up = glm::degrees(std::atan2(line[i], r));
             if (up <= seen) continue;

@@ -28,7 +28,9 @@ const Hour& hourNamed(const std::string& name);
 // Here, as in models, x is to the right, y up and z forward.
 vec3 airAt(const Hour& hour, vec3 way);
 vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share);
-// The same for a slope far away, on which so much of the sun falls. The haze lies thickest in the valleys.
+// A slope far away, on which so much of the sun falls, and the same in the haze, which lies thickest in the
+// valleys.
+vec3 sunlit(const Hour& hour, vec3 color, float lit);
 vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze);
 
 inline const vec3 grass = rgb(0x6B7649);

@@ -94,10 +94,13 @@ vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
     return blend(color, airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z))), share);
 }
 
+vec3 sunlit(const Hour& hour, vec3 color, float lit) {
+    return glm::mix(color * vec3(.56f, .66f, .86f), glm::mix(color * 1.2f, hour.glow, .3f), lit);
+}
+
 vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
-    color = glm::mix(color * vec3(.56f, .66f, .86f), glm::mix(color * 1.2f, hour.glow, .3f), lit);
     const float low = 1 - glm::smoothstep(-.01f, .06f, at.y / glm::length(at));
-    return hazy(hour, color, at, glm::mix(haze, 1.f, .45f * low));
+    return hazy(hour, sunlit(hour, color, lit), at, glm::mix(haze, 1.f, .45f * low));
 }
 
 ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {

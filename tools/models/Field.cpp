@@ -278,11 +278,15 @@ private:
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
-        for (size_t i = 2; i < hills.slope.size(); ++i) {
-            const vec3 &at = hills.slope[i], &next = hills.slope[i - 2];  // of the same height
-            if (std::min(at.z, next.z) < .5f || glm::simplex(vec2(at) / 22.f) < woods(.15f, .8f)) continue;
-            for (int group = woods(3, 6); group > 0; --group)
-                scrub(_plants, glm::mix(at, next, woods(0, .6f)), -vec2(at), woods);
+        // Hedges stand between the fields, and only on the steps of a quarry.
+        for (size_t i = 3; i < hills.slope.size(); i += 2) {
+            for (int tries = 0; tries < 22; ++tries) {
+                const float along = woods(), up = woods(0, 1.3f);
+                const vec3 at = glm::mix(glm::mix(hills.slope[i - 3], hills.slope[i - 1], along),
+                                         glm::mix(hills.slope[i - 2], hills.slope[i], along),
+                                         _plan["quarried"].boolean() ? std::floor(up) : up);
+                if (at.z > .5f && Ground::isHedge(theirs(vec2(at)))) scrub(_plants, at, -vec2(at), woods);
+            }
         }
         _shade = _plants.shadow;
 

@@ -40,8 +40,7 @@ Texture Foliage::greens() {
 
 namespace {
 
-constexpr int Size = 256;         // of each picture
-constexpr float Whole = .70711f;  // to its corners
+constexpr float Whole = 1.41421f;  // to the corners of a square
 
 // `inside` is how far the edge is away, in pixels. The alpha rises over a few of them, so that a card finds
 // the edge between them, too.
@@ -50,31 +49,39 @@ void cover(vec4& pixel, float inside, vec3 color) {
     if (alpha >= std::min(.5f, pixel.a)) pixel = vec4(color, std::max(alpha, pixel.a));
 }
 
+const vec4 Bare(vec3(.75f), 0);
+
+// Of the picture.
+constexpr Foliage::Part Spray{{.125f, .125f}, .125f}, Trunk{{.375f, .375f}, .08f},
+    WholeFir{{.75f, .25f}, .25f}, Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
+
 struct Leaf {
     vec2 at, along;  // of its half length
     float tone;
 };
 
 // Each lies on those before it. Places go from -1 to 1, from left to right and downwards.
-void paint(Texture& picture, int x, int y, const std::vector<Leaf>& leaves) {
+Texture painted(int size, const std::vector<Leaf>& leaves) {
+    Texture picture(size, size, Bare);
     for (const Leaf& leaf : leaves) {
         const float length = glm::length(leaf.along);
-        const vec2 along = leaf.along / length, middle = (leaf.at + 1.f) * (Size / 2.f);
-        const float reach = length * Size * .55f;
-        const glm::ivec2 low = glm::max(middle - reach, 0.f), high = glm::min(middle + reach, Size - 1.f);
+        const vec2 along = leaf.along / length, middle = (leaf.at + 1.f) * (size / 2.f);
+        const float reach = length * size * .55f;
+        const glm::ivec2 low = glm::max(middle - reach, 0.f), high = glm::min(middle + reach, size - 1.f);
         for (int v = low.y; v <= high.y; ++v) {
             for (int u = low.x; u <= high.x; ++u) {
-                const vec2 off = (vec2(u + .5f, v + .5f) - middle) / (Size / 2.f * length);
+                const vec2 off = (vec2(u + .5f, v + .5f) - middle) / (size / 2.f * length);
                 const float up = glm::dot(off, along), aside = off.y * along.x - off.x * along.y,
                             wide = std::abs(up) < 1 ? .5f * std::pow(1 - up * up, .7f) * (1 - .3f * up)
                                                     : 1 - std::abs(up);
                 // One half of a leaf looks up.
                 const float tone = leaf.tone * (aside * along.x < 0 ? 1.08f : .96f);
-                cover(picture.at(x + u, y + v), (wide - std::abs(aside)) * length * Size / 2,
+                cover(picture.at(u, v), (wide - std::abs(aside)) * length * size / 2,
                       tone * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone));
             }
         }
     }
+    return picture;
 }
 
 // Leaves that point up and outwards, the lower ones in front, before a dark ground.
@@ -140,91 +147,92 @@ std::vector<Leaf> firBoughs() {
 }
 
 // Plates that run upwards, the cracks between them dark.
-void paintBark(Texture& picture, int left, int top) {
-    for (int y = 0; y < Size; ++y) {
-        for (int x = 0; x < Size; ++x) {
-            const vec2 at = vec2(x, y) / float(Size);
+Texture paintedBark(int size) {
+    Texture picture(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const vec2 at = vec2(x, y) / float(size);
             const float bent = at.x + .04f * glm::simplex(at * vec2(3, 5)),
                         crack = std::abs(glm::simplex(vec2(bent * 9, at.y * 2.2f))),
                         tone = glm::mix(.62f, .95f, glm::smoothstep(.02f, .3f, crack)) +
                                .06f * glm::simplex(at * vec2(30, 9));
-            picture.at(left + x, top + y) = vec4(vec3(tone), 1);
+            picture.at(x, y) = vec4(vec3(tone), 1);
         }
     }
+    return picture;
 }
 
 // Blades that bend aside, the short ones in front.
-void paintGrass(Texture& picture, int left, int top) {
+Texture paintedGrass(int size) {
+    Texture picture(size, size, Bare);
     constexpr int Blades = 30;
     Dice dice(5);
     for (int i = 0; i < Blades; ++i) {
         const float foot = dice(-.5f, .5f), low = .14f * std::abs(foot) + dice(0, .06f),
                     high = glm::mix(.92f, .4f, float(i) / Blades) * dice(.8f, 1),
                     lean = .7f * foot + dice(-.3f, .3f), tone = dice(.76f, 1);
-        for (int y = 0; y < Size; ++y) {
-            const float up = ((Size - y) / float(Size) - low) / high;
+        for (int y = 0; y < size; ++y) {
+            const float up = ((size - y) / float(size) - low) / high;
             if (up < 0 || up > 1) continue;
             const float middle = foot + lean * up * up,
                         wide = .075f * std::min(1.f, 6 * up + .3f) * std::pow(1 - up, .7f);
-            for (int x = 0; x < Size; ++x) {
-                const float aside = (x + .5f) / (Size / 2.f) - 1 - middle;
-                cover(picture.at(left + x, top + y), (wide - std::abs(aside)) * Size / 2,
-                      vec3(tone - .12f * (aside > 0)));
+            for (int x = 0; x < size; ++x) {
+                const float aside = (x + .5f) / (size / 2.f) - 1 - middle;
+                cover(picture.at(x, y), (wide - std::abs(aside)) * size / 2, vec3(tone - .12f * (aside > 0)));
             }
         }
     }
+    return picture;
 }
 
 }  // namespace
 
 // What stands on the ground is below, where nothing can shine through from under its feet.
 Texture Foliage::picture() {
-    Texture picture(4 * Size, 2 * Size, vec4(vec3(.75f), 0));
-    paint(picture, 0, 0, cluster(260, .12f));
-    paint(picture, Size, 0, cluster(170, .16f));
-    paint(picture, 2 * Size, 0, firBoughs());
-    paintBark(picture, 3 * Size, 0);
-    paintGrass(picture, 0, Size);
-    paint(picture, Size, Size, twigs());
+    Texture picture(512, 512, Bare);
+    const auto show = [&picture](Part part, Texture painted) {
+        const glm::ivec2 corner((part.middle - part.half) * float(picture.width));
+        for (int y = 0; y < painted.height; ++y) {
+            for (int x = 0; x < painted.width; ++x) picture.at(corner.x + x, corner.y + y) = painted.at(x, y);
+        }
+    };
+    show(Spray, painted(128, cluster(170, .155f)));
+    show({Trunk.middle, .1f}, paintedBark(102));  // all round it, since it has no edge
+    show(WholeFir, painted(256, firBoughs()));
+    show(Grass, paintedGrass(256));
+    show(Bough, painted(256, twigs()));
     for (const int x : {0, 1}) picture.at(x, 0) = picture.at(x, 1) = vec4(1);  // whatever is no leaf
     return picture;
 }
 
-// Of a bush the leaves are larger.
-static vec2 sprayOf(int tone) {
-    const bool isBush = tone == Foliage::Shrub || tone == Foliage::Heart;
-    return {isBush ? 1.5f : .5f, .5f};
-}
-
 void Foliage::leaf(const Corners& corners, int tone) {
-    add(corners, tone, vec2(1.f / Size), 0);
+    add(corners, tone, {vec2(1.f / 512), 0});
     cast(corners);
 }
 
 void Foliage::bark(const Corners& corners, int tone) {
-    add(corners, tone, {3.5f, .5f}, Whole);
+    add(corners, tone, Trunk);
     cast(corners);
 }
 
 void Foliage::leaves(const Corners& corners, int tone) {
-    add(corners, tone, sprayOf(tone), .4f);
+    add(corners, tone, {Spray.middle, .57f * Spray.half});
     cast(corners);
 }
 
-void Foliage::bough(const Corners& corners, int tone) { add(corners, tone, {1.5f, 1.5f}, Whole); }
+void Foliage::bough(const Corners& corners, int tone) { add(corners, tone, Bough); }
 
-void Foliage::spray(const Corners& corners) { add(corners, Shrub, sprayOf(Shrub), Whole); }
+void Foliage::spray(const Corners& corners) { add(corners, Shrub, Spray); }
 
-void Foliage::puff(vec3 at, vec2 size, vec2 light, int tone) { face(at, size, light, tone, sprayOf(tone)); }
+void Foliage::puff(vec3 at, vec2 size, vec2 light, int tone) { face(at, size, light, tone, Spray); }
 
 void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
-    face(foot + vec3(0, 0, size.y), size, light, Needles, {2.5f, .5f});
+    face(foot + vec3(0, 0, size.y), size, light, Needles, WholeFir);
 }
 
 // Seen from behind when it is less than nothing wide.
-void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, vec2 middle) {
-    auto& vertices =
-        add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, middle, Whole).vertices;
+void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, Part part) {
+    auto& vertices = add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, part).vertices;
     const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     for (size_t i = 0; i < 4; ++i) vertices[vertices.size() - 4 + i].normal = vec3(corners[i] * size, 0);
 }
@@ -235,8 +243,8 @@ void Foliage::cast(const Corners& corners) {
     shadow.faces.push_back(std::move(face));
 }
 
-// They lie evenly round a place of the picture.
-ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, vec2 middle, float reach) {
+// They lie evenly round the middle of a part of the picture.
+ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, Part part) {
     if (meshes.empty() || meshes.back().vertices.size() > 60000) {
         meshes.emplace_back();
         meshes.back().name = _name;
@@ -253,7 +261,7 @@ ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, vec2 middle, flo
         mesh.vertices.push_back({{-at.y, at.z, at.x},
                                  vec3(0),
                                  uv,
-                                 (middle + reach * vec2(std::cos(turn), std::sin(turn))) / vec2(4, 2)});
+                                 part.middle + Whole * part.half * vec2(std::cos(turn), std::sin(turn))});
         if (i > 1)
             mesh.indices.insert(mesh.indices.end(), {first, uint16_t(first + i - 1), uint16_t(first + i)});
     }
@@ -265,7 +273,7 @@ void Foliage::tuft(vec3 at, Dice& dice) {
     const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
                up(.3f * side.y, -.3f * side.x, wide * dice(.9f, 1.3f));
     add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}},
-        1 + int(dice() * 2.3f), {.5f, 1.5f}, Whole);
+        1 + int(dice() * 2.3f), Grass);
 }
 
 void Foliage::flower(vec3 at, int kind, Dice& dice) {

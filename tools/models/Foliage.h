@@ -17,6 +17,10 @@ public:
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
 
     static Texture greens();
+    struct Part {
+        vec2 middle;
+        float half;  // of its size
+    };
     static Texture picture();  // leaves, a fir, bark, a tuft of grass and a bough, which its alpha cuts out
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
@@ -40,8 +44,8 @@ public:
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 
 private:
-    ModelFile::Mesh& add(const Corners& corners, int tone, vec2 middle, float reach);
-    void face(vec3 at, vec2 size, vec2 light, int tone, vec2 middle);
+    ModelFile::Mesh& add(const Corners& corners, int tone, Part part);
+    void face(vec3 at, vec2 size, vec2 light, int tone, Part part);
     void cast(const Corners& corners);
 
     std::string _name;

@@ -95,10 +95,11 @@ vec4 farmed(vec2 p, vec4 meadow) {
     const Plate field = plateAt(p / 24.f);
     const float way = 9 * field.tone, row = std::sin(2.6f * glm::dot(p, vec2(std::cos(way), std::sin(way))));
     const vec3 crop = field.tone < .3f    ? vec3(meadow)
-                      : field.tone < .5f  ? rgb(0xB4A156) * (.97f + .04f * row)
-                      : field.tone < .75f ? rgb(0x5C7E3A) * (.96f + .06f * row)
-                                          : rgb(0x8A8A4C) * (.95f + .07f * row);
-    return vec4(glm::mix(crop, rgb(0x3E5A30), .5f * ramp(field.joint, .04f, .025f)), Turf);
+                      : field.tone < .52f ? rgb(0xC8A850) * (.95f + .08f * row)
+                      : field.tone < .7f  ? rgb(0x4E7438) * (.95f + .1f * row)
+                      : field.tone < .84f ? rgb(0x94704C) * (.94f + .12f * row)
+                                          : rgb(0x98A056) * (.95f + .08f * row);
+    return vec4(glm::mix(crop, rgb(0x3E5A30), .8f * ramp(field.joint, .07f, .045f)), Turf);
 }
 
 // Wheels draw no corners.
@@ -396,6 +397,8 @@ float Ground::calm(vec2 p) const {
     }
     return calm;
 }
+
+bool Ground::isHedge(vec2 at) { return plateAt(at / 24.f).joint < .045f; }
 
 bool Ground::isWayside(vec2 at) const {
     bool near = false;

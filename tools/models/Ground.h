@@ -20,6 +20,7 @@ public:
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
     bool isRim(vec2 at) const;                     // of what is green, a step from something else
+    static bool isHedge(vec2 at);                  // between the fields round the map
     bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
     float toWater(vec2 at) const;                  // below 0 in it, and in a ford
     std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses

@@ -52,6 +52,15 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     const auto isAway = [&](vec3 at, vec3 normal) {
         return beyond && glm::dot(normal, glm::normalize(at)) > .5f;
     };
+    // First, since it hides the leaves behind it.
+    std::vector<Lump> core = lumps;
+    for (Lump& lump : core) lump.size *= .86f;
+    heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+        if (isAway(a, normal)) return;
+        if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
+        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .2f); };
+        plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
+    });
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
             // Evenly over what of it is seen.
@@ -71,15 +80,6 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
         }
     }
-    // Last, for most of it is hidden by then.
-    std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= .86f;
-    heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-        if (isAway(a, normal)) return;
-        if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
-        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .2f); };
-        plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
-    });
 }
 
 // One that leans towards `way`, from where one sees it. `size` is half its width, and its height.
@@ -169,7 +169,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .7f, dice(.4f, .54f), .9f),
            lump(2.6f, .7f, dice(.34f, .46f), 1)},
-          .9f, 9, Foliage::Crown, dice, true);
+          .9f, 7, Foliage::Crown, dice, true);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -178,7 +178,7 @@ void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick},
            {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f)}},
-          1.67f, 8, Foliage::Crown, dice, true);
+          1.67f, 7, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -237,7 +237,7 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
              vec3(size, size, radius * dice(.34f, .46f))});
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
-    crown(plants, lumps, .3f, 12, Foliage::Shrub, dice);
+    crown(plants, lumps, .3f, 11, Foliage::Shrub, dice);
     // What is left of it for whoever hides in it.
     constexpr int Sprays = 14;
     for (int i = 0; i < Sprays; ++i) {
@@ -266,7 +266,7 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
     const float size = dice(.6f, 1.5f), ahead = std::atan2(towards.y, towards.x);
-    for (const float aside : {-1.6f, 1.6f, 0.f}) {
+    for (const float aside : {-1.2f, 1.2f}) {
         const vec2 half = size * dice(.7f, 1) * vec2(1, .9f);
         plants.puff(at + .7f * size * turned(ahead + aside) + vec3(0, 0, .6f * half.y), half,
                     {.1f, dice(.6f, .85f)}, Foliage::Crown);

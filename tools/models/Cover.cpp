@@ -289,8 +289,13 @@ bool isTimber(vec2 on, vec2 half) {
 
 // How thickly ivy has grown there, from 0 to 1.
 float ivy(vec3 at, float high) {
-    const float leafy = clouds(at * vec3(.5f, .5f, .4f), 20) + .25f * (clouds(at * 4.f, 21) - .5f);
-    return glm::smoothstep(.5f, .53f, leafy - .3f * at.z / high);
+    const float leafy = clouds(at * vec3(.5f, .5f, .4f), 20) + .3f * (clouds(at * 3.f, 21) - .5f);
+    return glm::smoothstep(.52f, .54f, leafy - .3f * at.z / high);
+}
+// Leaf by leaf, dark below and light above.
+vec3 ivyLeaves(vec3 at) {
+    const float leaf = clouds(at * 6.f, 24);
+    return glm::mix(rgb(0x2C4428), rgb(0x64823C), glm::smoothstep(.3f, .7f, leaf));
 }
 
 }  // namespace
@@ -367,10 +372,10 @@ vec3 coverColor(const Atlas::Spot& spot) {
         courses(1.1f, .48f, .84f, .12f);
         if (half.y < 1 && rim.y < .14f) color *= 1.2f;
     } else if (upright && paint == &turret) {
-        courses(.95f, .55f, .86f, .13f);
+        courses(.95f, .55f, .78f, .3f);
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         if (half.y > 1.5f) {
-            if (rim.x < .13f) color *= 1.14f;
+            if (rim.x < (part(p.z / 1.1f) < .5f ? .5f : .28f)) color *= 1.16f;  // corner stones
             // Whitewash below the cap, slits for the stairs, and a door.
             if (rim.y < 1.5f) cover(rim.y > 1.2f ? 0x5E6A70 : 0xCFC6B2, .75f);
             const float floor = part((p.z + 1.1f * (side & 3)) / 4.4f) * 4.4f;
@@ -434,12 +439,12 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &sack) {
         color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where they meet
     } else if (paint == &bunkerWall && !upright) {
-        cover(0x7E8250, .7f * glm::smoothstep(.48f, .54f, clouds(p * vec3(.6f, .6f, 0), 19)));
+        color = glm::mix(rgb(0x5E7A3E), rgb(0x8C9150), clouds(p * vec3(.8f, .8f, 0), 19));  // sods
     } else if (paint == &bunkerWall) {
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
-        if (half.y < .5f)
-            color *= 1.15f;  // the roof's rim
+        if (half.y < .5f)  // the roof's rim, over which its grass hangs
+            color = rim.y < .1f + .35f * clouds(p * vec3(2.5f, 2.5f, 0), 26) ? rgb(0x5A763C) : color * 1.1f;
         else if (side % 2 == 0 && std::max(slit.x, slit.y) < .14f)
             color = std::max(slit.x, slit.y) < 0 ? rgb(0x1C2024) : color * 1.3f;
         else
@@ -470,8 +475,10 @@ vec3 coverColor(const Atlas::Spot& spot) {
         color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
     const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));
     color *= glm::mix(vec3(1), vec3(.78f, .72f, .64f), spattered);
-    if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled)
-        color = glm::mix(color, rgb(0x587238) * (.75f + .5f * clouds(p * 5.f, 24)),
-                         ivy(p, paint == &turret ? 9 : 5));
+    if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled) {
+        const float high = paint == &turret ? 9 : 5;
+        color *= 1 - .35f * ivy(p + vec3(0, 0, .2f), high);  // its shadow
+        color = glm::mix(color, ivyLeaves(p), ivy(p, high));
+    }
     return color;
 }

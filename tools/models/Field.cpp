@@ -443,8 +443,8 @@ private:
 
     // Grass stands in the shade of what is near, and has the ground's colour at its foot.
     vec3 grown(vec3 color, vec3 at) {
-        return glm::mix(soilAt(at), color * glm::mix(.66f, 1.f, sunAt({at.x, at.z})),
-                        glm::smoothstep(0.f, .3f, at.y));
+        const vec3 soil = soilAt(at), tip = color * glm::mix(.66f, 1.f, sunAt({at.x, at.z}));
+        return glm::mix(soil, glm::mix(1.3f * soil, tip, .4f), glm::smoothstep(0.f, .3f, at.y));
     }
     vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);
@@ -491,7 +491,7 @@ private:
     // Clouds drift before the evening sun and let it through in broad golden patches.
     static vec3 broken(vec2 at) {
         const float sun = clouds(vec3(at / 30.f, 0), 33) + .12f * clouds(vec3(at / 5.f, 0), 34);
-        return glm::mix(vec3(.74f, .8f, .94f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
+        return glm::mix(vec3(.77f, .8f, .88f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
     }
     // One sees its ground at the rim, and a soft cloud in the middle.
     vec3 water(vec2 at, vec3 ground, float wet) const {

@@ -57,7 +57,7 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone. None lies quite level.
 vec3 concrete(const Slab& slab) {
     const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x5A6068, 0x6E7375, 0x8A8982) *
+    return stone(batch, 0x625F5E, 0x78746D, 0x928B7C) *
            (.92f + .16f * chance(slab.cell, 39) +
             .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
 }
@@ -220,7 +220,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     // Flowers stand together, each kind in its own place.
     const float bloom = lumps(p / 8.f, 51) + ragged;
-    if (bloom > .64f && chance(glm::ivec2(glm::floor(p / .24f)), 52) < .1f)
+    if (trodden == 1 && bloom > .67f && chance(glm::ivec2(glm::floor(p / .24f)), 52) < .08f)
         color = glm::mix(color, vec4(rgb(lumps(p / 30.f, 53) < .5f ? 0xE8E2C8 : 0xDCB440), Turf), .7f);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));

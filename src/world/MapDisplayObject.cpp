@@ -61,7 +61,8 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         // A model that an earlier battle has loaded keeps the effect that it got then.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
-        if (mesh->name == "ground") mesh->material()->setProperty("layer", FloorLayer);
+        if (mesh->name == "ground")
+            mesh->material()->setProperties({{"layer", FloorLayer}, {"ragged", .006}});
         if (mesh->name.ends_with("plants")) mesh->material()->setProperties(Leaves);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));

@@ -256,7 +256,7 @@ vec3 seenFromNear(vec4 color, vec4 closeUp) {
                    0.f, 1.f);
     const float light =
         glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);
-    return vec3(color) * (vec3(2.4f, 2, 1.4f) * light + vec3(-.2f, 0, .3f) +
+    return vec3(color) * (vec3(2.2f, 2, 1.7f) * light + vec3(-.1f, 0, .15f) +
                           glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *
                               (seen - glm::clamp(share, 0.f, 1.f)));
 }

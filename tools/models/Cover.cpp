@@ -300,6 +300,12 @@ vec3 ivyLeaves(vec3 at) {
 
 }  // namespace
 
+bool isMasonry(const Paint& paint) {
+    constexpr std::array Walls{&concrete, &stone,  &plaster, &bunkerWall,
+                               &masonry,  &turret, &shelled, &rubble};
+    return std::ranges::find(Walls, &paint) != Walls.end();
+}
+
 Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     const std::string& kind = recipe["kind"].text();
     const Json& size = recipe["size"];
@@ -457,7 +463,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
                     split =
                         std::min(part(along), 1 - part(along)) * 5.5f + (chance(block, bed) < .4f ? 1 : 0);
         // The pale floor of a quarry shines on what the low sun misses.
-        color *= glm::mix(1.22f, 1.f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
+        color *= glm::mix(1.15f, .88f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.78f, .77f, .84f), vec3(1.1f, 1.07f, 1), tone) *
                      (rim.y < .25f ? 1.14f : 1) * (1 - .2f * glm::smoothstep(.2f, .05f, split)) *

@@ -23,3 +23,4 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);
 vec3 coverColor(const Atlas::Spot& spot);
 
 inline const Paint rock{rgb(0xA28A6C)};
+bool isMasonry(const Paint& paint);

@@ -169,7 +169,7 @@ public:
 
     void make(const std::string& name) {
         build();
-        _ship(_textures + "things.atf", paintThings().png());
+        _ship(_textures + "things.atf", paintThings().png(true));
         _ship(_textures + "bank.atf", paintBank().png(true));
         _ship(_textures + "ground.atf", paintGround().png(true));
         _ship(_textures + "nearby.atf", nearby().png(true));
@@ -231,7 +231,7 @@ public:
                         color = outside(color * vec3(leaf), spot.at);
                     }
                     const float far = glm::distance(eye, spot.at);
-                    if (mesh.material >= OfBank)  // what is too small is not seen from afar
+                    if (mesh.material != OfPlants)  // what is too small is not seen from afar
                         color = glm::mix(seenFromNear(whole, sample(floor, spot.st)), color,
                                          std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
@@ -291,7 +291,8 @@ private:
         _shade = _plants.shadow;
 
         _model.materials = {
-            {"things", {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}}},
+            {"things",
+             {{QXChunk::HIERARCHY_DIFFUSE, "things.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}},
             {"plants", Foliage::textures},
             {"bank", {{QXChunk::HIERARCHY_DIFFUSE, "bank.png"}, {QXChunk::HIERARCHY_AMBIENT, "nearby.png"}}},
             {"ground",
@@ -381,7 +382,7 @@ private:
     Texture paintThings() {
         const Atlas atlas({&_things[0], &_things[1], &_litter}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int part : {0, 1, 2})
-            _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things"));
+            _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things", onWall));
         return atlas.paint([this](const Atlas::Spot& spot) {
             // The sunlit ground shines up at whatever stands on it, but not into the corner where they meet.
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
@@ -389,8 +390,21 @@ private:
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
             return outside(spot, {lit(coverColor(spot),
                                       light * glm::mix(.48f, glm::mix(1.1f, .68f, sunny(spot)), corner)),
-                                  1});
+                                  grain(spot.paint)});
         });
+    }
+    // Only a quarry's rock has split like its floor.
+    float grain(const Paint& paint) const {
+        if (&paint == &rock && _plan["quarried"].boolean()) return Stone;
+        return &paint == &rock || isMasonry(paint) ? Earth : Smooth;
+    }
+    // Where a corner lies in what one sees from near: rock in broad beds, and walls finer than the ground.
+    static vec2 onWall(const Face& face, int corner) {
+        const vec3 normal = face.normal(), &at = face.points[corner],
+                   right = std::abs(normal.z) > .99f ? vec3(1, 0, 0)
+                                                     : glm::normalize(vec3(-normal.y, normal.x, 0));
+        return vec2(glm::dot(at, right), -glm::dot(at, glm::cross(normal, right))) /
+               (face.paint == &rock ? vec2(24, 10) : vec2(4));
     }
 
     // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.
@@ -481,7 +495,7 @@ private:
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
-        vec3 paint = vec3(color) * (1 - .45f * glm::smoothstep(.15f, .24f, wet));
+        vec3 paint = vec3(color) * (1 - .32f * glm::smoothstep(.15f, .24f, wet));
         paint = leafy(paint, at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
@@ -491,14 +505,14 @@ private:
     // Clouds drift before the evening sun and let it through in broad golden patches.
     static vec3 broken(vec2 at) {
         const float sun = clouds(vec3(at / 30.f, 0), 33) + .12f * clouds(vec3(at / 5.f, 0), 34);
-        return glm::mix(vec3(.77f, .8f, .88f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
+        return glm::mix(vec3(.82f, .84f, .9f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
     }
     // One sees its ground at the rim, and a soft cloud in the middle.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
             glm::mix(glm::mix(_hour.top, _hour.lee, .35f) * .62f, _hour.cloud,
                      .4f * glm::smoothstep(.46f, .66f, clouds(vec3(at * vec2(.3f, .5f), 0), 32)));
-        return glm::mix(ground * .7f, sky, glm::smoothstep(.26f, .6f, wet));
+        return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {

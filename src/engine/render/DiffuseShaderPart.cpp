@@ -75,8 +75,8 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
                        {share, near, near}));
     // What catches the sun is warmer than what does not.
     b.fs(
-        "{}.rgb *= vec3(2.4, 2, 1.4) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) + vec3(-.2, 0, "
-        ".3) +"
+        "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
+        "vec3(-.1, 0, .15) +"
         "mat3(.2, -.1, .1, -.3, -.24, -.1, .5, .75, .95) * ({} - clamp({}, 0., 1.));",
         color, near, near, seen, near, seen, seen, seen, share);
     b.fs("{}.a = 1.;", color);
@@ -86,14 +86,12 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
     const auto st = [&] { return b.vary(2, b.attribute(VertexComponent::ST)); };
     const bool isGround =
         b.mesh.getConstant("lightKinds", 0).number() == 1 && b.mesh.propertyExists(Map::AMBIENT_MAP);
-    std::string near, color;
-    if (isGround) {
-        // Blades and grains stand over the edges of shadows and colours, which are too coarse for the eye.
-        near = b.local(Build::Pixel, 4, sample(b, Map::AMBIENT_MAP, st()));
-        color = begin(b, Build::fill("{} + .006 * ({}.rg - .5)", {place(b, uv), near}));
-    } else {
-        color = begin(b, uv);
-    }
+    std::string near, at = uv;
+    if (isGround) near = b.local(Build::Pixel, 4, sample(b, Map::AMBIENT_MAP, st()));
+    // Blades and grains stand over the edges of shadows and colours, which are too coarse for the eye.
+    if (isGround && b.mesh.propertyExists("ragged"))
+        at = Build::fill("{} + {} * ({}.rg - .5)", {place(b, uv), b.mesh.getParameter("ragged", 1), near});
+    const auto color = begin(b, at);
     const auto factor = [&b](Name name) { return b.mesh.getParameter(name, 1, 1); };
 
     if (b.mesh.propertyExists(P::SKIN_MAP)) {

@@ -100,7 +100,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          basic,
          {{"diffuseMap", texel(0xAA996633)}, {"ambientMap", texel(0xFF4080C0)}, {"lightKinds", 1}},
          {},
-         {.964, .602, .271}},
+         {.934, .602, .286}},
         {"the second kind in a hole of the third",
          basic,
          {{"diffuseMap", texel(0xAA996633)}, {"ambientMap", texel(0x004080C0)}, {"lightKinds", 1}},

@@ -473,9 +473,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
     }
     if (spot.edge) color *= 1.12f;
     // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Built{&concrete, &stone,     &plaster,  &bunkerWall, &masonry, &turret,
-                               &shelled,  &brownGate, &blueGate, &panel,      &oldPanel};
-    const bool isBuilt = std::ranges::find(Built, paint) != Built.end();
+    constexpr std::array Boards{&brownGate, &blueGate, &panel, &oldPanel};
+    const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
     if (!upright || (!isBuilt && paint != &rock)) return color;
     if (isBuilt && half.y > 1)
         color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));

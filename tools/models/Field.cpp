@@ -458,7 +458,7 @@ private:
     // Grass stands in the shade of what is near, and has the ground's colour at its foot.
     vec3 grown(vec3 color, vec3 at) {
         const vec3 soil = soilAt(at), tip = color * glm::mix(.66f, 1.f, sunAt({at.x, at.z}));
-        return glm::mix(soil, glm::mix(1.3f * soil, tip, .4f), glm::smoothstep(0.f, .3f, at.y));
+        return glm::mix(soil, glm::mix(1.3f * soil, tip, .75f), glm::smoothstep(0.f, .3f, at.y));
     }
     vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);

@@ -31,7 +31,8 @@
 //     weight, drag                    pulls down; what is left of the speed each frame
 //     size, sizeSpread, grow          [width, height], or the same for both, also by the emission's frames;
 //                                     a factor for them; a width below 0 mirrors the picture
-//     color, alpha                    "FFC000" or those by their frames; 0 to 1
+//     color, alpha                    "FFC000" or those by their frames; 0 to 1, but up to 12 for
+//                                     smoke and fire: as it falls, their rim and clefts go first
 //     angle, turn                     each starts anywhere up to the angle; where it turns from there
 //     at, lies                        where the emitter is, and how it is turned. With numbers by the
 //                                     emission's frames it walks, [{"0": -9, "8": 9}, 1, 0], and has a radius

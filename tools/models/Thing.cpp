@@ -29,6 +29,23 @@ void add(Solid& solid, const Json& part, const Paint& paint) {
     }
 }
 
+// A ball of light, made of cells that are brightest where they meet, and where it stands on the ground.
+vec4 cell(const Atlas::Spot& spot) {
+    constexpr int Cells = 260;
+    constexpr float GoldenTurn = 2.3999632f;
+    float nearest = 4, next = 4;
+    for (int i = 0; i < Cells; ++i) {
+        const float z = 1 - (2 * i + 1.f) / Cells, r = std::sqrt(1 - z * z);
+        const float away = glm::distance(glm::normalize(spot.at),
+                                         vec3(r * std::cos(i * GoldenTurn), r * std::sin(i * GoldenTurn), z));
+        next = std::min(next, std::max(away, nearest));
+        nearest = std::min(nearest, away);
+    }
+    const float seam = std::clamp(1 - (next - nearest) / .055f, 0.f, 1.f),
+                foot = std::clamp(1 - spot.at.z / 1.4f, 0.f, 1.f), light = std::max(seam, foot * foot);
+    return vec4(glm::mix(spot.paint.color, vec3(.75f, .95f, 1), .85f * light), glm::mix(.45f, 1.f, light));
+}
+
 }  // namespace
 
 void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
@@ -43,7 +60,9 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
         const float yaw = glm::radians(part["yaw"].number());
         for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), yaw + i * 6.2831853f / copies);
     }
-    const Atlas atlas({&solid}, 256, skyLight(100, [](vec3 from) { return vec3(.8f + .5f * from.z); }));
+    const bool cells = plan["cells"].boolean();
+    const Atlas atlas({&solid}, cells ? 512 : 256,
+                      skyLight(100, [](vec3 from) { return vec3(.8f + .5f * from.z); }));
     const std::string file = name.substr(name.rfind('/') + 1);
     ModelFile model;
     model.materials = {{file, {{QXChunk::HIERARCHY_DIFFUSE, file + ".png"}}}};
@@ -51,7 +70,8 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
     ship("assets/model/" + name + ".QXM", model.write());
     ship("assets/texture/" + name + ".atf",
          atlas
-             .paint([jewel = plan["jewel"].boolean()](const Atlas::Spot& spot) {
+             .paint([cells, jewel = plan["jewel"].boolean()](const Atlas::Spot& spot) {
+                 if (cells) return cell(spot);
                  // The sky alone would light all facets of a jewel alike.
                  const float facet =
                      jewel ? .95f + .24f * std::sin(3 * std::atan2(spot.normal.y, spot.normal.x) +
@@ -60,7 +80,7 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
                  return vec4(spot.paint.color * facet * (.35f + .7f * spot.light) * (spot.edge ? 1.25f : 1),
                              1);
              })
-             .png());
+             .png(cells));
 }
 
 void makeGlow(const std::string& name, const Json& plan, const Ship& ship) {

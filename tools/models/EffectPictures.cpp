@@ -187,13 +187,14 @@ Ink soot(vec2 p) {
             lasting(p, seen, 55)};
 }
 
-// The same of dust, through which one sees where it is thin.
+// Dust is pale, and lit through and through.
 Ink dust(vec2 p) {
     static const Billow billow(47);
+    static constexpr std::array Tones{vec3(.5f, .42f, .44f), vec3(.7f, .6f, .56f), vec3(.95f, .84f, .72f),
+                                      vec3(1, .97f, .88f)};
     const Billow::Seen seen = billow.at(p);
-    const float lit = .35f + .3f * glm::dot(seen.normal, Sun) + .35f * litWhole(p);
-    return {glm::mix(vec3(.66f, .62f, .62f), vec3(1, .96f, .88f), lit),
-            seen.cover * step(1.05f, .4f, glm::length(p))};
+    const float lit = .34f + .3f * glm::dot(seen.normal, Sun) + .4f * litWhole(p) - .1f * seen.fold;
+    return {tone(Tones, lit), lasting(p, seen, 57) * step(1.05f, .5f, glm::length(p))};
 }
 
 // A tongue that stands on the lower edge.

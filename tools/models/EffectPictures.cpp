@@ -379,8 +379,24 @@ Ink flake(vec2 p) {
 
 // Light that rises from the lower edge.
 Ink beam(vec2 p) {
-    const float y = (p.y + .95f) / 1.9f;
-    return {1, step(0, .06f, y) * (1 - y) * (1 - y) * step(.95f, .3f, std::abs(p.x))};
+    const float y = (p.y + .95f) / 1.9f, half = .55f + .4f * y;
+    return {1, step(0, .14f, y) * (1 - y) * (1 - y) * step(half, 0, std::abs(p.x))};
+}
+
+// Lightning from one side to the other, with twigs.
+Ink bolt(vec2 p) {
+    const auto course = [](float x) {
+        return .5f * (noise({x * 2.2f + 9, 3}, 81) - .5f) + .34f * (noise({x * 7 + 19, 3}, 82) - .5f);
+    };
+    const float end = step(1, .7f, std::abs(p.x));
+    float away = std::abs(p.y - course(p.x) * end);
+    for (const vec2 twig : {vec2(-.5f, 1.1f), vec2(-.1f, -1.3f), vec2(.3f, .9f)}) {
+        const float on = p.x - twig.x;
+        if (on > 0 && on < .42f)
+            away = std::min(away, .05f * on + std::abs(p.y - course(twig.x) - twig.y * on -
+                                                       .5f * (noise({on * 12 + 40, twig.y}, 83) - .5f) * on));
+    }
+    return {1, end * std::max(step(.045f, .01f, away), .4f * step(.2f, 0, away))};
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
@@ -388,7 +404,7 @@ const std::map<std::string_view, Ink (*)(vec2)> Pictures{
     {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
     {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
     {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
-    {"comet", comet},   {"wave", wave}};
+    {"comet", comet},   {"wave", wave},   {"bolt", bolt}};
 
 }  // namespace
 

@@ -108,4 +108,7 @@ STOP(mail_empty, .toLobby = true) {
     game.press("close");
     game.press("delete_button");
     game.see("MAIL_NOMAIL");
+    game.wait(3000);
+    game.pressAt({20, 400});
+    game.miss("highlight");
 }

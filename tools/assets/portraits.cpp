@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int Width = 224, Height = 240, Density = 2;
+constexpr int Width = 336, Height = 360, Density = 3;
 
 enum Stuff { Skin, Hair, Cap, Coat, Scarf, Lips, Rubber, Steel, Signal, Brass, Lens };
 
@@ -123,7 +123,10 @@ Near officer(vec3 at) {
     Near near = face(at, twin);
     dress(near, at, twin);
     wire(near, at, twin);
-    clothe(near, at, twin);
+    if (at.y < -.4f)
+        clothe(near, at, twin);
+    else  // they are further below
+        near.distance = std::min(near.distance, at.y + 1);
     return near;
 }
 

@@ -19,7 +19,7 @@ namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr float Density = .66f;   // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 3;           // a pixel; the blur joins those of many
+constexpr int Rays = 2;           // a pixel; the blur joins those of many
 constexpr int Blur = 2;           // pixels
 constexpr float Exposure = .27f;
 constexpr float Grey = .1f;  // how much of its colours gives way to that of the panels

@@ -35,12 +35,33 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
     showName(HOFManager::setArmyName, label, army_id, name, show_type);
 }
 
+namespace {
+
+// The cloth that goes with the ground of an emblem.
+const char* clothOf(uint32_t background) {
+    switch (background) {
+        case 121:
+        case 124: return "Red";
+        case 122: return "Blue";
+        case 123:
+        case 125: return "Rust";
+        case 127: return "Violet";
+        case 128: return "Gold";
+        case 129: return "Night";
+        default: return "Green";
+    }
+}
+
+}  // namespace
+
 void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges, const char* size,
                uint32_t army_id) {
     XMO_Army_Icon badge;
     badge.army_icon = 1;
     if (!badges.empty()) badge = *badges.front();
     icon.loadLegionIcon(&badge, size, army_id);
+    if (const auto cloth = icon.parent()->find<UIImage2D>("cloth"))
+        cloth->setFileName(std::string("legion/Cloth_") + clothOf(badge.background));
 }
 
 bool showRank(UIImage2D& shield, uint32_t rank_level) {

@@ -41,14 +41,21 @@ namespace {
 const char* clothOf(uint32_t background) {
     switch (background) {
         case 121:
-        case 124: return "Red";
-        case 122: return "Blue";
+        case 124:
+            return "Red";
+        case 122:
+            return "Blue";
         case 123:
-        case 125: return "Rust";
-        case 127: return "Violet";
-        case 128: return "Gold";
-        case 129: return "Night";
-        default: return "Green";
+        case 125:
+            return "Rust";
+        case 127:
+            return "Violet";
+        case 128:
+            return "Gold";
+        case 129:
+            return "Night";
+        default:
+            return "Green";
     }
 }
 

@@ -858,7 +858,7 @@ private:
         return .8f / (.06f + 5.5f * glm::dot(mean * mean, vec3(.33f)));
     }
 
-    // As StagedTankShader does it, but on a small picture dark paint needs more light.
+    // As StagedTankShader does it, but on a small picture it needs more from the lens.
     static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const Snapshot::Spot& spot) {
         const vec2 ahead = glm::normalize(vec2(From.x, From.z)),
                    from(.64f * ahead.x + .77f * ahead.y, .64f * ahead.y - .77f * ahead.x);
@@ -872,7 +872,7 @@ private:
         const float near = std::clamp(1 + .12f * glm::dot(vec2(spot.at.x, spot.at.z), from), .5f, 1.5f) *
                            std::clamp(.3f + .35f * spot.at.y, .4f, 1.f);
         const vec3 light = glm::mix(vec3(.15f, .13f, .11f), vec3(.1f, .14f, .19f), .5f * high + .5f) +
-                           vec3(.42f, .42f, .41f) * facing +
+                           vec3(.42f, .44f, .46f) * facing +
                            vec3(.86f, .66f, .42f) * std::max(0.f, glm::dot(spot.normal, key)) * open * near +
                            vec3(.34f, .52f, .74f) * std::max(0.f, glm::dot(spot.normal, back)) *
                                glm::dot(lamps, vec4(four.z, four.w, four.x, four.y));
@@ -880,7 +880,7 @@ private:
                           std::clamp(spot.at.y - .9f, 0.f, 1.f);
         const float shine =
             std::pow(std::max(0.f, glm::dot(spot.normal, glm::normalize(spot.eye + key))), 8.f);
-        color = color * (.15f + .85f * color) * light * exposure + vec3(.8f, 1.1f, 1.4f) * rim +
+        color = color * color * light * exposure + vec3(.8f, 1.1f, 1.4f) * rim +
                 vec3(1.5f, 1.2f, .9f) * shine * gloss * open;
         const vec3 seen = film(color);
         return glm::mix(vec3(glm::dot(seen, vec3(.3f, .6f, .1f))), seen, 1.15f);

@@ -18,7 +18,7 @@ const Paint sheeting{rgb(0x3E5A66), .1f}, seam{rgb(0x24343C), .1f}, pillar{rgb(0
     dark{rgb(0x14191C), .1f}, yellow{rgb(0xC08A2A), .2f}, leaf{rgb(0x486370), .2f},
     orange{rgb(0xB05A22), .1f}, steel{rgb(0x7B878C), .5f}, crimson{rgb(0x9A3222), .3f}, timber{rgb(0x9A7A50)},
     olive{rgb(0x66704A), .1f}, canvas{rgb(0x8A8262)}, rubber{rgb(0x22262A), .2f}, brass{rgb(0xC89A48), .8f},
-    bulb{vec3(22, 14, 6.5f)}, pane{vec3(.3f, .5f, .68f)}, outside{vec3(2)};
+    bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, outside{vec3(2)};
 
 // How much of a line from a to b, so thick, lies over a place.
 float inked(vec2 at, vec2 a, vec2 b, float half) {
@@ -86,7 +86,7 @@ vec3 evening(float y, float z) {
     const vec3 yard =
         glm::mix(vec3(.012f, .014f, .018f), vec3(.06f, .042f, .038f), glm::smoothstep(.3f, 1.5f, z)) +
         vec3(1.6f, .75f, .3f) * std::max(0.f, path) * glm::smoothstep(0.f, 1.2f, z);
-    return .55f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
+    return .45f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
 }
 
 void strut(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {

@@ -117,7 +117,7 @@ Texture cardPhoto(const Scenery& view, float aside) {
     blur(picture, 2);
     vec4 sum(0);
     for (const vec4& pixel : picture.pixels) sum += pixel;
-    for (vec4& pixel : picture.pixels) pixel *= .45f * sum.a / (sum.r + sum.g + sum.b);  // all are as bright
+    for (vec4& pixel : picture.pixels) pixel *= .37f * sum.a / (sum.r + sum.g + sum.b);  // all are as bright
     develop(picture);
     return picture;
 }

@@ -165,7 +165,7 @@ TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
             numbers(hull, i, VertexComponent::NORMAL, 100, place.data() + 3, 3);
             numbers(hull, i, VertexComponent::UV, 1024, spot.data(), 2);
             auto& spots = known[place];
-            if (id == 1) spots.insert(spot);
+            if (id == 1 || id == 3) spots.insert(spot);  // the first on six wheels, and the first on five
             shared += spots.contains(spot);
         }
         EXPECT_GT(shared, .8 * hull.geometry()->getVertexStream()->numVertices()) << id;

@@ -37,18 +37,20 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     };
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
     part(paint, {{2.05, .125}, {3.15, .115}});
-    part(paint, {{3.12, .12}, {3.18, sleeve}, {3.78, sleeve}, {3.86, .12}});
+    part(paint, {{3.12, .12}, {3.18, sleeve}, {3.78, sleeve}, {3.86, .12}}, 16);
     part(paint, {{3.84, .105}, {5.02, .098}});
-    part(dark, {{4.98, .1},
-                {5.02, brake},
-                {5.2, brake},
-                {5.22, .11},
-                {5.27, .11},
-                {5.29, brake},
-                {5.47, brake},
-                {5.5, .13},
-                {5.5, .07},
-                {5.3, .07}});
+    part(dark,
+         {{4.98, .1},
+          {5.02, brake},
+          {5.2, brake},
+          {5.22, .11},
+          {5.27, .11},
+          {5.29, brake},
+          {5.47, brake},
+          {5.5, .13},
+          {5.5, .07},
+          {5.3, .07}},
+         16);
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
     return s.smooth();
 }
@@ -179,7 +181,7 @@ Solid turretOf(const Paint& paint) {
         for (const float t : {0.f, .3f, .55f, .8f, 1.f})
             aerial.emplace_back(-1.4f - .5f * t * t, side * (.88f + .3f * t * t),
                                 2.44f + (side > 0 ? 1.f : 1.7f) * t);
-        cable(s, aerial, .012f, wire);
+        cable(s, aerial, .015f, wire);
     }
     return s;
 }

@@ -239,7 +239,11 @@ public:
                 });
             }
         }
-        return photo.picture();
+        Texture picture = photo.picture();
+        // From so high one sees past the hills into the valleys behind them.
+        const vec3 valley = glm::mix(_hour.haze, grass, .35f);
+        for (vec4& spot : picture.pixels) spot = vec4(glm::mix(valley, vec3(spot), spot.a), 1);
+        return picture;
     }
 
 private:

@@ -37,11 +37,12 @@ void MeadowShader::press(Build& b) {
     b.vs("soil.rgb *= mix(vec3(.44, .51, .79), vec3(1), smoothstep(1.5, 2.2, lit));");
 }
 
+// The grass is the lower left quarter of the leaves' picture.
 std::string MeadowShader::pixel(Build& b) {
     const auto leaf = b.local(
         Build::Pixel, 4,
         Build::fill("texture({}, {})", {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
-                                        b.vary(2, "vec2(.25 * corner.x, 1. - .5 * corner.y)")}));
+                                        b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
     const auto color = b.vary(3, "soil.rgb * mix(vec3(1.05), vec3(1.36, 1.3, 1.1), corner.y)");
     return Build::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
 }

@@ -20,15 +20,15 @@ const Paint paper{rgb(0x9DB877)}, print{rgb(0x55703A)}, gold{rgb(0xF2B413), .9f}
     olive{rgb(0x666B44), .2f}, darkOlive{rgb(0x464B2C), .2f}, night{rgb(0x14191C), .3f},
     steel{rgb(0xB4BBB8), .9f}, violet{rgb(0x9E59D9), .3f}, lilac{rgb(0xBD8DE8), .2f},
     white{rgb(0xF4F0E4), .3f}, board{rgb(0x126079), .4f}, enamel{rgb(0x1A2126), .95f},
-    silk{1.45f * rgb(0xFFC42E), .2f}, linen{1.3f * rgb(0xCDD8DE), .2f}, bronze{rgb(0xB4701A), .8f},
-    silver{rgb(0xC4CDD2), .9f}, slate{rgb(0x74838C), .7f}, chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f},
-    wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f}, magenta{rgb(0xD060B8), .7f},
-    rubber{rgb(0x2B3136), .3f}, glass{rgb(0x4FA8DA), .97f}, deepGlass{rgb(0x12405F), .97f},
-    glint{rgb(0xF4FCFF), 1}, flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1}, velvet{rgb(0x9A2018), .1f},
-    leather{rgb(0xB58A54), .25f}, seam{rgb(0x8A6438), .2f}, sheet{rgb(0xE9E5D6), .2f},
-    leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f}, wood{rgb(0x8F5B2E), .4f}, iron{rgb(0x3C4449), .7f},
-    soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f}, pitch{rgb(0x2B2517), .2f},
-    ember{rgb(0xE8521C), .3f}, struck{rgb(0xFFC93E), .6f};
+    silk{1.45f * rgb(0xFFC42E), .2f}, dusk{rgb(0x203A52), .2f}, frost{rgb(0xB8D4E8), .6f},
+    bronze{rgb(0xB4701A), .8f}, pewter{rgb(0x8296A4), .9f}, slate{rgb(0x74838C), .7f},
+    chip{rgb(0x1B2A33), .5f}, red{rgb(0xB3261A), .2f}, wine{rgb(0x7A1810), .2f}, khaki{rgb(0xC2B280), .6f},
+    magenta{rgb(0xD060B8), .7f}, rubber{rgb(0x2B3136), .3f}, glass{rgb(0x4FA8DA), .97f},
+    deepGlass{rgb(0x12405F), .97f}, glint{rgb(0xF4FCFF), 1}, flame{rgb(0xFF9A2E), 1}, core{rgb(0xFFE9A8), 1},
+    velvet{rgb(0x9A2018), .1f}, leather{rgb(0xB58A54), .25f}, seam{rgb(0x8A6438), .2f},
+    sheet{rgb(0xE9E5D6), .2f}, leaf{rgb(0x7FA82A), .3f}, sea{rgb(0x3C7FB0), .6f}, wood{rgb(0x8F5B2E), .4f},
+    iron{rgb(0x3C4449), .7f}, soot{rgb(0x24292D), .7f}, blood{rgb(0x7A2012), .2f}, scab{rgb(0x3E140E), .2f},
+    pitch{rgb(0x2B2517), .2f}, ember{rgb(0xE8521C), .3f}, struck{rgb(0xFFC93E), .6f};
 
 void notes(Solid& s) {
     s.box({-.8f, .8f}, {-.45f, .45f}, {-.24f, .24f}, paper, .02f);
@@ -542,9 +542,9 @@ void victory(Solid& s) {
     s.put(prize, {0, -.8f, AboveRibbon - .1f}, 0, .56f);
 }
 void draw(Solid& s) {
-    emblem(s, {silver, slate, linen, slate});
+    emblem(s, {pewter, slate, dusk, pewter});
     for (const float z : {-.2f, .2f})
-        s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, silver, .05f);
+        s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, frost, .05f);
 }
 // For a new level or rank, whose sign is drawn over it.
 void merit(Solid& s) { emblem(s, {gold, bronze, pitch, gold}, 20, 8); }

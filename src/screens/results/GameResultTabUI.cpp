@@ -29,7 +29,7 @@ void GameResultTabUI::onBuilt() {
     const BATTLE_RESULT_TYPE result = BattleManager::instance()->getWinner(*_resultPackage);
     const Outcome outcome = result == BATTLE_RESULT_TYPE::WIN ? Outcome{"Win", "SCORE_TEAM_WIN", "#FFD25A"}
                             : result == BATTLE_RESULT_TYPE::DRAW
-                                ? Outcome{"Draw", "SKIRMISH_DRAW", "COLOR_BROWNGREEN"}
+                                ? Outcome{"Draw", "SKIRMISH_DRAW", "#DCEBF5"}
                                 : Outcome{"Lose", "SCORE_TEAM_LOST", "COLOR_WHITE"};
     _outcome->setFileName("result/Result_" + outcome.picture + "_Icon");
     find<UIImage2D>("outcome_light")->setFileName("result/Light_" + outcome.picture);

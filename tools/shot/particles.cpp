@@ -23,9 +23,9 @@ struct Show {
 };
 const std::vector<Show> Shows{
     {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
-    {"demo_mingzhong_01", 8, .6, {1.75f, 1.3f, -.5f}, true},
+    {"demo_mingzhong_01", 8, .6, {1.75f, 1.75f, -.5f}, true},
     {"demo_mingzhong_01", 8, .6, {0, .2f, 0}},
-    {"redhitting", 8, .6, {1.75f, 1.3f, -.5f}, true},
+    {"redhitting", 8, .6, {1.75f, 1.75f, -.5f}, true},
     {"demo_huo_01", 11, 2.4, {}, true},
     {"wreck", 26, 4, {}, true},
     {"demo_dust_01", 10, 1.5, {0, -2, -2.5f}, true},

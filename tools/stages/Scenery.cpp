@@ -86,7 +86,7 @@ vec3 evening(float y, float z) {
     const vec3 yard =
         glm::mix(vec3(.012f, .014f, .018f), vec3(.06f, .042f, .038f), glm::smoothstep(.3f, 1.5f, z)) +
         vec3(1.6f, .75f, .3f) * std::max(0.f, path) * glm::smoothstep(0.f, 1.2f, z);
-    return .45f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
+    return .5f * glm::mix(yard, color, glm::smoothstep(1.45f, 1.52f, z));
 }
 
 void strut(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {

@@ -76,7 +76,7 @@ void furnish(Photo& photo, const Scenery& view) {
         light(sun.at, 1, sun.color, 360);
         photo.lamps.back().beam = sun.beam;
     }
-    light({-40, 20, 20}, 8, vec3(620, 800, 980), 360);  // the hall's own light
+    light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // the evening fills the hall from the other side
     photo.add(solid, mat4(1), sceneryLook);
     Solid floor;
     floor.sheet({40, 32}, 4, concrete);
@@ -96,6 +96,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     photo.degrees = 2 * glm::degrees(std::atan(Seen / 2 / Away));
     photo.shift = {0, (Seen / 2 - Eye) / Seen};
     furnish(photo, view);
+    photo.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the lamps over the tank
     const Photo::Look paint = [&waiting](const Atlas::Spot& spot) {
         return Photo::Surface{linear(glm::min(waiting.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
     };

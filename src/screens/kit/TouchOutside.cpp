@@ -15,12 +15,20 @@ void TouchOutside::update(double dt) {
         center->touchEvent.add(this, &TouchOutside::handleTouchEvent);
 }
 
+// The picture at a panel's head rises above the panel's own place, and pictures take no touches.
+static bool isOnCrest(const UIView& dialog, const UITouch& touch) {
+    const auto crest = dialog.find("crest");
+    return crest && crest->absRect().contains(touch.pos());
+}
+
 void TouchOutside::handleTouchEvent(UITouch& touch) {
     const UIViewManager& manager = *UIViewManager::instance();
     if (!_dialog.isDisplayed() || manager.dialogViews().empty() ||
         manager.dialogViews().back().get() != &_dialog)
         return;
-    if (!beginsOutside(_dialog, touch) || !manager.isEffectiveLayer(_dialog.layer())) return;
+    if (!beginsOutside(_dialog, touch) || isOnCrest(_dialog, touch) ||
+        !manager.isEffectiveLayer(_dialog.layer()))
+        return;
     touch.spend();
     _answer();
 }

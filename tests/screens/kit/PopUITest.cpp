@@ -4,6 +4,7 @@
 
 #include "runtime/display/Stage.h"
 #include "shell/NotifyCenter.h"
+#include "tests/Game.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/input/UIKeyBoardEvent.h"
 
@@ -90,4 +91,18 @@ TEST(PopUI, GivesItsOwnAnswers) {
     back(*reward);
     EXPECT_TRUE(reward->taken);
     EXPECT_EQ(screen.shown(), "reward ");
+}
+
+TEST(PopUI, StaysOpenWhenThePictureAboveItsTitleIsTouched) {
+    Game game;
+    const std::string dialogs[][2]{{"sign_in", "sign/group"}, {"energybutton", "dialog"}};
+    for (const auto& [button, panel] : dialogs) {
+        game.press(button);
+        game.wait(600);
+        const Box place = Hands::view(panel)->absRect();
+        game.pressAt({place.x + place.width / 2, place.y - 30});
+        ASSERT_TRUE(game.sees(panel)) << panel;
+        game.pressAt({place.x - 60, place.y - 30});
+        EXPECT_FALSE(game.sees(panel)) << panel;
+    }
 }

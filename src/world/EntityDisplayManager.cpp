@@ -128,7 +128,7 @@ void EntityDisplayManager::addPool(const std::string& name, const Ref<AbstractSc
                                    const World& world, int nodes) {
     if (!protoNode) return logLine("[EntityDisplayManager] nothing is loaded for " + name);
     _pools.try_emplace(name, world.displayObject(), protoNode, world.frustum(), nodes,
-                       isPickup(name) ? world.camera() : nullptr, isCarried(name) ? 0.3 : 0);
+                       isPickup(name) ? world.camera() : nullptr, isCarried(name) ? 0.3 : 0.1);
 }
 
 void EntityDisplayManager::preloadAll(const World& battle) {

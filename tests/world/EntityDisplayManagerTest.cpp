@@ -94,7 +94,7 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
     EXPECT_EQ(alphaAt(10), 0);
     EXPECT_EQ(alphaAt(21), 1);
     world.camera()->setFieldOfView(Configuration::SCOPE_FOV);
-    EXPECT_EQ(alphaAt(21), 0) << "one aims past it";
+    EXPECT_NEAR(alphaAt(21), .1, .01) << "one aims past it";
     item.apply("diamond", 2);
     EXPECT_NEAR(alphaAt(21), .3, .01) << "it tells who carries it";
     EXPECT_EQ(alphaAt(10), 0);

@@ -4,6 +4,7 @@
 #include "battle/GameplayWorld.h"
 #include "battle/display/HeadBuff.h"
 #include "battle/display/PlayerDisplayObject.h"
+#include "battle/hud/HudParts.h"
 #include "engine/scene/Sprite2D.h"
 #include "game/rankings/HOFManager.h"
 #include "shell/Configuration.h"
@@ -11,7 +12,6 @@
 #include "shell/ServerSetting.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/ScreenLayout.h"
-#include "ui/core/UIWindow.h"
 #include "ui/widgets/quads/UIHeadImage.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/text/UIImageText.h"
@@ -116,10 +116,8 @@ bool Plate::aim() {
     const Transform3D& body = show.displayTransform();
     const vec3 at = _player.world.getScreenPosition(vec3(body.x(), show.gunPosition.y + 1, body.z()));
     _depth = at.z;
-    // A tank at the picture's edge is seen while its middle is out of it, or behind the lens.
-    const UIWindow& window = *UIWindow::instance();
-    const double right = window.x() + window.width();
-    if (at.z <= 0 || at.x < window.x() || at.x > right) return setVisible(false), false;
+    // A tank beside the camera touches the view while its middle is behind the lens.
+    if (at.z <= 0) return setVisible(false), false;
     _at = glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5);
     refresh();
     _ground = {};
@@ -133,14 +131,6 @@ bool Plate::aim() {
     for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
     _ground.y += _at.y - height() / 2;
-    if (_player.world.localPlayer()->scopeMode() || _player.world.hud().showsBoard()) return true;
-    // Whole at the right edge, and beside the buttons there.
-    constexpr double Column = 114, Top = 452, Foot = 195, Easing = 20;  // from the lower right corner
-    const double below = _ground.y + _ground.height - window.height() + getAdaptY(Top),
-                 above = window.height() - getAdaptY(Foot) - _ground.y;
-    const double aside = getAdaptX(Column) * std::clamp(std::min(below, above) / getAdaptY(Easing), 0., 1.);
-    const double beyond = std::max(0., _ground.x + _ground.width + aside - right);
-    _ground.x -= beyond, _at.x -= beyond;
     return true;
 }
 
@@ -193,20 +183,18 @@ void Plate::place(double dt) {
     setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
+    showLoss(visible() ? dt : INFINITY);  // a hit out of his sight is not news
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
-    showLoss(dt);
     if (_stem) placeStem(width() / 2 + aside, 0.6 * weight * (1 - _open));
     for (const auto& number : _damages) {
         if (number) number->setVisible(!_player.world.hud().showsBoard());
     }
 }
 
-// What a hit has cost stays for a moment, and runs out.
 void Plate::showLoss(double dt) {
     if (!_shown) return;
-    constexpr double EachSecond = 0.4;
-    _lost = std::max(_shown->health, _lost - EachSecond * dt);
+    _lost = hud::runOut(_lost, _shown->health, dt);
     _lostHpImage->setVisible(_lost > _shown->health);
     _lostHpImage->sprite2D()->setHorizontalPercent(_lost);
 }

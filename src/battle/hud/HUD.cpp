@@ -235,11 +235,9 @@ void HUD::showHealth(const battle::Player& tank) {
     hud::setShare(*_healthChange, hud::shareOf(numbers.repairTarget, numbers.defaultHP));
 }
 
-// It stays for a moment, and runs out.
 void HUD::showLoss(double dt) {
-    constexpr double EachSecond = 0.4;
     const double health = _shownHealth.value_or(0);
-    _lostHealth = std::max(health, _lostHealth - EachSecond * dt);
+    _lostHealth = hud::runOut(_lostHealth, health, dt);
     _healthLost->setVisible(_lostHealth > health);
     hud::setShare(*_healthLost, _lostHealth);
 }
@@ -327,9 +325,12 @@ void HUD::giveWay(double dt) {
         _tipsUI->setAlpha(waits ? 0 : std::min(_tipsUI->alpha() + dt / FadeSecs, 1.0));
     }
     const Box mark = _sight->attackMark();
-    const bool isOverTarget = !_inScope && std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) &&
-                              mark.y < height() / 2;
-    _sight->hideAttack((_damageMs && isOverTarget) || hasWordsAt(mark));
+    const bool isOverTarget =
+        std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
+    constexpr double OverName = 0.35;  // which hangs there in the scope
+    _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
+                              : _inScope && isOverTarget                      ? OverName
+                                                                              : 1);
 }
 
 void HUD::updateSignal() {

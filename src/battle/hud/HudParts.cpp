@@ -14,6 +14,11 @@ void setShare(UIImage2D& level, double share) {
 
 double shareOf(double part, double whole) { return whole > 0 ? part / whole : 0; }
 
+double runOut(double lost, double health, double dt) {
+    constexpr double EachSecond = 0.4;
+    return std::max(health, lost - EachSecond * dt);
+}
+
 size_t teamColour(uint32_t team, uint32_t ownTeam) {
     if (team == ownTeam) return 0;
     return (team == 1 ? ownTeam : team) == 3 ? 2 : 1;

@@ -12,6 +12,9 @@ namespace hud {
 void setShare(UIImage2D& level, double share);  // of a <level>; kept within 0 to 1
 double shareOf(double part, double whole);      // 0 of nothing
 
+// What a hit has cost runs out of the bar: from where it reached before, down to the health that is left.
+double runOut(double lost, double health, double dt);
+
 // 0 green, 1 red, 2 blue. The own team is always green, and team 1 takes the colour that it leaves.
 size_t teamColour(uint32_t team, uint32_t ownTeam);
 

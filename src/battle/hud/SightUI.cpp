@@ -13,8 +13,7 @@ namespace {
 using std::numbers::pi;
 
 constexpr glm::dvec2 RestingPoint{0, -40};
-constexpr double LensRadius = 300, Bezel = 18;
-constexpr double ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
+constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
 constexpr int64_t HitShownMs = 1200;
 
 const ScreenLayout ShellLayout{XMLResources::HUD.row("shell"), {}};
@@ -57,6 +56,7 @@ void drawRim(Shape& rim) {
     rim.polygon(hole);
     rim.endFill();
     // A steel bezel that the light meets from the upper left, graduated every ten degrees.
+    constexpr double Bezel = 18;
     const auto ring = [&](double inner, double outer, uint32_t colour) {
         rim.line(outer - inner, colour);
         rim.circle(0, 0, LensRadius + (inner + outer) / 2);
@@ -84,17 +84,12 @@ void drawRim(Shape& rim) {
     }
 }
 
-// Who hits him lights up the scope's rim, and leaves the lens to the target.
-double attackRadius(bool inScope) { return inScope ? LensRadius + Bezel : 152; }
-
 // A sickle, and beyond it a point, downwards.
-void drawAttack(Shape& mark, bool inScope) {
-    const double radius = attackRadius(inScope);
-    mark.clear();
+void drawAttack(Shape& mark) {
     mark.line(1.5, 0x0B0E10, 0.45);
     mark.beginFill(0xE0301E, 0.92);
-    inScope ? sickle(mark, radius, Bezel, pi / 2, 0.32) : sickle(mark, radius, 10, pi / 2, 0.44);
-    mark.polygon(std::array<glm::dvec2, 3>{{{13, radius + 5}, {0, radius + 22}, {-13, radius + 5}}});
+    sickle(mark, 152, 10, pi / 2, 0.44);
+    mark.polygon(std::array<glm::dvec2, 3>{{{13, 157}, {0, 174}, {-13, 157}}});
     mark.endFill();
 }
 
@@ -135,7 +130,7 @@ SightUI::SightUI() {
     }
     drawRim(*addShape(*_rim));
     _hitted = addShape(*_drawn);
-    drawAttack(*_hitted, false);
+    drawAttack(*_hitted);
     _hitted->visible = false;
     _arcs = addShape(*_drawn);
     _frontSight = addShape(*_drawn);
@@ -180,7 +175,6 @@ void SightUI::setAimVisible(bool visible) {
 
 void SightUI::setScope(bool on) {
     _isScope = on;
-    drawAttack(*_hitted, on);
     if (!on) _redPoint->visible = false;
     _needSetXY = !on && _hasAim;
     if (!_needSetXY) setFireCursorGroupXY(on ? glm::dvec2(0) : RestingPoint);
@@ -238,8 +232,8 @@ void SightUI::setFireCursorGroupXY(glm::dvec2 place) {
 void SightUI::updateFireCursor() {
     if (_hitMs) {
         const double left = 1 - double(frameClock() - *_hitMs) / HitShownMs;
-        _hitted->alpha = std::clamp(2 * left, 0.0, 1.0);
-        _hitted->visible = left > 0 && !_isAttackHidden;
+        _hitted->alpha = _hitStrength * std::clamp(2 * left, 0.0, 1.0);
+        _hitted->visible = left > 0 && _hitStrength > 0;
     }
     if (_isScope) return;
     _arcs->rotation += std::clamp(_fireCursorGroupR - _arcs->rotation, -1.3, 1.3);
@@ -262,11 +256,11 @@ void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
 }
 
 Box SightUI::attackMark() const {
-    constexpr double HalfWidth = 24;
+    constexpr double Radius = 159, HalfWidth = 24;
     const double angle = glm::radians(_hitted->rotation);
     const glm::dvec2 half = HalfWidth * screenAdaptRatio(),
-                     middle = absCenterPos() + (attackRadius(_isScope) + 7) * screenAdaptRatio() *
-                                                   glm::dvec2(-std::sin(angle), std::cos(angle));
+                     middle = absCenterPos() +
+                              Radius * screenAdaptRatio() * glm::dvec2(-std::sin(angle), std::cos(angle));
     return {middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y};
 }
 

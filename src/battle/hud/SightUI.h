@@ -32,8 +32,8 @@ public:
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
-    Box attackMark() const;                                     // on the screen
-    void hideAttack(bool hidden) { _isAttackHidden = hidden; }  // where something must be read
+    Box attackMark() const;                                       // on the screen
+    void setAttackStrength(double part) { _hitStrength = part; }  // less where something must be read
 
     void setTankAmmoNumber(uint32_t shells);
     void showMagazine(const TankNumbers& numbers);
@@ -57,8 +57,8 @@ private:
     std::vector<Ref<UIImage2D>> _bullets, _scopeBullets;
 
     glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: of the left and the right arc
-    double _size = 0, _fireCursorGroupR = 0;
-    bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false, _isAttackHidden = false;
+    double _size = 0, _fireCursorGroupR = 0, _hitStrength = 1;
+    bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false;
     std::optional<uint32_t> _loaded;
     std::optional<int64_t> _hitMs;
     double tempTime = 0;

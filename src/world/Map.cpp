@@ -16,6 +16,7 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
     world.displayObject()->addChild(_displayObject);
     world.scene().renderingBegin.add(this, [this](Scene&, Viewport&, Image*, double) {
         _displayObject->cull(_world.frustum(), _world.camera()->position());
+        if (_meadow) showMeadow(*_meadow);
     });
     if (enablePhysical && (mapInfo.flags & MapInfo::PHYSIC_INFO)) {
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
@@ -75,7 +76,8 @@ void Map::parseSun(Span document) {
     _world.scene().properties.setProperties(
         {{"shadowmap", TextureLoader::load(_mapInfo.mapTexturePath() + "sun.atf", false)},
          {"shadowmapScale", vec4(-width / 2, -depth / 2, 1 / width, 1 / depth)},
-         {"shadowFall", vec2(number("fallX"), number("fallZ"))}});
+         {"shadowFall", vec2(number("fallX"), number("fallZ"))},
+         {"ownTank", vec4(1e4, 1e4, 0, 0)}});  // far away until it is on the field
     if (!MapDisplayObject::hasHaze()) return;
     _meadow = meadow(_mapInfo.mapTexturePath());
     _world.displayObject()->addChild(_meadow);

@@ -8,6 +8,8 @@
 #include "engine/render/MeadowShader.h"
 #include "engine/resource/TextureLoader.h"
 
+static const Name Turf = "turf";
+
 // Steps of these lengths spread their places and heights evenly.
 static Ref<Geometry> tufts() {
     constexpr int Tufts = 700;
@@ -30,11 +32,18 @@ Ref<Mesh> meadow(const std::string& texturePath) {
     const auto material = make<Material>(
         make<Effect>(make<MeadowShader>()),
         PropertySet{
-            {"turf", TextureLoader::load(texturePath + "turf.atf", false)},
+            {Turf, TextureLoader::load(texturePath + "turf.atf", false)},
             {BasicProperties::DIFFUSE_MAP, TextureLoader::load(std::string(ResourceController::RES_PATH) +
                                                                "texture/scene/common/leaves.atf")},
             {BasicProperties::ALPHA_THRESHOLD, .5},
             {BasicProperties::BLENDING, GpuBlending::Coverage},
             {BasicProperties::TRIANGLE_CULLING, GpuFaces::None}});
     return make<Mesh>(geometry, material, "meadow");
+}
+
+void showMeadow(Mesh& meadow) {
+    const auto isLoaded = [&](Name map) {
+        return (*meadow.material()->getProperty(map).get<Ref<TextureResource>>())->width() > 0;
+    };
+    meadow.setVisible(isLoaded(Turf) && isLoaded(BasicProperties::DIFFUSE_MAP));
 }

@@ -5,3 +5,6 @@
 
 // The grass round the camera, on a map with these textures.
 Ref<Mesh> meadow(const std::string& texturePath);
+
+// Before each frame: without its textures, which a lost context takes, it would be grey boards.
+void showMeadow(Mesh& meadow);

@@ -10,20 +10,23 @@ std::string MeadowShader::position(Build& b) {
     b.vs("vec3 tuft = {};", b.attribute(VertexComponent::XYZ));
     b.vs("vec2 corner = {};", b.attribute(VertexComponent::UV));
     b.vs("vec2 ahead = normalize(vec2(view[0].z, view[2].z)), aside = vec2(ahead.y, -ahead.x);");
-    b.vs("vec2 middle = .56 * {} * ahead - (view[3].xyz * mat3(view)).xz;", size);
+    b.vs("vec3 eye = -view[3].xyz * mat3(view);");
+    b.vs("vec2 middle = .56 * {} * ahead + eye.xz;", size);
     b.vs("vec2 off = (fract(tuft.xz - middle / {} + .5) - .5) * {}, root = middle + off;", size, size);
     b.vs("vec4 soil = textureLod({}, vec2(0, 1) + vec2(1, -1) * (root - {}.xy) * {}.zw, 0.);",
-         b.mesh.getTextureParameter("turf", {.mip = 0}), area, area);
+         b.mesh.getTextureParameter("turf", {.mip = 0, .wrap = 0}), area, area);
     b.vs(
         "float high = (.5 + tuft.y) * smoothstep(.4, .7, soil.a) * (1. - smoothstep(.38, .5, length(off) / "
         "{}));",
         size);
-    if (b.scene.propertyExists("ownTank")) press(b);
-    // Wind goes through it in waves.
-    b.vs("vec2 tip = vec2(.07, .03) * sin(.0016 * {} + .4 * root.x + .3 * root.y);",
+    press(b);
+    // Wind goes through it in waves, a whole number of them before the scene's time starts anew.
+    b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
     b.vs("vec2 along = 1.3 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
-    b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), .48 * high * corner.y).xzy;");
+    // In the scope one looks through it, and still sees a mine before it sinks.
+    b.vs("float rise = min(.48, .12 * eye.y) * high * corner.y;");
+    b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
     return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});
 }
 

@@ -5,6 +5,7 @@
 #include <glm/gtc/noise.hpp>
 #include <glm/gtx/norm.hpp>
 
+#include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Snapshot.h"
 
@@ -115,33 +116,48 @@ void addParade(Photo& photo) {
 namespace {
 
 // In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
+constexpr vec2 SkySize{2, .7f};
+constexpr float SkyPixels = 1200;  // of a metre
+
 struct Firework {
     vec2 at;
     float size;
     vec3 color;
 };
-constexpr vec3 Gold{1.7f, .64f, .09f}, Blue{.22f, .65f, 1.7f}, Red{1.7f, .25f, .15f};
-const Firework Fireworks[]{{{-.37f, .235f}, .13f, Gold}, {{.36f, .21f}, .12f, Gold},
-                           {{.49f, .33f}, .06f, Blue},   {{-.25f, .12f}, .045f, Red},
-                           {{-.5f, .35f}, .05f, Blue},   {{-.68f, .17f}, .09f, Blue},
-                           {{.7f, .24f}, .11f, Gold}};
+constexpr vec3 Gold{1.5f, .6f, .12f}, Blue{.2f, .55f, 1.5f}, Red{1.6f, .22f, .2f};
+const Firework Fireworks[]{{{-.4f, .27f}, .145f, Gold},
+                           {{.47f, .27f}, .11f, Blue},
+                           {{.33f, .35f}, .045f, Red},
+                           {{-.68f, .2f}, .09f, Red},
+                           {{.74f, .24f}, .13f, Gold}};
 
-// Sparks fly apart to all sides, each before its trail, and have begun to fall.
-vec3 burst(const Firework& one, vec2 p) {
-    constexpr int Sparks = 70;
-    const vec2 off = (p - one.at) / one.size;
-    const float far = glm::length(off);
-    if (far > 2.5f) return vec3(0);
-    float light = .12f * std::exp(-2 * far * far);
-    for (int i = 0; far < 1.3f && i < Sparks; ++i) {
-        const float high = 1 - (2 * i + 1.f) / Sparks, turn = 2.399963f * float(i);
-        const vec2 tip = vec2(std::sqrt(1 - high * high) * std::cos(turn), high - .12f);
-        const float along = std::clamp(glm::dot(off, tip) / glm::dot(tip, tip), .3f, 1.f),
-                    aside = glm::distance(off, along * tip) / (.006f + .01f * along),
-                    before = glm::distance(off, tip) / .022f;
-        light += along * along * std::exp(-aside * aside) + 1.5f * std::exp(-before * before);
+void shine(Texture& sky, vec2 at, float radius, vec3 light) {
+    const vec2 middle = SkyPixels * (at + vec2(SkySize.x / 2, 0)), size(sky.width - 1, sky.height - 1);
+    const glm::ivec2 from(glm::clamp(middle - 2.5f * radius, vec2(0), size)),
+        to(glm::clamp(middle + 2.5f * radius + 1.f, vec2(0), size));
+    for (int y = from.y; y <= to.y; ++y) {
+        for (int x = from.x; x <= to.x; ++x) {
+            const float far = glm::distance2(vec2(x, y), middle) / (radius * radius);
+            sky.at(x, y) += vec4(light * std::exp(-far), 0);
+        }
     }
-    return light * one.color;
+}
+
+// Sparks fly apart to all sides, leave a glittering trail, and have begun to fall.
+void burst(Texture& sky, const Firework& one, Dice& dice) {
+    const float size = one.size * SkyPixels;
+    shine(sky, one.at, .45f * size, .12f * one.color);
+    shine(sky, one.at, .1f * size, .5f * one.color + .15f);
+    for (int i = 0; i < 90; ++i) {
+        const float far = dice(.8f, 1);
+        const vec2 way = far * vec2(dice.direction());
+        const auto after = [&](float t) { return one.at + one.size * (t * way - vec2(0, .22f * t * t)); };
+        for (float t = .15f; t < 1; t += 1.2f / size) {
+            const float glitter = dice();
+            shine(sky, after(t), .5f + .7f * t, 1.2f * t * t * glitter * glitter * one.color);
+        }
+        shine(sky, after(1), 1.7f, 1.1f * one.color + .2f);
+    }
 }
 
 vec3 evening(vec2 p) {
@@ -158,7 +174,6 @@ vec3 evening(vec2 p) {
                 vec3(.12f, .15f, .2f) * glm::smoothstep(.012f + .05f * p.y, 0.f, off) * std::exp(-2.5f * p.y);
         }
     }
-    for (const Firework& one : Fireworks) color += burst(one, p);
     const auto over = [&](float ridge) { return glm::smoothstep(-.0015f, .0015f, p.y - ridge); };
     color = glm::mix(vec3(.2f, .06f, .07f), color,
                      over(.035f + .012f * std::sin(9 * p.x + 1) + .005f * std::sin(31 * p.x)));
@@ -167,13 +182,14 @@ vec3 evening(vec2 p) {
 }
 
 // Too dear to be asked by each ray. Its first row is the horizon.
-constexpr vec2 SkySize{2, .7f};
-Texture painted(int width, int height) {
-    Texture sky(width, height);
-    for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x)
-            sky.at(x, y) = vec4(evening(SkySize * (vec2(x, y) / vec2(width, height) - vec2(.5f, 0))), 1);
+Texture painted() {
+    Texture sky(int(SkySize.x * SkyPixels), int(SkySize.y * SkyPixels));
+    for (int y = 0; y < sky.height; ++y) {
+        for (int x = 0; x < sky.width; ++x)
+            sky.at(x, y) = vec4(evening(vec2(x, y) / SkyPixels - vec2(SkySize.x / 2, 0)), 1);
     }
+    Dice dice(3);
+    for (const Firework& one : Fireworks) burst(sky, one, dice);
     return sky;
 }
 
@@ -184,10 +200,17 @@ void addSalute(Photo& photo) {
     ground.sheet({120, 120}, 12, concrete);
     photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
-        const float wet = glm::smoothstep(-.5f, .3f, glm::simplex(p * vec2(.16f, .3f)));
-        return Photo::Surface{.color = plateColor(p), .mirror = glm::mix(.7f, 1.f, wet)};
+        const float wet = glm::smoothstep(-.5f, .3f, glm::simplex(p * vec2(.16f, .3f))),
+                    near = glm::smoothstep(-14.f, -5.f, p.x);
+        // It is dry under the tanks, or the sunset would glow between their tracks.
+        const vec2 tank(p.x + 15 - 11 * std::round((p.x + 15) / 11), std::abs(p.y) - 6);
+        return Photo::Surface{.color = plateColor(p),
+                              .gloss = .25f * near,
+                              .mirror = glm::mix(.7f, 1.f, wet) * (1 - .8f * near) *
+                                        glm::smoothstep(2.5f, 3.5f, glm::length(tank))};
     });
-    photo.sky = [sky = painted(2400, 840)](vec3 way) {
+    photo.sky = [sky = painted()](vec3 way) {
+        if (way.z < -.2f) return vec3(0);  // nor does it light them from below
         const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };

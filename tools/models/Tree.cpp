@@ -103,6 +103,13 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, int bark, Dice& dic
     limb(plants, bend, fork, thick * .84f, thick * .75f, 6, bark);
 }
 
+// Bears a mass of leaves at its end.
+void branch(Foliage& plants, vec3 fork, vec3 end, vec3 sag, float thick, int bark) {
+    const vec3 elbow = glm::mix(fork, end, .5f) + sag;
+    limb(plants, fork, elbow, thick * .62f, thick * .42f, 4, bark);
+    limb(plants, elbow, end, thick * .42f, thick * .22f, 3, bark);
+}
+
 // Boughs that each bear a mass of leaves, round a higher one.
 void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     const float wide = .48f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
@@ -117,9 +124,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     for (int i = 0; i < Boughs; ++i) {
         const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.56f, .74f) * wide;
         const vec3 middle = aside(angle, dice(.7f, .95f) * wide, low + dice(.55f, .85f) * wide);
-        const vec3 elbow = glm::mix(fork, middle, .5f) + vec3(vec2(middle - fork) * .16f, -.1f * wide);
-        limb(plants, fork, elbow, thick * .62f, thick * .42f, 4, Foliage::Bark);
-        limb(plants, elbow, middle, thick * .42f, thick * .22f, 3, Foliage::Bark);
+        branch(plants, fork, middle, vec3(vec2(middle - fork) * .16f, -.1f * wide), thick, Foliage::Bark);
         masses.push_back({middle, vec3(1, 1, .8f) * size});
     }
     crown(plants, masses, .7f, 10, Foliage::Crown, dice);
@@ -142,19 +147,20 @@ void pine(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     crown(plants, clouds, .5f, 11, Foliage::Needles, dice);
 }
 
-// Slender, with light leaves high up.
+// Slender stems that part low, with light leaves.
 void birch(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .26f * height, low = std::max(clear, height * .4f);
-    const vec3 top = at + vec3(dice(-.5f, .5f), dice(-.5f, .5f), low + 1.2f * wide);
-    trunk(plants, at, top, .02f * low + .04f, Foliage::WhiteBark, dice);
-    std::vector<Lump> masses{{top + vec3(0, 0, 2.9f * wide), vec3(.55f, .55f, .9f) * wide}};
-    for (int i = 0; i < 6; ++i) {
-        const float up = i / 5.f;
-        const vec3 middle = top + glm::mix(.62f, .3f, up) * wide * turned(2.2f * i + dice(-.3f, .3f)) +
-                            vec3(0, 0, 2.1f * up * wide);
-        masses.push_back({middle, dice(.8f, .95f) * glm::mix(.95f, .7f, up) * wide * vec3(1, 1, 1.1f)});
+    const float wide = .38f * height, low = std::max(clear, height * .4f), turn = dice(0, 6.28f),
+                thick = .04f * low;
+    const vec3 fork = at + vec3(0, 0, .3f * low);
+    trunk(plants, at, fork, thick, Foliage::WhiteBark, dice);
+    std::vector<Lump> masses{{at + vec3(0, 0, low + 2 * wide), vec3(.62f, .62f, .72f) * wide}};
+    for (int i = 0; i < 3; ++i) {
+        const vec3 aside = dice(.55f, .7f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)),
+                   middle = at + aside + vec3(0, 0, low + (.7f + .3f * i) * wide);
+        branch(plants, fork, middle, .2f * aside, 1.35f * thick, Foliage::WhiteBark);
+        masses.push_back({middle, dice(.72f, .85f) * wide * vec3(1, 1, .95f)});
     }
-    crown(plants, masses, .9f, 7, Foliage::Birch, dice);
+    crown(plants, masses, .8f, 11, Foliage::Birch, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.

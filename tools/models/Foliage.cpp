@@ -16,8 +16,8 @@ Texture Foliage::greens() {
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
         {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
-        {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x1C3A3A), rgb(0x4E7432), rgb(0xB2BC4C)},
-        {rgb(0x1C3A3A), rgb(0x4E7432), rgb(0xB2BC4C)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
+        {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x1C3A3A), rgb(0x466C32), rgb(0x8CA846)},
+        {rgb(0x1C3A3A), rgb(0x466C32), rgb(0x8CA846)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
         {rgb(0x1E3E46), rgb(0x3C6844), rgb(0x86A052)}, {rgb(0x4E7450), rgb(0x84A044), rgb(0xB2C05A)},
         {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);

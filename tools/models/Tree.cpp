@@ -44,8 +44,10 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             if (&other != &lump && other.at.z + other.size.z > at.z)
                 open = std::min(open, glm::smoothstep(.8f, 1.5f, glm::length((at - other.at) / other.size)));
         }
-        return .3f * (at.z - low) / (high - low) + .14f * off.z + .16f * normal.z +
-               .48f * plants.shine(normal) + .22f * open;
+        // Where a bush meets the ground it is dark.
+        const float up = (at.z - low) / (high - low),
+                    foot = tone == Foliage::Shrub ? .45f * glm::smoothstep(.6f, .1f, up) : 0;
+        return .3f * up - foot + .14f * off.z + .16f * normal.z + .48f * plants.shine(normal) + .22f * open;
     };
     // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
     const float front = tone == Foliage::Shrub ? -1 : 1;
@@ -66,7 +68,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             // Evenly over what of it is seen.
             const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
                         turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
-            const vec3 out(r * std::cos(turn), r * std::sin(turn), up), at = lump.at + .86f * out * lump.size;
+            const vec3 out(r * std::cos(turn), r * std::sin(turn), up);
+            vec3 at = lump.at + .86f * out * lump.size;
             if (isAway(at, out)) continue;
             if (std::ranges::any_of(lumps, [&](const Lump& other) {
                     return &other != &lump && glm::length((at - other.at) / other.size) < .85f;
@@ -76,6 +79,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             const vec2 size = (beyond ? .62f : .5f) * dice(.75f, 1.25f) *
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
             const vec3 high(0, 0, size.y);
+            // Round below, too, where the ground would cut it straight.
+            if (tone == Foliage::Shrub) at.z = std::max(at.z, .9f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
         }

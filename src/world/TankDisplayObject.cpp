@@ -129,9 +129,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         // From afar, walls too must tell a friend from a foe, and no glare may hide it; one's own tank has
         // the sky's light on its tracks, and stands out of any ground by its upper edges.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
-             {"groundColor", vec4(1.55)},
+             {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"topLight", far ? 0 : .9}});
+             {"topLight", far ? 0 : .65}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

@@ -36,7 +36,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // somebody has bought only leans to that. Some are darker than others, so that one sees each in a crowd. A
 // friend who is near needs no bright paint to be found.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(.62, .7, .36), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(.51, .6, .28), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();

@@ -329,7 +329,9 @@ void TankDisplayObject::updateShader() {
             mesh->material()
                 ->setProperty(TimeScale, phase)
                 .setProperty(Alpha, alpha)
-                .setProperty(BasicProperties::BLENDING, opaque ? GpuBlending::Normal : GpuBlending::Alpha)
+                .setProperty(BasicProperties::BLENDING, !opaque                     ? GpuBlending::Alpha
+                                                        : mesh == part.number.get() ? GpuBlending::Coverage
+                                                                                    : GpuBlending::Normal)
                 .setProperty(BasicProperties::LAYER, opaque ? 10 : 20);
         }
     }

@@ -52,7 +52,8 @@ std::string RimShader::position(Build& b) {
 }
 
 std::string RimShader::pixel(Build& b) {
-    const auto color = BasicShader::pixel(b);
+    const auto color = BasicShader::pixel(b),
+               cover = b.local(Build::Pixel, 1, DiffuseShaderPart::coverage(b, color));
     addSide(b, color);
     if (b.mesh.propertyExists("evenGloss")) {
         addEvenLight(b, color);
@@ -65,7 +66,7 @@ std::string RimShader::pixel(Build& b) {
     addPattern(b, color);
     addShadow(b, color);
     flash(b, color);
-    return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});
+    return Build::fill("vec4({}.rgb, {} * {})", {color, b.mesh.getParameter("alpha", 1, 1), cover});
 }
 
 // The normal of a scaled tank may be longer than 1, and pow() knows no negative numbers.

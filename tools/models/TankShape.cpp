@@ -37,7 +37,8 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     };
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
     part(paint, {{2.05, .125}, {3.15, .115}});
-    part(paint, {{3.12, .12}, {3.18, sleeve}, {3.78, sleeve}, {3.86, .12}}, 16);
+    part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, 16);
+    part(paint, {{3.22, sleeve}, {3.78, sleeve}, {3.86, .12}}, 16);
     part(paint, {{3.84, .105}, {5.02, .098}});
     part(dark,
          {{4.98, .1},
@@ -283,14 +284,14 @@ Solid blower(const Paint& paint) {
 void rear(Solid& s, const Paint& paint) {
     const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
     Solid exhaust;  // in its guard
-    exhaust.turn({{-.27, .08}, {-.23, .12}, {.23, .12}, {.27, .08}}, vec3(0), 1, rust, 10).smooth(65);
+    exhaust.turn({{-.23, .08}, {-.19, .12}, {.19, .12}, {.23, .08}}, vec3(0), 1, rust, 10).smooth(65);
     for (const float y : {-.13f, .05f}) exhaust.turn({{y, .135}, {y + .08f, .135}}, vec3(0), 1, steel, 10);
     for (const int side : {-1, 1}) {
         s.put(blower(paint), {middle.x, side * .56f, middle.y}, 0, 1, std::atan2(slope.y, slope.x));
-        s.put(exhaust, {-3.36f, side * .53f, 1.2f});
         s.box({-3.5f, -3.22f}, both(side, .84f, 1.2f), {.98f, 1.42f}, side < 0 ? bright : can, .05f);
         s.box({-3.52f, -3.2f}, both(side, .82f, 1.22f), {1.14f, 1.19f}, dark, 0);
     }
+    s.put(exhaust, {-3.36f, .56f, 1.2f});
 
     // The tow cable hangs loosely from one hook to the other.
     std::vector<vec3> loop;
@@ -544,6 +545,9 @@ float faded(const Atlas::Spot& spot) {
     return std::max(chipped, .3f * glm::smoothstep(.48f, .56f, clouds(p * 1.3f, 27)));
 }
 
+// What is mounted on armour, which is larger.
+bool isFitting(const Atlas::Spot& spot) { return std::max(spot.half.x, spot.half.y) < .2f; }
+
 // What one finds on a plate from close by: seams, bolts, bright upper rims and streaks of what the rain has
 // washed down from there.
 float plateTone(const Atlas::Spot& spot) {
@@ -591,7 +595,7 @@ vec3 worn(vec3 color, const Atlas::Spot& spot) {
 // the hull, whose sides fall off from a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    if (onGun(spot)) return .95f;
+    if (onGun(spot)) return .8f;
     const bool side = std::abs(spot.normal.z) < .75f;
     if (p.z > 1.62f && std::abs(p.y) < 1.3f && std::abs(p.x) < 2.5f)
         return side ? .35f + .6f * glm::smoothstep(1.75f, 2.2f, p.z) : 1.4f;
@@ -671,8 +675,8 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
         return sprayed((p.y > 0 ? 1.48f - p.x : p.x - .98f) / .26f, (1.1f - p.z) / .34f);
     if (behindTurret(spot, turret))
         return sprayed((.92f - p.y / turret) / .38f, (.595f - (p.z - 1.6f) / turret) / .42f);
-    if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .21f) {
-        const float down = 1.34f - .75f * std::abs(p.y) - p.z;  // from the upper one's rim
+    if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .26f) {
+        const float down = 1.35f - .55f * std::abs(p.y) - p.z;  // from the upper one's rim
         return down > 0 && down < .3f && std::fmod(down, .155f) < .085f;
     }
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
@@ -699,7 +703,7 @@ float white(const std::string& number, float turret, Atlas::Spot spot) {
 float sooty(vec3 p) {
     if (p.x > -1.6f || p.z > 1.9f) return 0;
     const float ahead = (p.x + 3.35f) / 1.7f;  // of the streak
-    const float aside = std::abs(std::abs(p.y) - .62f) / (.2f + .2f * ahead);
+    const float aside = std::abs(p.y - .56f) / (.2f + .2f * ahead);
     return .85f * std::max(0.f, 1 - aside * aside) * std::clamp(1.1f - ahead, 0.f, 1.f) *
            std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
 }
@@ -1001,7 +1005,10 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
                                      : camouflage(spot);
     if (spot.paint.painted) {
         color = worn(color, spot);
-        if (!isOwn) color = glm::mix(color, rgb(0x54412F), .45f * faded(spot));
+        if (!isOwn) {
+            color = onGun(spot) ? rgb(0x303336) : glm::mix(color, rgb(0x54412F), .45f * faded(spot));
+            if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
+        }
         color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1);
         if (const float mark = white(isOwn ? number : "", turret, spot); mark > 0) {
             const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
@@ -1021,18 +1028,22 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     const bool clean = &spot.paint == &links || &spot.paint == &rubber;  // as it turns
     if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)        // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
-    if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
+    const bool underTail = p.x < -2.6f && p.x > -3.1f && p.z < .92f && std::abs(p.y) < 1.2f;
+    if (underTail || (p.z < 1.1f && p.y * spot.normal.y < -.9f))  // or where the tracks face the hull
+        color *= .3f;
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     return wreck ? burnt(color, spot) : color;
 }
 
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
-    // The side's colour is strongest on the turret.
+    // The side's colour is strongest on the turret, and guns are of bare steel.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
-    return (1 - .5f * low) * glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
-           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (isOwn ? 1 : 1 - .35f * faded(spot)) *
-           (chipped(spot) ? .15f : 1) * (isOwn ? 1 - .8f * rubbed(spot) : 1);
+    return (1 - .6f * low) * glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
+           (1 - sooty(spot.at)) * (1 - muddy(spot)) * (chipped(spot) ? .15f : 1) *
+           (isOwn         ? 1 - .8f * rubbed(spot)
+            : onGun(spot) ? .1f
+                          : (isFitting(spot) ? .7f : 1) * (1 - .35f * faded(spot)));
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.

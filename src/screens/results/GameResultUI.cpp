@@ -40,7 +40,7 @@ struct Mood {
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
-                       {{.8, .45}, {3.4, 2.65, 2.1}, {2.1, 2.1, 2.1}, {.6, .44, .22}}},
+                       {{.8, .45}, {3.5, 2.7, 2.1}, {3, 3.3, 3.6}, {.9, .55, .25}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",

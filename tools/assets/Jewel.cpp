@@ -78,8 +78,13 @@ vec3 Jewels::color(vec3 at) const {
         if (&other != facet) second = std::max(second, above(other));
     }
     const float line = glm::smoothstep(-.012f * jewel->deep, -.002f * jewel->deep, second);
+    // Through each facet one sees others from behind.
+    const float behind = glm::smoothstep(
+        -.05f, .05f,
+        std::sin(glm::dot(at, vec3(9, 3, 7)) / jewel->deep + 2.4f * float(facet - facets.data())));
 
     // White is what mirrors the lamp, the point is dark, and no two neighbours are alike.
-    return tinted(.22f + .38f * std::max(0.f, lit) + cut - .5f * glm::smoothstep(.35f, 1.f, deep) +
-                  .9f * glm::smoothstep(.945f, .975f, lit) + .3f * line);
+    return tinted(.04f + .38f * std::max(0.f, lit) + cut + .32f * behind -
+                  .5f * glm::smoothstep(.35f, 1.f, deep) +
+                  (.3f + .6f * behind) * glm::smoothstep(.945f, .975f, lit) + .3f * line);
 }

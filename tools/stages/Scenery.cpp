@@ -18,7 +18,7 @@ const Paint sheeting{rgb(0x3E5A66), .1f}, seam{rgb(0x24343C), .1f}, pillar{rgb(0
     dark{rgb(0x14191C), .1f}, yellow{rgb(0xC08A2A), .2f}, leaf{rgb(0x486370), .2f},
     orange{rgb(0xB05A22), .1f}, steel{rgb(0x7B878C), .5f}, crimson{rgb(0x9A3222), .3f}, timber{rgb(0x9A7A50)},
     olive{rgb(0x66704A), .1f}, canvas{rgb(0x8A8262)}, rubber{rgb(0x22262A), .2f}, brass{rgb(0xC89A48), .8f},
-    bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, outside{vec3(2)};
+    slab{rgb(0x8A8074), .3f}, bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, outside{vec3(2)};
 
 // How much of a line from a to b, so thick, lies over a place.
 float inked(vec2 at, vec2 a, vec2 b, float half) {
@@ -252,16 +252,21 @@ Scenery gate(float high) {
         for (float z = .2f; z < high; z += 1.2f)
             s.box({At - .1f, At}, {side * Wide, side * 9.2f}, {z, z + .16f}, pillar, 0);
         s.box({At - .2f, At + .4f}, {side * Wide, side * (Wide + .35f)}, {0, high}, yellow, .03f);
-        park(view, 6.2f, side * 5 - .6f, 180 + side * 24, side * 10);
         drum(s, {.9f, side * 8.4f, 0}, side < 0 ? crimson : olive);
         drum(s, {.6f, side * 7.7f, 0}, olive);
     }
     s.box({At, At + .3f}, {-Wide, Wide}, {high, High}, leaf, 0);
     s.box({-.1f, 0}, {-9.2f, 9.2f}, {high + .2f, High}, leaf, 0);
     s.box({At + 8, At + 8.1f}, {-30, 30}, {-4, 14}, outside, 0);
+    // The yard's plates begin behind a sill.
+    s.box({0, .3f}, {-9.2f, 9.2f}, {0, .14f}, pillar, .03f);
+    for (float x = .3f; x < At + 8; x += 2.45f) {
+        for (float y = -13.5f; y < 13; y += 3) s.box({x, x + 2.39f}, {y, y + 2.94f}, {0, .04f}, slab, 0);
+    }
+    park(view, 6.2f, -6.7f, 162, -4);  // where no tank on show has its aerials
     view.haze = vec3(.12f, .055f, .022f);
     view.lamps = {{.4f, -8.1f, 4.4f, 1.6f}, {.4f, 8.1f, 4.4f, 1.6f}};
-    view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f}, {{-3, -10.2f, 5}, {4, 7.5f, 10}}};
+    view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f}, {{-3, -10.2f, 5}, {.6f, 2.2f, 4.2f}}};
     return view;
 }
 

@@ -18,7 +18,8 @@ const Paint sheeting{rgb(0x3E5A66), .1f}, seam{rgb(0x24343C), .1f}, pillar{rgb(0
     dark{rgb(0x14191C), .1f}, yellow{rgb(0xC08A2A), .2f}, leaf{rgb(0x486370), .2f},
     orange{rgb(0xB05A22), .1f}, steel{rgb(0x7B878C), .5f}, crimson{rgb(0x9A3222), .3f}, timber{rgb(0x9A7A50)},
     olive{rgb(0x66704A), .1f}, canvas{rgb(0x8A8262)}, rubber{rgb(0x22262A), .2f}, brass{rgb(0xC89A48), .8f},
-    slab{rgb(0x8A8074), .3f}, bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, outside{vec3(2)};
+    slab{rgb(0x8A8074), .3f}, bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, ray{vec3(.5f, 2.6f, 5)},
+    outside{vec3(2)};
 
 // How much of a line from a to b, so thick, lies over a place.
 float inked(vec2 at, vec2 a, vec2 b, float half) {
@@ -301,6 +302,20 @@ Scenery workshop() {
     return view;
 }
 
+Scenery projection() {
+    constexpr float At = -11;
+    Scenery view = workshop();
+    Solid& s = view.solid;
+    float top = .2f;
+    for (const float radius : {4.f, 3.f}) {
+        s.turn({{0, radius}, {top, radius}}, {At, 0, 0}, 2, dark, 60);
+        s.turn({{0, radius - .2f}, {top + .02f, radius - .2f}}, {At, 0, 0}, 2, ray, 60);
+        s.turn({{0, radius - .3f}, {top + .04f, radius - .3f}}, {At, 0, 0}, 2, dark, 60);
+        top += .06f;
+    }
+    return view;
+}
+
 Scenery bays() {
     Scenery view;
     hall(view);
@@ -347,6 +362,6 @@ void addShade(Solid& s, const Scenery::Lamp& lamp) {
 Photo::Surface sceneryLook(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
     if (&spot.paint == &outside) return {vec3(0), evening(spot.at.y, spot.at.z + .9f)};
-    if (&spot.paint == &bulb || &spot.paint == &pane) return {vec3(.1f), color};
+    if (&spot.paint == &bulb || &spot.paint == &pane || &spot.paint == &ray) return {vec3(.1f), color};
     return {linear(color * (spot.edge ? 1.2f : 1)), vec3(0), spot.paint.gloss};
 }

@@ -22,6 +22,7 @@ struct Scenery {
 
 Scenery gate(float high);  // to the evening
 Scenery workshop();        // a turret hangs over its hull
+Scenery projection();      // its hall, with a ring of light in the tank's place
 Scenery bays();            // in which others spend the night
 Scenery depot();
 

@@ -232,7 +232,7 @@ Texture flare() {
 
 }  // namespace
 
-void addStage(Photo& photo, bool workshop) { furnish(photo, workshop ? ::workshop() : gate(6.7f)); }
+void addStage(Photo& photo, bool workshop) { furnish(photo, workshop ? projection() : gate(6.7f)); }
 
 void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     constexpr float Mirrored = 4.4f;  // metres of a wall that the floor still shows

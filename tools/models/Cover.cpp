@@ -209,7 +209,7 @@ Cover house(float length, float width, float height, Dice& dice) {
                   concrete, 0);
         }
         sheet({side * (l + .08f), 0, 1.5f}, {0, 1.5f * side, 0}, 1.5f, gate);
-        sheet({side * (l + .06f), 0, height + .45f}, {0, .45f * side, 0}, .45f, pane);
+        sheet({side * (l + .06f), 0, height + .95f}, {0, .45f * side, 0}, .45f, gate);
     }
     Cover cover{std::move(s), {}};
     cover.wall({-l - plinth, l + plinth}, {-w - plinth, w + plinth});
@@ -418,6 +418,9 @@ vec3 coverColor(const Atlas::Spot& spot) {
         color = spot.whole.r < 1 && chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .5f
                     ? rgb(0xFFC070) * 1.7f
                     : glm::mix(color, rgb(0x8098A4), .6f * glm::smoothstep(-.3f, .6f, on.y + .5f * on.x));
+    } else if ((paint == &brownGate || paint == &blueGate) && half.x < 1) {
+        // A hatch of two boards in a frame.
+        color *= std::min(rim.x, std::min(rim.y, foot)) < .12f ? .72f : std::abs(on.x) < .04f ? .6f : 1.15f;
     } else if (paint == &brownGate || paint == &blueGate) {
         color *= part(on.x / .5f) < .12f ? .8f : .95f + .12f * chance(std::floor(on.x / .5f), 1);
         const float brace = std::abs(on.y - 1.1f * (std::abs(on.x) - .75f) / .6f);

@@ -75,18 +75,19 @@ public:
         return *this;
     }
 
-    // Blade by blade, in tufts of one tone, dark at the root and bright at the tips.
+    // Blade by blade, in tufts of one tone, dark at the root and bright at the tips. Brighter ones would
+    // stand out of bare earth.
     Layer& grass(Dice& dice) {
         constexpr int Tufts = 3600;
         for (int i = 0; i < Tufts; ++i) {
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
-            const float tone = dice(-.04f, .04f) + .18f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
+            const float tone = dice(-.13f, .13f) + .2f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
             for (int k = 0; k < 7; ++k) {
                 const float aside = dice(-1, 1);
                 blade(
                     root + vec2(11 * aside, dice(-3, 3)),
                     vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(16, 34), 2.4f,
-                    [&](float out) { return .43f + tone + .16f * out; }, .8f);
+                    [&](float out) { return std::min(.64f, .35f + tone + .3f * out); }, .8f);
             }
         }
         return *this;

@@ -218,10 +218,6 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
     color = glm::mix(color, vec4(rgb(0x3E5C3C), Turf), .8f * ramp(tall, .55f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
-    // Flowers stand together, each kind in its own place.
-    const float bloom = lumps(p / 8.f, 51) + ragged;
-    if (trodden == 1 && bloom > .67f && chance(glm::ivec2(glm::floor(p / .24f)), 52) < .08f)
-        color = glm::mix(color, vec4(rgb(lumps(p / 30.f, 53) < .5f ? 0xE8E2C8 : 0xDCB440), Turf), .7f);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);

@@ -508,8 +508,8 @@ private:
     }
     // Clouds drift before the evening sun and let it through in broad golden patches.
     static vec3 broken(vec2 at) {
-        const float sun = clouds(vec3(at / 30.f, 0), 33) + .12f * clouds(vec3(at / 5.f, 0), 34);
-        return glm::mix(vec3(.82f, .84f, .9f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.42f, .64f, sun));
+        const float sun = clouds(vec3(at / 60.f, 0), 36) + .12f * clouds(vec3(at / 5.f, 0), 34);
+        return glm::mix(vec3(.46f, .51f, .62f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.46f, .6f, sun));
     }
     // One sees its ground at the rim, and a soft cloud in the middle.
     vec3 water(vec2 at, vec3 ground, float wet) const {

@@ -20,11 +20,12 @@ namespace {
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr float Density = .66f;   // pixels of a unit; nothing in it is sharp
 constexpr int Rays = 2;           // a pixel; the blur joins those of many
-constexpr int Blur = 2;           // pixels
+constexpr int Blur = 1;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Grey = .1f;  // how much of its colours gives way to that of the panels
-const vec3 Gunmetal(.88f, 1.02f, 1.1f);
-constexpr float Lightest = .55f;  // even a lamp, for words may stand on it
+constexpr float Tinted = .35f;      // how much of its colours gives way to that of the place
+constexpr float Shine = .1f;        // of that colour in its shadows
+constexpr float Lightest = .55f;    // even a lamp, for words may stand on it
+const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
 
 // What is brighter than white shines by itself.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
@@ -408,15 +409,19 @@ Texture paintScene(const Json& plan) {
     for (vec4& pixel : picture.pixels) pixel *= Exposure;
     develop(picture);
     const float middle = float(plan["middle"].number());
-    const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
+    const vec3 tint = rgb(std::stoul(plan["tint"].text(), nullptr, 16));
+    const vec3 air = tint / glm::dot(tint, Light);  // as light as white
+    const vec3 night = rgb(0x0B0E10);               // as dark as the panels' wells, and no darker
     for (size_t i = 0; i < picture.pixels.size(); ++i) {
         vec4& pixel = picture.pixels[i];
-        const float light = glm::dot(vec3(pixel), vec3(.3f, .55f, .15f)), bright = light / Lightest;
+        const float light = glm::dot(vec3(pixel), Light), bright = light / Lightest;
         // A little noise, or so dark a picture would show where one shade ends and the next begins.
         const float noise = (dice() + dice() - 1) / 255;
         const vec3 color =
-            glm::mix(vec3(pixel), Gunmetal * light, Grey) / std::pow(1 + std::pow(bright, 4.f), .25f);
-        pixel = vec4(night + color * lightAt(vec2(i % size.x, i / size.x) / Density, middle) + noise, 1);
+            glm::mix(vec3(pixel), air * light, Tinted) / std::pow(1 + std::pow(bright, 4.f), .25f);
+        pixel = vec4(
+            night + (color + Shine * tint) * lightAt(vec2(i % size.x, i / size.x) / Density, middle) + noise,
+            1);
     }
     return picture;
 }

@@ -3,7 +3,7 @@
 #include "runtime/base/Json.h"
 
 // How wide the textures of tanks are: of one's own and in the garage, and of others in a battle.
-constexpr int SkinSize = 1536, FarSkinSize = 768;
+constexpr int SkinSize = 1536, FarSkinSize = 512;
 
 // A tank as its plan says, before it is baked into files.
 struct TankShape {

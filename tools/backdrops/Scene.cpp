@@ -22,8 +22,8 @@ constexpr float Density = .66f;   // pixels of a unit; nothing in it is sharp
 constexpr int Rays = 2;           // a pixel; the blur joins those of many
 constexpr int Blur = 1;           // pixels
 constexpr float Exposure = .27f;
-constexpr float Tinted = .35f;      // how much of its colours gives way to that of the place
-constexpr float Shine = .1f;        // of that colour in its shadows
+constexpr float Tinted = .16f;      // how much of its colours gives way to that of the place
+constexpr float Shine = .05f;       // of that colour in its shadows
 constexpr float Lightest = .55f;    // even a lamp, for words may stand on it
 const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
 

@@ -8,7 +8,7 @@ namespace {
 TEST(Extensions, AnswerNothingWhenTheyAreMissingBrokenOrOfAnotherKindOrFail) {
     struct Store : StoreSdk {
         std::string call(const std::string& function, const Json::Array&) override {
-            return function == "fail" ? throw Error("with the key 123") : "done";
+            return function == "fail" ? throw Error("with the key s3cret") : "done";
         }
     };
     const auto store = make<Store>();
@@ -30,7 +30,7 @@ TEST(Extensions, AnswerNothingWhenTheyAreMissingBrokenOrOfAnotherKindOrFail) {
     EXPECT_FALSE(extensions.ask<Billing>([](Billing&) { return true; }, "store"));
     const std::string log = testing::internal::GetCapturedStderr();
     EXPECT_NE(log.find("store has failed"), log.npos);
-    EXPECT_EQ(log.find("123"), log.npos);
+    EXPECT_EQ(log.find("s3cret"), log.npos);
 }
 
 }  // namespace

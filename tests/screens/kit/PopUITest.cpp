@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/display/Stage.h"
+#include "screens/offers/EliteWindows.h"
 #include "shell/NotifyCenter.h"
 #include "tests/Game.h"
 #include "tests/ui/widgets/Finger.h"
@@ -95,14 +96,16 @@ TEST(PopUI, GivesItsOwnAnswers) {
 
 TEST(PopUI, StaysOpenWhenThePictureAboveItsTitleIsTouched) {
     Game game;
-    const std::string dialogs[][2]{{"sign_in", "sign/group"}, {"energybutton", "dialog"}};
-    for (const auto& [button, panel] : dialogs) {
-        game.press(button);
+    const auto touch = [&](const std::string& panel) {
         game.wait(600);
         const Box place = Hands::view(panel)->absRect();
         game.pressAt({place.x + place.width / 2, place.y - 30});
         ASSERT_TRUE(game.sees(panel)) << panel;
         game.pressAt({place.x - 60, place.y - 30});
         EXPECT_FALSE(game.sees(panel)) << panel;
-    }
+    };
+    UIViewManager::instance()->createThisDialog(make<VipInfoUI>(4));
+    touch("vip_info/group");
+    game.press("energybutton");
+    touch("dialog");
 }

@@ -66,7 +66,55 @@ float heaps(vec2 p, int salt) {
     return 1 + std::log(sum + 1e-6f) / Sharp;
 }
 
-// What boils up, fire as well as smoke: lobes on lobes on a ball.
+struct Lobe {
+    vec3 at;
+    float radius;
+    bool large;
+};
+
+// Lobes on lobes on a ball.
+std::vector<Lobe> ball(int salt) {
+    constexpr int Large = 16, Small = 7;
+    constexpr float GoldenTurn = 2.4f;
+    Dice dice(salt);
+    std::vector<Lobe> lobes{{vec3(0), .6f, true}};
+    for (int i = 0; i < Large; ++i) {
+        // Evenly over the half that one sees.
+        const float z = std::clamp(1 - (i + .5f) / Large + dice(-.05f, .05f), 0.f, 1.f);
+        const vec3 way(polar(i * GoldenTurn + dice(-.35f, .35f), std::sqrt(1 - z * z)), z);
+        const float radius = dice(.21f, .36f);
+        const vec3 at = way * (.9f - radius - dice(0, .08f));
+        lobes.push_back({at, radius, true});
+        for (int more = 0; more < Small; ++more) {
+            const vec3 out = glm::normalize(dice.direction() + .9f * way);
+            const float small = radius * dice(.28f, .6f);
+            const vec3 spot = at + .72f * radius * out;
+            lobes.push_back({spot * std::min(1.f, (.95f - small) / glm::length(spot)), small, false});
+        }
+    }
+    return lobes;
+}
+
+// Jets that fan out from the lower edge, and fall to pieces.
+std::vector<Lobe> fountain(int salt) {
+    constexpr int Jets = 19, Along = 26;
+    Dice dice(salt);
+    std::vector<Lobe> lobes;
+    for (int i = 0; i < Jets; ++i) {
+        const float lean = 1.9f * ((i + .5f) / Jets - .5f) + dice(-.05f, .05f);
+        const float reach = (1.95f - .8f * std::abs(lean)) * dice(.55f, 1), depth = dice(-.2f, .2f);
+        const vec2 way(std::sin(lean), std::cos(lean));
+        for (int j = 0; j < Along; ++j) {
+            const float far = (j + dice(0, .8f)) / Along, loose = step(.6f, 1, far);
+            const vec2 off = (.03f + .06f * loose) * vec2(dice(-1, 1), dice(-1, 1));
+            lobes.push_back({vec3(vec2(0, -1.02f) + far * reach * way + off, depth),
+                             dice(.045f, .1f) * (1 - .75f * loose), true});
+        }
+    }
+    return lobes;
+}
+
+// What boils up, fire as well as smoke, and earth.
 class Billow {
 public:
     struct Seen {
@@ -75,26 +123,8 @@ public:
         float cover = 0;
     };
 
-    explicit Billow(int salt) : _salt(salt) {
-        constexpr int Large = 16, Small = 7;
-        constexpr float GoldenTurn = 2.4f;
-        Dice dice(salt);
-        _lobes.push_back({vec3(0), .6f, true});
-        for (int i = 0; i < Large; ++i) {
-            // Evenly over the half that one sees.
-            const float z = std::clamp(1 - (i + .5f) / Large + dice(-.05f, .05f), 0.f, 1.f);
-            const vec3 way(polar(i * GoldenTurn + dice(-.35f, .35f), std::sqrt(1 - z * z)), z);
-            const float radius = dice(.21f, .36f);
-            const vec3 at = way * (.9f - radius - dice(0, .08f));
-            _lobes.push_back({at, radius, true});
-            for (int more = 0; more < Small; ++more) {
-                const vec3 out = glm::normalize(dice.direction() + .9f * way);
-                const float small = radius * dice(.28f, .6f);
-                const vec3 spot = at + .72f * radius * out;
-                _lobes.push_back({spot * std::min(1.f, (.95f - small) / glm::length(spot)), small, false});
-            }
-        }
-    }
+    explicit Billow(int salt, std::vector<Lobe> (*shape)(int salt) = ball)
+        : _salt(salt), _lobes(shape(salt)) {}
 
     Seen at(vec2 p) const {
         constexpr float Sharp = 24;
@@ -118,11 +148,6 @@ public:
     }
 
 private:
-    struct Lobe {
-        vec3 at;
-        float radius;
-        bool large;
-    };
     vec2 bend(vec2 p, int salt) const {
         return vec2(noise(p + 9.f, _salt + salt), noise(p + 9.f, _salt + salt + 1)) - .5f;
     }
@@ -150,7 +175,9 @@ float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm
 // How long a cloud holds together there, from 0 to 1: its lobes longest, and its rim and clefts not at all.
 // An effect counts on it by an alpha far above 1, which falls.
 float lasting(vec2 p, const Billow::Seen& seen, int salt) {
-    const float torn = .6f * noise(p * 3.1f + 30.f, salt) + .4f * noise(p * 8.f + 60.f, salt + 1);
+    const vec2 curled = p + .3f * vec2(noise(p * 3.7f + 90.f, salt), noise(p * 3.7f + 120.f, salt));
+    const float torn = .5f * noise(curled * 3.4f + 30.f, salt) + .32f * noise(curled * 8.f + 60.f, salt + 1) +
+                       .18f * noise(curled * 17.f + 90.f, salt + 2);
     const float thick = 1.05f - .75f * glm::dot(p, p) - .35f * seen.fold;
     return seen.cover * std::clamp(.08f + 1.5f * thick * torn * torn, .08f, 1.f);
 }
@@ -169,8 +196,8 @@ Ink puff(vec2 p) {
 Ink fire(vec2 p) {
     static const Billow billow(40);
     const Billow::Seen seen = billow.at(p);
-    const float heat = .5f - .26f * p.y - .34f * glm::dot(p, p) - .34f * seen.normal.y +
-                       .32f * seen.normal.z - .22f * seen.fold;
+    const float heat = .56f - .28f * p.y - .34f * glm::dot(p, p) - .27f * seen.normal.y +
+                       .3f * seen.normal.z - .24f * seen.fold * step(-.3f, .5f, p.y);
     return {tone(Burning, heat), lasting(p, seen, 51)};
 }
 
@@ -244,7 +271,7 @@ Ink comet(vec2 p) {
     const float y = (p.y + .95f) / 1.9f;  // 0 to 1
     const float sway = .12f * (noise({y * 5, 3}, 91) - .5f) * (1 - y);
     const float half = .1f + .34f * y, tail = (half - std::abs(p.x - sway)) / half;
-    const float head = 1 - glm::length(vec2(p.x / .62f, (y - .87f) / .085f));
+    const float head = 1 - glm::length(vec2(p.x / .5f, (y - .84f) / .15f));
     const float cover = step(0, .5f, tail) * step(0, .55f, y) * step(.9f, .84f, y);
     return {tone(Tones, std::max(1.25f * y * y + .2f * tail - .2f, head > 0 ? .62f + .7f * head : 0)),
             std::max(.9f * cover, step(0, .3f, head))};
@@ -260,31 +287,14 @@ Ink wave(vec2 p) {
             cover * (.65f + .35f * noise(way * 11.f + 50.f, 96))};
 }
 
-// Earth that a shell throws up: pointed jets that fan out from the lower edge, and the clods they lose.
+// Earth that a shell throws up.
 Ink earth(vec2 p) {
-    static constexpr std::array Tones{vec3(.2f, .15f, .12f), vec3(.33f, .25f, .19f), vec3(.52f, .4f, .29f),
+    static const Billow billow(61, fountain);
+    static constexpr std::array Tones{vec3(.13f, .1f, .09f), vec3(.25f, .19f, .15f), vec3(.42f, .32f, .23f),
                                       vec3(.8f, .65f, .48f)};
-    constexpr int Jets = 21;
-    const vec2 up(p.x, p.y + 1.02f);
-    const float r = glm::length(up) / 2, lean = std::atan2(up.x, up.y + .25f);
-    const float ragged = noise({lean * 22 + 40, r * 22}, 62) - .5f;
-    float inside = -1, lit = 0;
-    for (int i = 0; i < Jets; ++i) {
-        // Long ones in the middle, short ones at the sides.
-        const float way = (i + .5f + .6f * (dice(i, 0, 61) - .5f)) / Jets * 1.7f - .85f;
-        const float reach = (.5f + .48f * dice(i, 1, 61)) * (1 - .62f * way * way);
-        const float half = (.06f + .08f * dice(i, 2, 61)) * std::pow(std::max(0.f, 1 - r / reach), .8f);
-        const float off = (lean - way) / std::max(half, .001f);
-        const float here = half * (1 - std::abs(off)) + .06f * r * ragged - (r > reach ? 1 : 0);
-        if (here <= inside) continue;
-        inside = here;
-        lit = .42f + .3f * off + .4f * (dice(i, 3, 61) - .4f) + .3f * r;
-    }
-    const float clods = .6f * noise({lean * 30 + 60, r * 13}, 63) - .46f - .3f * std::abs(r - .6f);
-    if (clods > inside * 2) lit = .25f + 1.2f * clods;
-    return {tone(Tones, lit + .5f * ragged), std::max(step(0, .012f, inside), step(0, .05f, clods)) *
-                                                 step(0, .12f, up.y) * step(1, .94f, r) *
-                                                 step(1, .9f, std::abs(p.x))};
+    const Billow::Seen seen = billow.at(p);
+    return {tone(Tones, .42f + .55f * glm::dot(seen.normal, Sun) - .2f * seen.fold),
+            seen.cover * step(-1, -.85f, p.y)};
 }
 
 // Burnt ground: black in the middle, with ash on it, and thrown outwards in streaks and crumbs.
@@ -316,14 +326,6 @@ Ink chunk(vec2 p) {
     }
     constexpr std::array Lights{.55f, 1.f, .85f, .6f, .4f};
     return {Lights[face] + .3f * step(.12f, .04f, inside), step(0, .05f, inside)};
-}
-
-// A road wheel with its tyre, six holes and a hub.
-Ink wheel(vec2 p) {
-    const float r = glm::length(p), turn = std::remainder(std::atan2(p.y, p.x), Pi / 3);
-    const float hole = step(.14f, .1f, glm::length(polar(turn, r) - vec2(.42f, 0)));
-    const float light = r > .68f ? .35f : .8f + .2f * step(.22f, .18f, r) + .15f * p.y;
-    return {glm::mix(light, .15f, hole), step(.92f, .86f, r)};
 }
 
 Ink ring(vec2 p) {
@@ -400,11 +402,11 @@ Ink bolt(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},     {"puff", puff},   {"fire", fire},     {"dust", dust},     {"soot", soot},
-    {"wheel", wheel},   {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash},
-    {"chunk", chunk},   {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross},
-    {"jammed", jammed}, {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth},
-    {"comet", comet},   {"wave", wave},   {"bolt", bolt}};
+    {"glow", glow},   {"puff", puff},     {"fire", fire},     {"dust", dust},   {"soot", soot},
+    {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash}, {"chunk", chunk},
+    {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross}, {"jammed", jammed},
+    {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth}, {"comet", comet},
+    {"wave", wave},   {"bolt", bolt}};
 
 }  // namespace
 

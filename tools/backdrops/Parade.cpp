@@ -48,8 +48,8 @@ Solid banner() {
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
     if (color.x > 1) return {vec3(.5f), color};
-    return {linear(&spot.paint == &cloth ? bannerColor({spot.at.y, spot.at.z}) : color), vec3(0),
-            spot.paint.gloss};
+    if (&spot.paint == &cloth) return {.color = linear(bannerColor({spot.at.y, spot.at.z})), .leafy = true};
+    return {linear(color), vec3(0), spot.paint.gloss};
 }
 
 vec3 plateColor(vec2 p) {
@@ -131,6 +131,8 @@ const Firework Fireworks[]{{{-.4f, .27f}, .145f, Gold},
                            {{-.68f, .2f}, .09f, Red},
                            {{.74f, .24f}, .13f, Gold}};
 
+constexpr vec3 Mist{.8f, .3f, .2f};  // over the horizon
+
 void shine(Texture& sky, vec2 at, float radius, vec3 light) {
     const vec2 middle = SkyPixels * (at + vec2(SkySize.x / 2, 0)), size(sky.width - 1, sky.height - 1);
     const glm::ivec2 from(glm::clamp(middle - 2.5f * radius, vec2(0), size)),
@@ -177,8 +179,9 @@ vec3 evening(vec2 p) {
     const auto over = [&](float ridge) { return glm::smoothstep(-.0015f, .0015f, p.y - ridge); };
     color = glm::mix(vec3(.2f, .06f, .07f), color,
                      over(.035f + .012f * std::sin(9 * p.x + 1) + .005f * std::sin(31 * p.x)));
-    return glm::mix(vec3(.03f, .018f, .035f), color,
-                    over(.017f + .01f * std::sin(13 * p.x + 4) + .002f * std::sin(67 * p.x)));
+    color = glm::mix(vec3(.03f, .018f, .035f), color,
+                     over(.017f + .01f * std::sin(13 * p.x + 4) + .002f * std::sin(67 * p.x)));
+    return glm::mix(color, Mist, std::exp(-90 * p.y));
 }
 
 // Too dear to be asked by each ray. Its first row is the horizon.
@@ -204,27 +207,35 @@ void addSalute(Photo& photo) {
                     near = glm::smoothstep(-14.f, -5.f, p.x);
         // It is dry under the tanks, or the sunset would glow between their tracks.
         const vec2 tank(p.x + 15 - 11 * std::round((p.x + 15) / 11), std::abs(p.y) - 6);
-        return Photo::Surface{.color = plateColor(p),
-                              .gloss = .25f * near,
+        return Photo::Surface{.color = .35f * plateColor(p),
+                              .glow = Mist * glm::smoothstep(-25.f, -110.f, p.x),
+                              .gloss = .15f * near,
                               .mirror = glm::mix(.7f, 1.f, wet) * (1 - .8f * near) *
-                                        glm::smoothstep(2.5f, 3.5f, glm::length(tank))};
+                                        glm::smoothstep(3.2f, 4.6f, glm::length(tank))};
     });
     photo.sky = [sky = painted()](vec3 way) {
         if (way.z < -.2f) return vec3(0);  // nor does it light them from below
         const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };
-    photo.lamps = {{{6, -9, 8}, .6f, vec3(2.3f, 1.75f, 1.25f)},
-                   {{6, 9, 8}, .6f, vec3(2.3f, 1.75f, 1.25f)},
-                   {{-200, 0, 36}, 6, vec3(3.6f, 1.5f, .5f)}};
+    photo.lamps = {{{-3, 0, 7}, 1, vec3(3.4f, 2.3f, 1.25f)}, {{4, -16, 6}, 1, vec3(.5f, .55f, .7f)},
+                   {{4, 16, 6}, 1, vec3(.5f, .55f, .7f)},    {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
+                   {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
     photo.haze = vec3(.5f, .2f, .12f);
-    photo.clear = 120;
+    photo.clear = 400;
     Solid masts;
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {-25.f, -35.f, -45.f}) {
             const vec3 top(x, side * 7.9f, 7.4f);
             addBanner(photo, glm::translate(mat4(1), top));
             masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
+        }
+    }
+    // Lamps lead up to who is honoured.
+    for (float x = -10.2f; x > -70; x -= 3.4f) {
+        for (const float y : {-2.4f, 2.4f}) {
+            masts.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
+            masts.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, ring, 10);
         }
     }
     photo.add(masts, mat4(1), plain);

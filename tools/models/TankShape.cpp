@@ -971,14 +971,14 @@ TankShape::TankShape(const Json& plan)
     const Solid gun = brake.isNull()
                           ? kit.barrel
                           : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).wear(kit.barrel);
+    const float raised = glm::radians(float(barrel["raised"].number()));
     float reach = 0;  // of the guns, to the left
     for (const Json& place : barrel["places"].array()) {
         const float y = place.number();
         reach = std::max(reach, y);
         constexpr vec3 Root(1.8f, 0, 1.9f);
-        head.put(gun, glm::translate(
-                          glm::scale(glm::translate(mat4(1), Root + vec3(0, y, 0)), {length, width, width}),
-                          -Root));
+        const mat4 root = glm::rotate(glm::translate(mat4(1), Root + vec3(0, y, 0)), raised, vec3(0, -1, 0));
+        head.put(gun, glm::translate(glm::scale(root, {length, width, width}), -Root));
     }
     head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
     // A wreck hangs its gun.

@@ -161,12 +161,7 @@ private:
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
-        const float lights = lamps.isNumber() ? float(lamps.number()) : lamps.boolean();
-        const Photo::Look look = [&tank = *made, lights](const Atlas::Spot& spot) {
-            Photo::Surface surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
-            if (spot.paint.color == rgb(0xFFF1D0)) surface.glow = lights * vec3(16, 12.5f, 8);
-            return surface;
-        };
+        const Photo::Look look = lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean());
         _photo.add(made->body, put(at, turn), look);
         _photo.add(made->upper, put(at, turn + aim), look);
     }

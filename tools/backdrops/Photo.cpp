@@ -12,6 +12,7 @@
 #include "tools/models/EffectPictures.h"
 #include "tools/models/Film.h"
 #include "tools/models/Snapshot.h"
+#include "tools/models/TankShape.h"
 
 namespace {
 
@@ -632,6 +633,14 @@ Texture Photo::take(int width, int height, int rays) {
         }
     });
     return std::isinf(focus) ? picture : withoutGrain(picture, pixels, focus);
+}
+
+Photo::Look lookOf(const TankShape& tank, float lights) {
+    return [&tank, lights](const Atlas::Spot& spot) {
+        Photo::Surface surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
+        if (spot.paint.color == rgb(0xFFF1D0)) surface.glow = lights * vec3(16, 12.5f, 8);
+        return surface;
+    };
 }
 
 void develop(Texture& picture) {

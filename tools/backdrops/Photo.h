@@ -5,6 +5,8 @@
 
 #include "tools/models/Atlas.h"
 
+struct TankShape;
+
 // Follows light through a scene of solids and takes a picture, for what the player sees while nothing can
 // move yet. Colours that are given as one sees them (Paint) are not yet `linear` light.
 class Photo {
@@ -51,6 +53,9 @@ private:
     class World;
     const std::unique_ptr<World> _world;
 };
+
+// Its paint, and its headlights as bright as they are told to be.
+Photo::Look lookOf(const TankShape& tank, float lights);
 
 // Linear light, of which what shines bleeds a little, to colours as one sees them.
 void develop(Texture& picture);

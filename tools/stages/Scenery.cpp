@@ -123,6 +123,7 @@ void hall(Scenery& view) {
     s.box({-.36f, -.3f}, {-Half, Half}, {5.15f, 5.3f}, pillar, 0);
     s.box({0, Deep}, {-16, 16}, {7, 7.2f}, seam, 0);
     s.box({Deep - .2f, Deep}, {-16, 16}, {0, 1.1f}, leaf, 0);
+    for (const float y : {-Column, Column}) view.banners.push_back({-.5f, y, 4.9f});
 }
 
 void windows(Solid& s, float x, std::initializer_list<float> places) {
@@ -252,7 +253,10 @@ Scenery gate(float high) {
         s.box({0, At}, {side * 9.2f, side * 9.4f}, {0, High}, sheeting, 0);
         for (float z = .2f; z < high; z += 1.2f)
             s.box({At - .1f, At}, {side * Wide, side * 9.2f}, {z, z + .16f}, pillar, 0);
-        s.box({At - .2f, At + .4f}, {side * Wide, side * (Wide + .35f)}, {0, high}, yellow, .03f);
+        const Solid::Extent post{side * Wide, side * (Wide + .35f)};
+        s.box({At - .2f, At + .4f}, post, {0, 1.2f}, yellow, .03f);
+        s.box({At - .2f, At + .4f}, post, {1.2f, high}, leaf, .03f);
+        view.banners.push_back({At - .2f, side * 8.15f, 4});
         drum(s, {.9f, side * 8.4f, 0}, side < 0 ? crimson : olive);
         drum(s, {.6f, side * 7.7f, 0}, olive);
     }
@@ -267,7 +271,9 @@ Scenery gate(float high) {
     park(view, 6.2f, -6.7f, 162, -4);  // where no tank on show has its aerials
     view.haze = vec3(.12f, .055f, .022f);
     view.lamps = {{.4f, -8.1f, 4.4f, 1.6f}, {.4f, 8.1f, 4.4f, 1.6f}};
-    view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f}, {{-3, -10.2f, 5}, {.6f, 2.2f, 4.2f}}};
+    view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f},
+                 {{At + 7.6f, -3.4f, 4.4f}, {60, 32, 12}},  // draws the parked tank's edges
+                 {{-3, -10.2f, 5}, {.6f, 2.2f, 4.2f}}};
     return view;
 }
 

@@ -17,6 +17,7 @@ struct Scenery {
     std::vector<Lamp> lamps;
     std::vector<Sun> suns;
     vec3 haze{.012f, .022f, .03f};
+    std::vector<vec3> banners;         // by the middle of their upper edges
     std::vector<mat4> hulls, turrets;  // of the tanks that wait there
 };
 

@@ -7,6 +7,7 @@
 #include <glm/gtc/noise.hpp>
 
 #include "Scenery.h"
+#include "tools/backdrops/Parade.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
@@ -78,6 +79,7 @@ void furnish(Photo& photo, const Scenery& view) {
     }
     light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // the evening fills the hall from the other side
     photo.add(solid, mat4(1), sceneryLook);
+    for (const vec3& at : view.banners) addBanner(photo, glm::scale(glm::translate(mat4(1), at), vec3(.55f)));
     Solid floor;
     floor.sheet({40, 32}, 4, concrete);
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
@@ -97,9 +99,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     photo.shift = {0, (Seen / 2 - Eye) / Seen};
     furnish(photo, view);
     photo.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the lamps over the tank
-    const Photo::Look paint = [&waiting](const Atlas::Spot& spot) {
-        return Photo::Surface{linear(glm::min(waiting.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
-    };
+    const Photo::Look paint = lookOf(waiting, .3f);
     for (const mat4& place : view.hulls) photo.add(waiting.body, place, paint);
     for (const mat4& place : view.turrets) photo.add(waiting.upper, place, paint);
     Texture picture = photo.take(Wide, Tall, 4);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 
+#include "Parade.h"
 #include "tools/models/Film.h"
 
 namespace {
@@ -84,6 +85,8 @@ void addOpenHall(Photo& photo, const Json& plan) {
         if (&spot.paint == &sheeting) color *= 1 + .2f * std::sin((spot.at.x + spot.at.y) * 13);
         return Photo::Surface{linear(color), vec3(0), spot.paint.gloss};
     });
+    for (const float side : {-1.f, 1.f})
+        addBanner(photo, glm::translate(mat4(1), vec3(Wall + 1.2f, side * GateHalf, GateHigh - .5f)));
     Solid ground;
     ground.sheet({60, 60}, 8, floorPaint);
     photo.add(ground, mat4(1), [turn, light, sun](const Atlas::Spot& spot) {
@@ -109,7 +112,7 @@ void addOpenHall(Photo& photo, const Json& plan) {
                        over(-.034f + .008f * std::sin(37 * at + 4) + .003f * std::sin(113 * at)));
         return glm::smoothstep(0.f, .8f, -way.x) * (air + light * (1.5f * std::pow(round, 30.f)));
     };
-    photo.lamps = {{photo.look + sun * 200.f, .5f, light * float(plan["sun"].number())},
+    photo.lamps = {{photo.look + sun * 200.f, .5f, light * float(plan["sun"].number()), 360, .002f},
                    {{4, 11, 9}, 1, vec3(.25f, .31f, .37f)},
                    {{4, -11, 9}, 1, vec3(.25f, .31f, .37f)}};
     photo.haze = light * float(plan["haze"].number());

@@ -40,7 +40,7 @@ struct Mood {
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
-                       {{.8, .45}, {3.5, 2.7, 2.1}, {3, 3.3, 3.6}, {.9, .55, .25}}},
+                       {{.8, .45}, {4.4, 3.2, 2.2}, {2.9, 3.1, 3.5}, {1.9, 1.15, .45}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",

@@ -11,7 +11,7 @@
 namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x557F86), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
+    teal{rgb(0x4A8690), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
     slates{rgb(0x56626A)}, pane{rgb(0x27343B)}, bunkerWall{rgb(0xA8A294)}, masonry{rgb(0x9C9482)},
     turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)}, shutter{rgb(0x4F7368)},
     brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)}, oldPanel{rgb(0x8F8A7E)};
@@ -178,12 +178,19 @@ Cover house(float length, float width, float height, Dice& dice) {
     const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
                 &gate = &walls == &plaster ? brownGate : blueGate;
     Solid s;
-    // The walls reach into the roof, which has no underside.
-    const auto gable = [&](float x) -> Ring {
-        return {{x, -w, 0}, {x, w, 0}, {x, w, height + .2f}, {x, 0, ridge + .2f}, {x, -w, height + .2f}};
-    };
-    s.loft({gable(-l), gable(l)}, walls);
-    s.box({-l - plinth, l + plinth}, {-w - plinth, w + plinth}, {0, .35f}, stone, 0);
+    // Only what can be seen: the walls reach into the roof, which has no underside, and stand on a plinth.
+    for (const float end : {-1.f, 1.f}) {
+        const float x = end * l, y = end * w, top = height + .2f, out = l + plinth, aside = w + plinth;
+        s.face({{-x, y, 0}, {-x, y, top}, {x, y, top}, {x, y, 0}}, walls);
+        s.face({{x, -y, 0}, {x, y, 0}, {x, y, top}, {x, 0, ridge + .2f}, {x, -y, top}}, walls);
+        const auto step = [&](vec2 a, vec2 b, vec2 c, vec2 d) {  // out there, and at the wall
+            s.face({vec3(end * a, 0), vec3(end * b, 0), vec3(end * b, .35f), vec3(end * a, .35f)}, stone);
+            s.face({vec3(end * a, .35f), vec3(end * b, .35f), vec3(end * c, .35f), vec3(end * d, .35f)},
+                   stone);
+        };
+        step({out, -aside}, {out, aside}, {l, w}, {l, -w});
+        step({out, aside}, {-out, aside}, {-l, w}, {l, w});
+    }
     s.box({l * .4f, l * .4f + 1}, {.6f, 1.5f}, {height, ridge + .9f}, brick, 0);
     // What is thinner than a hand has only a front, which reaches so far to the right and up.
     const auto sheet = [&](vec3 middle, vec3 right, float high, const Paint& paint) {
@@ -192,10 +199,13 @@ Cover house(float length, float width, float height, Dice& dice) {
     };
     for (const float side : {-1.f, 1.f}) {
         const float eaves = side * (w + over), low = height - .62f * over;
-        const auto slope = [&](float x) -> Ring {
-            return {{x, 0, ridge}, {x, eaves, low}, {x, eaves, low + .25f}, {x, 0, ridge + .25f}};
-        };
-        s.loft({slope(-l - over), slope(l + over)}, roof);
+        const float end = side * (l + over);
+        const vec3 up(0, 0, .25f), high(end, 0, ridge), farHigh(-end, 0, ridge), near(end, eaves, low),
+            farNear(-end, eaves, low);
+        s.face({high + up, near + up, farNear + up, farHigh + up}, roof);
+        s.face({near + up, near, farNear, farNear + up}, roof);
+        s.face({high + up, high, near, near + up}, roof);
+        s.face({farHigh + up, farNear + up, farNear, farHigh}, roof);
         const int windows = length / 3.4f;
         for (int i = 0; i < windows; ++i) {
             const float x = length * (i + .5f) / windows - l;
@@ -353,15 +363,19 @@ vec3 coverColor(const Atlas::Spot& spot) {
     };
     if (paint == &teal || paint == &drab) {
         const bool isEnd = half.x < 2;
-        if (std::min(rim.x, std::min(rim.y, foot)) < .13f) {
-            color *= 1.16f;  // the frame catches the light
+        const float edge = std::min(rim.x, std::min(rim.y, foot));
+        if (upright && rim.x < .2f && std::min(rim.y, foot) < .2f) {
+            cover(0x3A3F40, .8f);  // what the crane takes hold of
+        } else if (edge < .14f) {
+            color *= foot < .14f ? .6f : 1.4f;  // the frame catches the light
         } else if (!upright) {
-            color *= part(on.x / .6f) < .2f ? .93f : 1.04f;
+            color *= part(on.x / .6f) < .2f ? .86f : 1.06f;
         } else if (isEnd) {
-            color *= std::abs(on.x) < .05f ? .6f : std::abs(std::abs(on.x) - .5f) < .05f ? 1.25f : 1;
+            const float bar = std::abs(std::abs(on.x) - .5f);
+            color *= std::abs(on.x) < .05f ? .5f : bar < .05f ? 1.4f : bar < .1f ? .7f : .96f;
         } else {
             const float rib = part(on.x / .46f);
-            color *= rib < .4f ? 1.05f : rib < .5f ? .8f : rib < .9f ? .92f : 1.18f;
+            color *= rib < .34f ? 1.02f : rib < .5f ? .66f : rib < .84f ? .86f : 1.26f;
             // Some bear a firm's sign, long faded.
             const float which = chance(std::floor(glm::dot(p, spot.normal) * 3), std::floor(p.z / 2.6f)),
                         aside = which < .3f ? 1.5f : -1.5f;
@@ -369,14 +383,17 @@ vec3 coverColor(const Atlas::Spot& spot) {
                        line = glm::abs(on - vec2(-.8f * aside, .25f));
             if (which < .6f && ((sign.x + sign.y < .75f && sign.x + sign.y > .3f) ||
                                 (line.x < 1 && line.y < .42f && line.y > .16f)))
-                cover(0xD8D0BC, .3f);
-            if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .26f);
+                cover(0xD8D0BC, .5f);
+            if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .4f);
         }
-        const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .22f * glm::smoothstep(.8f, 0.f, foot);
-        cover(0x70604F, .6f * glm::smoothstep(.68f, .74f, worn));
+        // Rust has eaten into it from the foot, and runs down from its upper edge.
+        const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .25f * glm::smoothstep(.9f, 0.f, foot),
+                    run = clouds(vec3(on.x * 3.2f, p.z * .25f, half.x), 27) - .22f * rim.y;
+        cover(0x7A4A30, .75f * glm::smoothstep(.66f, .74f, worn));
+        if (upright) cover(0x6A4634, .6f * glm::smoothstep(.4f, .56f, run));
     } else if (upright && paint == &masonry) {
         courses(1.1f, .48f, .84f, .12f);
-        if (half.y < 1 && rim.y < .14f) color *= 1.2f;
+        if (half.y < 1 && rim.y < .2f) cover(0xD2C8AE, .6f);  // its cap
     } else if (upright && paint == &turret) {
         courses(.95f, .55f, .78f, .3f);
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
@@ -429,10 +446,10 @@ vec3 coverColor(const Atlas::Spot& spot) {
         else if (brace < .14f)
             color *= 1.25f;
     } else if (paint == &panel || paint == &oldPanel) {
-        if (rim.y < .1f)
-            color *= 1.2f;
+        if (std::min(rim.x, rim.y) < .1f)
+            color *= 1.3f;
         else if (upright && rim.y < .5f && half.y > .5f)
-            cover(part((on.x + on.y) / .76f) < .5f ? 0xC8A050 : 0x5C5852, .7f);
+            cover(part((on.x + on.y) / .76f) < .5f ? 0xD0A040 : 0x4C4844, .85f);
     } else if (paint == &rubble) {
         const vec3 lump = glm::floor(p / .6f);
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
@@ -452,12 +469,22 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &bunkerWall) {
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
-        if (half.y < .5f)  // the roof's rim, over which its grass hangs
-            color = rim.y < .1f + .35f * clouds(p * vec3(2.5f, 2.5f, 0), 26) ? rgb(0x5A763C) : color * 1.1f;
-        else if (side % 2 == 0 && std::max(slit.x, slit.y) < .14f)
-            color = std::max(slit.x, slit.y) < 0 ? rgb(0x1C2024) : color * 1.3f;
-        else
-            color *= part(p.z / .42f) < .12f ? .88f : 1;  // as the boards have left it
+        const bool hasSlit = side % 2 == 0;
+        if (half.y < .5f) {  // the roof's rim, over which its grass hangs
+            color = rim.y < .1f + .35f * clouds(p * vec3(2.5f, 2.5f, 0), 26) ? rgb(0x5A763C) : color * 1.2f;
+        } else if (hasSlit && std::max(slit.x, slit.y) < .16f) {
+            color =
+                std::max(slit.x, slit.y) < 0 ? rgb(0x1C2024) : color * (on.y > .36f * half.y ? .7f : 1.4f);
+        } else {
+            color *= part(p.z / .42f) < .14f ? .8f : .94f + .1f * chance(std::floor(p.z / .42f), side);
+            if (rim.x < .12f) color *= 1.25f;
+            // Rain has drawn what lay in the slits down the wall.
+            if (hasSlit && slit.x < 0 && on.y < 0)
+                cover(0x5E5648,
+                      .5f * glm::smoothstep(.35f, .6f, clouds(vec3(on.x * 3, p.z * .3f, side), 28)));
+            if (!hasSlit && std::abs(on.y) < .3f * half.y && std::abs(on.x) < .6f * half.x)
+                cover(part((on.x + on.y) / .9f) < .5f ? 0xC8A050 : 0x4C4844, .55f);
+        }
     } else if (paint == &rock) {
         // In beds that rise and fall a little, split here and there from top to bottom.
         const float high = p.z / 1.7f + .4f * std::sin(.21f * p.x + .17f * p.y), bed = std::floor(high),
@@ -479,6 +506,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
     constexpr std::array Boards{&brownGate, &blueGate, &panel, &oldPanel};
     const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
     if (!upright || (!isBuilt && paint != &rock)) return color;
+    // Brighter upwards, so that it stands on its ground.
+    color *= glm::mix(vec3(.84f, .82f, .86f), vec3(1.1f, 1.08f, 1.04f), glm::smoothstep(0.f, 3.5f, p.z));
     if (isBuilt && half.y > 1)
         color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
     const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));

@@ -390,12 +390,18 @@ private:
         return atlas.paint([this](const Atlas::Spot& spot) {
             // The sunlit ground shines up at whatever stands on it, but not into the corner where they meet.
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
-            const vec3 light = spot.light + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
+            const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
             return outside(spot, {lit(coverColor(spot),
                                       light * glm::mix(.48f, glm::mix(1.1f, .68f, sunny(spot)), corner)),
                                   grain(spot.paint)});
         });
+    }
+    // The light that comes there between the long shades.
+    vec3 inBands(const Atlas::Spot& spot) const {
+        const vec3 sun = _hour.sunshine * std::max(0.f, glm::dot(spot.normal, _hour.sun));
+        const vec2 below = vec2(spot.at) - vec2(_hour.sun) * spot.at.z / _hour.sun.z;
+        return spot.light - .75f * (1 - _ground.inSun(theirs(below))) * sunny(spot) * sun;
     }
     // Only a quarry's rock has split like its floor.
     float grain(const Paint& paint) const {
@@ -467,7 +473,7 @@ private:
     vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);
         return lit(leafy(vec3(_ground.color(place)), place),
-                   open({0, 0, 1}) * underPlants(place) * glm::mix(.4f, .8f, sunAt(place)));
+                   open({0, 0, 1}) * underPlants(place) * daylight(sunAt(place)));
     }
 
     // 1 within a bush.
@@ -503,14 +509,11 @@ private:
         paint = leafy(paint, at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
-        const vec3 seen = lit(paint, light * .8f * broken(at));
+        const vec3 seen = lit(paint, light);
         return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), Smooth), open);
     }
-    // Clouds drift before the evening sun and let it through in broad golden patches.
-    static vec3 broken(vec2 at) {
-        const float sun = clouds(vec3(at / 60.f, 0), 36) + .12f * clouds(vec3(at / 5.f, 0), 34);
-        return glm::mix(vec3(.46f, .51f, .62f), vec3(1.16f, 1.08f, .96f), glm::smoothstep(.46f, .6f, sun));
-    }
+    // How much of the open sky's light there is in the sun and in the shade, which is cool.
+    static vec3 daylight(float sun) { return glm::mix(vec3(.25f, .34f, .54f), vec3(1.02f, .95f, .84f), sun); }
     // One sees its ground at the rim, and a soft cloud in the middle.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
@@ -552,8 +555,8 @@ private:
             if (&spot.paint == &rock)  // cooler than what stands before it
                 return outside(spot, {lit(coverColor(spot), spot.light * vec3(.6f, .63f, .76f)), Smooth});
             // Far from their trees, dark shadows would look like dirt.
-            const vec3 light = glm::mix(spot.light, spot.whole, .6f);
-            return outside(spot, soil(spot, light * open(rounded(spot)) / open(spot.normal), foot));
+            const float sun = glm::mix(sunny(spot), 1.f, .6f) * _ground.inSun(theirs(spot.at));
+            return outside(spot, soil(spot, open(rounded(spot)) * daylight(sun), foot));
         });
     }
 
@@ -582,18 +585,18 @@ private:
         const Atlas atlas({&floor}, 2048 / _coarse, _light,
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
         addSoil(atlas.mesh(0, "ground"), OfGround);
-        return atlas.paint([this](const Atlas::Spot& spot) {
-            // Shade is slate violet, not as blue as the sky, and one sees the ground even in a bush.
-            const vec3 light = spot.light + vec3(.17f, .165f, .12f) * (spot.whole - spot.light);
-            const vec4 seen = soil(spot, light * underPlants(theirs(spot.at)));
-            const vec2 at = onSunny(theirs(spot.at));
-            if (at == glm::clamp(at, 0.f, 511.f)) {
-                const float green = std::max(0.f, 1 - seen.a / Earth);
-                _sunny.at(at.x, at.y) += vec4(vec3(sunny(spot)), 1);
-                _turf.at(at.x, at.y) += vec4(green * vec3(seen), green);
-            }
-            return seen;
-        });
+        return atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
+    }
+    vec4 groundAt(const Atlas::Spot& spot) {
+        const float sun = sunny(spot) * _ground.inSun(theirs(spot.at));
+        const vec4 seen = soil(spot, open(spot.normal) * underPlants(theirs(spot.at)) * daylight(sun));
+        const vec2 at = onSunny(theirs(spot.at));
+        if (at == glm::clamp(at, 0.f, 511.f)) {
+            const float green = std::max(0.f, 1 - seen.a / Earth);
+            _sunny.at(at.x, at.y) += vec4(vec3(sun), 1);
+            _turf.at(at.x, at.y) += vec4(green * vec3(seen), green);
+        }
+        return seen;
     }
 
     void mark() {

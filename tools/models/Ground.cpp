@@ -54,35 +54,20 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Slabs were laid in batches, each of one tone. None lies quite level.
-vec3 concrete(const Slab& slab) {
-    const float tone = chance(slab.cell, 22), batch = .8f * lumps(vec2(slab.cell) / 5.f, 23) + .2f * tone;
-    return stone(batch, 0x625F5E, 0x78746D, 0x928B7C) *
-           (.92f + .16f * chance(slab.cell, 39) +
-            .03f * glm::dot(slab.in, vec2(std::cos(40 * tone), std::sin(40 * tone))));
-}
-// The wind has brought sand, and near the edge grass grows on it. Here and there a slab has been taken away.
-vec4 pavement(vec2 p, const Slab& slab, bool isOvergrown, vec2 sun) {
-    const vec4 sand(rgb(0x8C7C62), Earth), earth(rgb(0x74644E), Earth), weeds(rgb(0x667242), Turf);
-    const float deep = ramp(.6f * lumps(p / 6.f, 24) + .4f * lumps(p / 1.6f, 8), .5f, .75f);
-    vec4 color = glm::mix(vec4(concrete(slab), Stone), sand, deep);
-    if (isOvergrown) color = glm::mix(color, weeds, ramp(deep, .5f, 1));
-    if (chance(slab.cell, 40) < .28f * ramp(lumps(vec2(slab.cell) / 3.f, 41), .6f, .8f)) {
-        const float ragged = lumps(p / .8f, 43) - .5f,
-                    rim = std::min(slab.joint.x, slab.joint.y) + .5f * ragged,
-                    lit = ramp(glm::dot(slab.in, sun) + .6f * ragged, .95f, .3f);
-        const vec4 hole =
-            glm::mix(earth * vec4(vec3(.75f + .25f * lit), 1), weeds, ramp(rim + ragged, .5f, .65f));
-        color = glm::mix(color, hole, ramp(rim, 0, .3f));
-    }
-    // Grass has found a way up between some of them.
-    const float open = .7f * lumps(p / 4.2f, 44) + .3f * lumps(p / .9f, 45);
-    color =
-        glm::mix(color, weeds, ramp(std::min(slab.joint.x, slab.joint.y), .26f, .1f) * ramp(open, .5f, .58f));
+// Slabs were laid in batches, each of one tone, and a few have been mended since. Near the rim, `in` metres
+// away, moss has come up between them.
+vec4 pavement(vec2 p, const Slab& slab, float in) {
+    const float batch = .7f * lumps(vec2(slab.cell) / 6.f, 23) + .3f * chance(slab.cell, 22),
+                joint = std::min(slab.joint.x, slab.joint.y);
+    vec3 color = glm::mix(rgb(0x8E8678), rgb(0xA99E88), ramp(batch, .35f, .65f)) *
+                 (.94f + .12f * chance(slab.cell, 39));
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x77756F);
     // Where water gathers, all is damp.
-    return color * vec4(glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f)), 1);
+    color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
+    const float moss = ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f);
+    return glm::mix(vec4(color, Stone), vec4(rgb(0x667242), Turf), moss * ramp(joint, .3f, .1f));
 }
-vec3 setts(vec2 p) { return stone(lumps(p / 6.f, 25), 0x474F5A, 0x59616A, 0x70757A); }
+vec4 setts(vec2 p) { return vec4(stone(lumps(p / 6.f, 25), 0x686560, 0x7A756C, 0x8C8679), Stone); }
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
@@ -214,17 +199,18 @@ vec4 Ground::color(vec2 p, float trodden) const {
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
     vec4 color(glm::mix(rgb(0x55743E), rgb(0x70834A), ramp(dry, .44f, .54f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x978F58), Turf), ramp(dry, .57f, .67f));
+    color = glm::mix(color, vec4(rgb(0x978F58), Turf), .8f * ramp(dry, .6f, .72f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
     color = glm::mix(color, vec4(rgb(0x3E5C3C), Turf), .8f * ramp(tall, .55f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .64f, .78f));
+    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .69f, .8f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
     bool isSoft = true, isPaved = false;
     std::optional<vec3> dust;  // that lies on stone
+    const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const auto [out, off, along, aside] = place(stroke, p);
@@ -247,8 +233,12 @@ vec4 Ground::color(vec2 p, float trodden) const {
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
                 const vec3 sand = dust.value_or(rgb(0x9A8660)) *
                                   (.94f + .12f * swell - .28f * rut + .2f * tread + .22f * wall);
-                const float thin = dust ? 4.1f - 4 * swell : .4f - .8f * swell;  // as it is on stone
-                lay(Earth, sand, out - .3f * patch + thin, dust ? 2.2f : .8f, .5f);
+                if (dust) {  // thick only in the tracks, since one sees the stone
+                    const float thick = .3f + .6f * ramp(std::abs(from), .9f, .5f);
+                    color = glm::mix(color, vec4(sand, Earth),
+                                     thick * ramp(out - .3f * patch + 2 * (swell - .5f), .3f, -1.2f));
+                } else
+                    lay(Earth, sand, out - .3f * patch + .4f - .8f * swell, .8f, .5f);
                 if (!dust)
                     color = glm::mix(color, vec4(rgb(0x848A4A), Turf), .9f * mane * ramp(out, 0, -.5f));
                 break;
@@ -294,25 +284,25 @@ vec4 Ground::color(vec2 p, float trodden) const {
                     out + .8f, 1.6f);
                 break;
             }
-            case Kind::Paving: {
-                // Frost and roots have taken some from the edge, slab by slab, and grass has crept in.
+            case Kind::Paving:
+            case Kind::Setts: {
+                // It lies between kerbs. Frost and roots have broken some away, slab by slab.
                 const Slab slab = slabAt(p);
-                const float edge = out + 2.8f * chance(slab.cell, 22) + 1.5f * (swell - .5f) +
-                                   .5f * (wave - .5f) + 3.f * ramp(lumps(p / 7.f, 42), .5f, .8f);
-                lay(Earth, rgb(0x7C6C54), edge - .5f - .5f * wave, .12f, .6f);  // what they lie on
+                const float lost = 6 * ramp(lumps(p / 9.f, 42), .6f, .8f),
+                            edge = out + lost * (.4f + .6f * chance(slab.cell, 22));
+                lay(Earth, rgb(0x7C6C54), edge - .7f - .8f * wave, .3f, .6f);  // what they lie on
                 if (edge > 0) break;
-                color = pavement(p, slab, edge > -3.5f, _sun);
+                color = out > -.5f && !isPaved       ? vec4(rgb(0xBCB096), Stone)
+                        : stroke.kind == Kind::Setts ? setts(p)
+                                                     : pavement(p, slab, isPaved ? 9 : -out);
+                if (!isPaved) {  // Leaves lie in the gutter.
+                    const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
+                    dim(1 - .25f * gutter);
+                    color = glm::mix(color, vec4(rgb(0x94683C), Earth),
+                                     .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
+                }
                 isSoft = false, isPaved = true;
                 dust = rgb(0xAA956E);
-                break;
-            }
-            case Kind::Setts: {
-                const float edge = out + 2.4f * (swell - .3f) + .5f * (wave - .5f);
-                lay(Stone, setts(p), edge - .6f, 1.4f, .6f);
-                // Some have gone, for barricades.
-                const float left = .77f - .65f * lumps(p / 5.f, 25) - .35f * wave;
-                lay(Earth, rgb(0x7A6A50), std::max(edge, left), .05f);
-                if (edge < 0) isSoft = false, isPaved = true, dust = rgb(0x988462);
                 break;
             }
             case Kind::Quarry: {
@@ -349,7 +339,6 @@ vec4 Ground::color(vec2 p, float trodden) const {
         }
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
-    const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     if (isPaved) dim(1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f));
     if (!isSoft) return color;
     color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .75f * tracks);
@@ -392,6 +381,14 @@ float Ground::calm(vec2 p) const {
         calm = std::max(calm, ramp(-place(stroke, p).out / stroke.half, .3f, .55f));
     }
     return calm;
+}
+
+// It comes through in long bands.
+float Ground::inSun(vec2 p) const {
+    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35), glm::dot(p, _sun));
+    return ramp(.6f * lumps(at / vec2(14, 80), 36) + .3f * lumps(at / vec2(7, 50), 37) +
+                    .1f * lumps(at / vec2(2, 9), 38),
+                .42f, .49f);
 }
 
 bool Ground::isHedge(vec2 at) { return plateAt(at / 24.f).joint < .045f; }

@@ -17,6 +17,7 @@ public:
     Paving paving() const;
     float mirror(vec2 at) const;  // how much of the sky one sees in it
     float calm(vec2 at) const;    // 1 in the middle of open ground, where people fight
+    float inSun(vec2 at) const;   // 0 where what stands far off keeps the low sun away
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
     bool isRim(vec2 at) const;                     // of what is green, a step from something else

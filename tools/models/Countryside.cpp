@@ -18,10 +18,10 @@ float edge(float inside, float pixel) { return std::clamp(.5f + inside / pixel, 
 
 void Countryside::paint() {
     Dice dice(21);
-    const Hill hills[]{{0, 900, 2.5f, .58f}, {1, 680, 2, .42f}, {2, 500, 1.5f, .28f}, {3, 370, .9f, .15f}};
+    const Hill hills[]{{0, 900, 2.5f, .7f}, {1, 680, 2, .56f}, {2, 500, 1.5f, .42f}, {3, 370, .9f, .28f}};
     for (const Hill& hill : hills) {
         fields(hill, &hill == std::end(hills) - 1 ? nullptr : &hill + 1);
-        woods(hill, dice);
+        if (!isLake(hill)) woods(hill, dice);
         if (hill.number == 2)
             for (const float turn : {-3, 183}) village(hill, turn, dice);
         if (hill.number == 1)
@@ -30,6 +30,7 @@ void Countryside::paint() {
 }
 
 float Countryside::crest(const Hill& hill, float turn) const {
+    if (isLake(hill)) return hill.high;
     const vec3 out = wayTo(turn);
     const vec2 at = vec2(out.x, out.z) * (2.2f + .5f * hill.number) + 7.f * hill.number;
     return hill.high + .55f * glm::simplex(at) + .16f * glm::simplex(at * 3.1f);
@@ -37,6 +38,12 @@ float Countryside::crest(const Hill& hill, float turn) const {
 
 vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn) const {
     return hazy(_hour, sunlit(_hour, color, lit), wayTo(turn), hill.haze);
+}
+
+// The evening lies on it in long stripes.
+vec3 Countryside::lake(float turn, float below) const {
+    const float shine = glm::simplex(vec2(turn / 14, below * 7));
+    return glm::mix(_hour.haze, _hour.cloud, glm::smoothstep(-1.6f, .3f, shine));
 }
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
@@ -65,15 +72,17 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
         const float turn = _air.turn(column), top = crest(hill, turn),
                     low = before ? crest(*before, turn) - pixel : -INFINITY,
                     rise = 4 * (crest(hill, turn + 1) - top);  // steeper than it is, to see it
-        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = airAt(_hour, out),
+        const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = hazy(_hour, vec3(0), out, 1),
                    normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
         const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));
         for (int row = _air.rows() - 1; row >= 0; --row) {
             const float elevation = _air.elevation(row), below = top - elevation;
             if (elevation < low) continue;
             if (below < -pixel) break;
-            const float mist = glm::mix(hill.haze, 1.f, .4f * glm::smoothstep(.1f, 1.f, below));
-            const vec3 color = sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
+            const float mist =
+                isLake(hill) ? 0 : glm::mix(hill.haze, 1.f, .55f * glm::smoothstep(.1f, 1.f, below));
+            const vec3 color =
+                isLake(hill) ? lake(turn, below) : sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
             vec4& spot = _air.at(column, row);
             spot = vec4(glm::mix(vec3(spot), glm::mix(color, air, mist), edge(below, pixel)), 1);
         }

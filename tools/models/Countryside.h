@@ -33,6 +33,9 @@ private:
         int number;
         float away, high, haze;  // metres, degrees, share
     };
+    // Among gentle hills the land ends at a wide water.
+    bool isLake(const Hill& hill) const { return _kind == Hills::Rolling && hill.number == 0; }
+    vec3 lake(float turn, float below) const;
     float crest(const Hill& hill, float turn) const;
     vec3 seen(const Hill& hill, vec3 color, float lit, float turn) const;
     vec3 land(const Hill& hill, float turn, float below) const;

@@ -278,7 +278,9 @@ private:
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
-            if (at.z < 3 || (!row && woods() > _plan["wooded"].number())) continue;
+            // In groves, which leave both teams the view straight ahead.
+            const float grove = glm::simplex(vec2(at) / 50.f) > 0 && std::abs(at.y) > 34 ? 1.8f : .3f;
+            if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
@@ -489,13 +491,17 @@ private:
 
     vec3 leafy(vec3 soil, vec2 at) const { return glm::mix(soil, vec3(.42f, .5f, .2f), .7f * inBush(at)); }
 
-    // Soft, since whoever hides in a bush sees the ground below it.
+    // Dark where leaves meet the ground and in their shadow, but whoever hides in a bush sees that within.
     vec3 underPlants(vec2 at) const {
+        const vec2 fall = .8f * theirs(vec2(_hour.sun)) * _hour.sun.z;
         vec3 light(1);
         for (const vec3& plant : _rooted) {
-            const vec2 off = (at - vec2(plant)) / plant.z + .5f * theirs(vec2(_hour.sun)) * _hour.sun.z;
-            light *= glm::mix(plant.z > 1 ? vec3(.66f, .7f, .76f) : vec3(.4f, .44f, .56f), vec3(1),
-                              glm::smoothstep(.9f, 1.8f, glm::length(off)));
+            const vec2 off = (at - vec2(plant)) / plant.z;
+            const float far = std::min(glm::length(off), glm::length(off + fall));
+            const vec3 dark = glm::mix(vec3(.66f, .7f, .76f), vec3(.4f, .44f, .56f),
+                                       plant.z > 1 ? glm::smoothstep(.6f, 1.1f, far) : 1);
+            light *= glm::mix(dark, vec3(1),
+                              glm::smoothstep(plant.z > 1 ? 1.2f : 1, plant.z > 1 ? 1.5f : 1.8f, far));
         }
         return light;
     }

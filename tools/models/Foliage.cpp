@@ -15,10 +15,10 @@ Texture Foliage::greens() {
                           {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
-        {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x685F60), rgb(0x846E58), rgb(0xB0906A)},
+        {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x4C3E32), rgb(0x755C44), rgb(0xBC9464)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x1C3A3A), rgb(0x466C32), rgb(0x8CA846)},
-        {rgb(0x1C3A3A), rgb(0x466C32), rgb(0x8CA846)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
-        {rgb(0x1E3E46), rgb(0x3C6844), rgb(0x86A052)}, {rgb(0x4E7450), rgb(0x84A044), rgb(0xB2C05A)},
+        {rgb(0x2C4A34), rgb(0x466C32), rgb(0x8CA846)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
+        {rgb(0x1E3E46), rgb(0x3C6844), rgb(0x86A052)}, {rgb(0x6A5430), rgb(0xB0842E), rgb(0xECC652)},
         {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
@@ -91,7 +91,7 @@ std::vector<Leaf> cluster(int count, float size) {
     for (int i = 0; i < 12; ++i) {
         const float turn = i * glm::two_pi<float>() / 12;
         const vec2 out(std::cos(turn), std::sin(turn));
-        leaves.push_back({.4f * out, .42f * out, .6f});
+        leaves.push_back({.38f * out, .46f * out, .6f});
     }
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
@@ -106,21 +106,20 @@ std::vector<Leaf> cluster(int count, float size) {
     return leaves;
 }
 
-// Twigs that spread from the ground, the inner ones in front.
+// Low twigs side by side, the short ones in front.
 std::vector<Leaf> twigs() {
-    constexpr int Twigs = 11, Pairs = 11;
+    constexpr int Twigs = 26, Pairs = 6;
     std::vector<Leaf> leaves;
     Dice dice(4);
     for (int i = 0; i < Twigs; ++i) {
-        const float lean = (i % 2 ? 1 : -1) * (1 - float(i) / Twigs) * .5f + dice(-.06f, .06f),
-                    high = (1.74f - .75f * std::abs(lean)) * dice(.86f, 1);
+        const float foot = 1.7f * glm::fract(i * .618f) - .85f, lean = .4f * foot + dice(-.2f, .2f),
+                    high = glm::mix(1.6f, .4f, float(i) / Twigs) * (1 - .4f * foot * foot) * dice(.8f, 1.1f);
         for (int k = 0; k <= Pairs; ++k) {
-            const float up = float(k) / Pairs, bent = lean * (.6f + .6f * up);
-            const vec2 at = vec2(.5f * lean, 1) + high * up * vec2(std::sin(bent), -std::cos(bent));
+            const float up = float(k) / Pairs;
+            const vec2 at = vec2(foot, 1) + high * up * vec2(std::sin(lean * up), -1);
             for (const float side : {-1, 1}) {
-                const float turn = bent + side * glm::mix(1.2f, .5f, up) + dice(-.15f, .15f),
-                            size = glm::mix(.125f, .095f, up) * dice(.85f, 1.15f);
-                const vec2 along = size * vec2(std::sin(turn), -std::cos(turn));
+                const float turn = lean + side * glm::mix(1.1f, .4f, up) + dice(-.2f, .2f);
+                const vec2 along = dice(.1f, .15f) * vec2(std::sin(turn), -std::cos(turn));
                 leaves.push_back({at + along, along, glm::mix(.7f, 1.f, up) * dice(.82f, 1.14f)});
             }
         }

@@ -7,10 +7,29 @@
 
 namespace {
 
-// Crests where the noise changes its sign, a little worn, and valleys between.
-float ridge(vec2 at) {
+// Crests where the noise changes its sign, more or less worn, and valleys between.
+float ridge(vec2 at, float worn = .003f) {
     const float noise = glm::simplex(at);
-    return 1 - std::sqrt(noise * noise + .003f);
+    return 1 - std::sqrt(noise * noise + worn);
+}
+
+// The mountain by which one knows the place. Either team has it ahead, to the right.
+float landmark(Hills kind, vec2 at) {
+    float high = 0;
+    for (const float turn : {.2f, .2f + glm::pi<float>()}) {
+        const vec2 off = at - 880.f * vec2(std::sin(turn), std::cos(turn));
+        const float far = glm::length(off);
+        if (kind == Hills::Tables) {
+            high = std::max(high,
+                            60 * glm::smoothstep(80.f, 66.f, far) + 44 * glm::smoothstep(170.f, 70.f, far));
+        } else if (far < 230) {
+            // Ribs run down from its top.
+            const float rib = ridge(1.5f * off / (far + 12) + off / 220.f + 4.f, .02f), rise = 1 - far / 230;
+            high = std::max(high, 122 * std::pow(rise, 1.25f) *
+                                      glm::mix(1.f, .5f + .7f * rib, glm::smoothstep(1.f, .7f, rise)));
+        }
+    }
+    return high;
 }
 
 // In metres. `far` goes from 0 at the foot of the range to 1 at its back.
@@ -20,14 +39,15 @@ float height(Hills kind, vec2 at, float far) {
     if (kind == Hills::Tables) {
         const float land = .5f + .5f * glm::simplex(bent / 230.f) + .05f * ridge(bent / 60.f),
                     step = .55f * glm::smoothstep(.42f, .5f, land) + .45f * glm::smoothstep(.7f, .77f, land);
-        return rise * (12 + 70 * step + 8 * land);
+        return std::max(landmark(kind, bent), rise * (12 + 70 * step + 8 * land));
     }
     const bool isSteep = kind == Hills::Peaks;
     const float large = ridge(bent / 460.f), middle = ridge(bent / 170.f + 3.f), small = ridge(bent / 75.f),
                 sharp = isSteep ? large * large : large;
-    return rise * (isSteep ? 115.f : 84.f) *
-           (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small +
-            .07f * large * ridge(bent / 42.f + 6.f));
+    return landmark(kind, glm::mix(at, bent, .5f)) * (.9f + .12f * small) +
+           rise * (isSteep ? 115.f : 84.f) *
+               (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small +
+                .07f * large * ridge(bent / 42.f + 6.f));
 }
 
 // On the lower slopes of green land: 0 where no tree grows, 1 at the top of the highest. From so far away one

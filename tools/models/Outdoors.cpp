@@ -11,7 +11,7 @@ Hour evening() {
             .low = {.38f, .36f, .64f},
             .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
-            .haze = rgb(0xD8BCB0),
+            .haze = rgb(0xAAB4BC),
             .horizon = rgb(0xFFD080),
             .lee = rgb(0xD8C4BC),
             .pale = rgb(0xFFD498),
@@ -21,6 +21,7 @@ Hour evening() {
             .cloud = rgb(0xFFE8C0),
             .shade = rgb(0xB49CBC),
             .hills = {rgb(0x5880BC), rgb(0x748C68), rgb(0x788040)},
+            .ridge = vec4(rgb(0xFFC094), .85f),
             .disc = 5.2f,
             .clouds = {{-15, 2.4f, 28, 7.6f, .1f},
                        {11, 2.6f, 14, 3, -.3f},
@@ -55,6 +56,7 @@ Hour dusk() {
     hour.hills[0] = rgb(0x5C68A4);
     hour.hills[1] = rgb(0x6C6C94);
     hour.hills[2] = rgb(0x80704C);
+    hour.ridge = vec4(rgb(0xFFA078), .85f);
     hour.cool = {.9f, .92f, 1.44f};
     hour.warm = {1.34f, .94f, .5f};
     return hour;
@@ -84,6 +86,7 @@ Hour morning() {
     hour.hills[0] = rgb(0x6094CC);
     hour.hills[1] = rgb(0x5C9494);
     hour.hills[2] = rgb(0x5C8444);
+    hour.ridge = vec4(rgb(0xFFF4D8), .4f);
     hour.cool = {.92f, .95f, 1.34f};
     hour.warm = {1.14f, 1.02f, .7f};
     return hour;

@@ -17,6 +17,7 @@ struct Hour {
     vec3 horizon, lee, pale, middle, top, glow;
     vec3 cloud, shade;  // its lit side and the other
     vec3 hills[3];      // from far to near
+    vec4 ridge;         // what the sun makes of the farthest, and how much
     float disc;         // how high one sees the sun itself, in degrees
     std::vector<Cumulus> clouds;
     vec3 cool, warm;  // how dark and bright things are toned

@@ -58,7 +58,9 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
         for (int k = 0; k <= Columns; ++k) {
             const float along = float(k) / Columns;
             const vec3 there = way(180 * (strip + along), elevations[i]);
-            const vec2 uv(along * (air.picture.width - 1), strip * air.rows() + down * (air.rows() - 1));
+            // Half a pixel aside, so that no edge shows anything of the strip's other end.
+            const vec2 uv(.5f + along * (air.picture.width - 2),
+                          strip * air.rows() + down * (air.rows() - 1));
             mesh.vertices.push_back(
                 {there * 1000.f, -there, (uv + .5f) / vec2(air.picture.width, air.picture.height), vec2(0)});
             if (i == 0 || k == 0) continue;
@@ -73,17 +75,18 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
 vec3 airAt(const Hour& hour, vec3 way) {
     const float near = glm::dot(way, disc(hour)),
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
-    const std::pair<float, vec3> steps[]{
-        {.5f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-        {2.6f, hour.pale},
-        {5, hour.middle},
-        {8.5f, hour.top},
-        {60, hour.top * .6f}};
-    vec3 color = steps[0].second;
-    for (size_t i = 1; i < std::size(steps); ++i)
-        color = blend(
-            color, steps[i].second,
-            glm::clamp((elevation - steps[i - 1].first) / (steps[i].first - steps[i - 1].first), 0.f, 1.f));
+    // Each colour reaches into the next.
+    const std::pair<float, vec3> steps[]{{0, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
+                                         {2.8f, hour.pale},
+                                         {5.6f, hour.middle},
+                                         {9.5f, hour.top}};
+    vec4 sum(0);
+    for (const auto& [high, color] : steps) {
+        const float apart = (std::clamp(elevation, 0.f, 9.5f) - high) / 1.9f;
+        sum += std::exp(-apart * apart) * vec4(glm::pow(color, vec3(2.2f)), 1);
+    }
+    const vec3 color = glm::pow(vec3(sum) / sum.a, vec3(1 / 2.2f)) *
+                       glm::mix(1.f, .6f, glm::smoothstep(9.5f, 60.f, elevation));
     const float off = glm::degrees(std::acos(std::clamp(near, -1.f, 1.f))),
                 glow = .75f * std::pow(.5f + .5f * near, 2.f) * std::exp(-std::max(0.f, elevation) / 9) +
                        .45f * std::exp(-off / 9) + .35f * std::exp(-off / 2.5f);
@@ -91,16 +94,19 @@ vec3 airAt(const Hour& hour, vec3 way) {
 }
 
 vec3 hazy(const Hour& hour, vec3 color, vec3 at, float share) {
-    return blend(color, airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z))), share);
+    const vec3 air = airAt(hour, glm::normalize(vec3(at.x, .02f * glm::length(at), at.z)));
+    return blend(color, blend(hour.haze, air, .3f), share);
 }
 
 vec3 sunlit(const Hour& hour, vec3 color, float lit) {
-    return glm::mix(color * vec3(.56f, .66f, .86f), glm::mix(color * 1.2f, hour.glow, .3f), lit);
+    return glm::mix(color * vec3(.54f, .64f, .88f), glm::mix(color * 1.2f, hour.glow, .4f), lit);
 }
 
 vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
     const float low = 1 - glm::smoothstep(-.01f, .06f, at.y / glm::length(at));
-    return hazy(hour, sunlit(hour, color, lit), at, glm::mix(haze, 1.f, .45f * low));
+    const vec3 rock =
+        blend(sunlit(hour, color, 0), blend(color * 1.2f, vec3(hour.ridge), hour.ridge.a), .75f * lit);
+    return hazy(hour, rock, at, glm::mix(haze, 1.f, .45f * low));
 }
 
 ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {

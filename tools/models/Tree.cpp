@@ -8,23 +8,28 @@ namespace {
 
 vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
 
+struct Wood {
+    int tone;
+    float leaves = 100;  // how high they begin, which keep the sun off
+};
+
 // A piece of wood, open at its ends.
-void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, int tone) {
+void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, Wood wood) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
                b = glm::cross(way, a);
-    from -= .4f * thick * way;  // no gap where it bends
+    from -= .4f * thin * way;  // no gap where it bends
     const auto rim = [&](int i) {
         const float turn = i * glm::two_pi<float>() / sides;
         return std::cos(turn) * a + std::sin(turn) * b;
     };
     for (int i = 0; i < sides; ++i) {
         const vec3 p = rim(i), q = rim(i + 1);
-        const float light = plants.shine(glm::normalize(p + q));
-        plants.bark({{from + p * thick, light},
-                     {from + q * thick, light},
-                     {to + q * thin, light},
-                     {to + p * thin, light}},
-                    tone);
+        const float light = .1f + .9f * plants.shine(glm::normalize(p + q));
+        const auto at = [&](vec3 corner) {
+            return std::pair(corner, light * glm::smoothstep(wood.leaves + 1, wood.leaves - 3.5f, corner.z));
+        };
+        plants.bark({at(from + p * thick), at(from + q * thick), at(to + q * thin), at(to + p * thin)},
+                    wood.tone);
     }
 }
 
@@ -56,7 +61,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     };
     // First, since it hides the leaves behind it.
     std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= .86f;
+    for (Lump& lump : core) lump.size *= beyond ? .74f : .86f;
     heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
@@ -76,11 +81,11 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                 }))
                 continue;
             const float round = (lump.size.x + lump.size.z) / 2;
-            const vec2 size = (beyond ? .62f : .5f) * dice(.75f, 1.25f) *
+            const vec2 size = (beyond ? .7f : .5f) * dice(.75f, 1.25f) *
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
             const vec3 high(0, 0, size.y);
             // Round below, too, where the ground would cut it straight.
-            if (tone == Foliage::Shrub) at.z = std::max(at.z, .9f * size.y);
+            if (tone == Foliage::Shrub) at.z = std::max(at.z, .55f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
         }
@@ -89,48 +94,53 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
 
 // One that leans towards `way`, from where one sees it. `size` is half its width, and its height.
 void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
-    const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .2f * way),
+    const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .35f * way),
                side = size.x * glm::normalize(glm::cross(way, up));
-    const float light = .85f + .15f * plants.shine(way);
-    foot.z -= .15f;
+    const float light = .45f + .3f * plants.shine(way);
+    foot.z -= .1f;
     plants.bough(
         {{foot + side, .05f}, {foot - side, .05f}, {foot - side + up, light}, {foot + side + up, light}},
         Foliage::Shoot);
 }
 
-// Rises from the ground to where the boughs part, a little bent.
-void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, int bark, Dice& dice) {
-    const vec3 root = at + vec3(0, 0, .7f),
-               bend = glm::mix(root, fork, .5f) +
-                      vec3(dice(-.02f, .02f), dice(-.02f, .02f), 0) * (fork.z - at.z);
-    limb(plants, at - vec3(0, 0, .3f), root, thick * 1.7f, thick, 6, bark);
-    limb(plants, root, bend, thick, thick * .84f, 6, bark);
-    limb(plants, bend, fork, thick * .84f, thick * .75f, 6, bark);
+// Stands on a broad foot, and bends twice on its way up to where the boughs part.
+void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
+    const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
+    const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},         {at + vec3(0, 0, .45f), 1.35f},
+                                         {at + .18f * rise + .3f * bow, 1},    {at + .48f * rise + bow, .86f},
+                                         {at + .76f * rise - .3f * bow, .76f}, {fork, .7f}};
+    for (size_t i = 1; i < std::size(steps); ++i)
+        limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
+             6, wood);
 }
 
 // Bears a mass of leaves at its end.
-void branch(Foliage& plants, vec3 fork, vec3 end, vec3 sag, float thick, int bark) {
-    const vec3 elbow = glm::mix(fork, end, .5f) + sag;
-    limb(plants, fork, elbow, thick * .62f, thick * .42f, 4, bark);
-    limb(plants, elbow, end, thick * .42f, thick * .22f, 3, bark);
+void branch(Foliage& plants, vec3 fork, vec3 end, vec3 sag, float thick, Wood wood) {
+    const vec3 elbow = glm::mix(fork, end, .45f) + sag;
+    limb(plants, fork, elbow, thick * .6f, thick * .36f, 5, wood);
+    limb(plants, elbow, end, thick * .36f, thick * .12f, 3, wood);
 }
 
-// Boughs that each bear a mass of leaves, round a higher one.
+// Boughs that part among the leaves. The one that got most light has grown far, and its mass hangs low.
 void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .48f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
-                thick = .028f * (low + wide) + .08f;
+    const float wide = .5f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
+                thick = .03f * (low + wide) + .1f;
     const auto aside = [&](float angle, float off, float up) {
         return at + vec3(off * std::cos(turn + angle), off * std::sin(turn + angle), up);
     };
-    const vec3 fork = aside(1, .04f * low, dice(.58f, .66f) * low);
-    trunk(plants, at, fork, thick, Foliage::Bark, dice);
-    std::vector<Lump> masses{{aside(2, .1f * wide, low + 1.25f * wide), vec3(.8f, .8f, .68f) * wide}};
+    const Wood wood{Foliage::Bark, low};
+    const vec3 fork = aside(0, .1f * low, dice(.8f, .88f) * low);
+    trunk(plants, at, fork, thick, wood, dice);
+    std::vector<Lump> masses{{aside(.5f, .15f * wide, low + 1.1f * wide), vec3(.82f, .82f, .62f) * wide}};
     constexpr int Boughs = 4;
     for (int i = 0; i < Boughs; ++i) {
-        const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, size = dice(.56f, .74f) * wide;
-        const vec3 middle = aside(angle, dice(.7f, .95f) * wide, low + dice(.55f, .85f) * wide);
-        branch(plants, fork, middle, vec3(vec2(middle - fork) * .16f, -.1f * wide), thick, Foliage::Bark);
-        masses.push_back({middle, vec3(1, 1, .8f) * size});
+        // Around from the largest to the smallest.
+        const float angle = (i + dice(-.2f, .2f)) * 6.28f / Boughs, share = std::abs(1 - 2.f * i / Boughs),
+                    size = glm::mix(.48f, .82f, share) * wide;
+        const vec3 middle = aside(angle, glm::mix(.8f, 1.15f, share) * wide,
+                                  low + .5f * size + glm::mix(.45f, 0.f, share) * wide);
+        branch(plants, fork, middle, vec3(vec2(middle - fork) * .2f, -.06f * wide), thick, wood);
+        masses.push_back({middle, vec3(1, 1, .66f) * size});
     }
     crown(plants, masses, .7f, 10, Foliage::Crown, dice);
 }
@@ -138,15 +148,16 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
 // Needles in flat clouds, one above the other, on a trunk that leans.
 void pine(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     const float wide = .42f * height, low = std::max(clear, height * .5f), turn = dice(0, 6.28f),
-                thick = .03f * low;
+                thick = .034f * low;
+    const Wood wood{Foliage::Bark, low};
     const vec3 lean = .14f * low * turned(turn), top = at + lean + vec3(0, 0, low + .9f * wide);
-    trunk(plants, at, top, thick, Foliage::Bark, dice);
+    trunk(plants, at, top, thick, wood, dice);
     std::vector<Lump> clouds{{top + vec3(0, 0, .1f * wide), vec3(.8f, .8f, .34f) * wide}};
     for (int i = 0; i < 3; ++i) {
         const vec3 middle = glm::mix(at, top, .9f) +
                             dice(.75f, .95f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)) +
                             vec3(0, 0, (.22f * i - .3f) * wide);
-        limb(plants, glm::mix(at, top, .72f + .07f * i), middle, thick * .4f, thick * .2f, 4, Foliage::Bark);
+        limb(plants, glm::mix(at, top, .72f + .07f * i), middle, thick * .4f, thick * .15f, 4, wood);
         clouds.push_back({middle, dice(.52f, .68f) * wide * vec3(1, 1, .42f)});
     }
     crown(plants, clouds, .5f, 11, Foliage::Needles, dice);
@@ -155,14 +166,15 @@ void pine(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
 // Slender stems that part low, with light leaves.
 void birch(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     const float wide = .38f * height, low = std::max(clear, height * .4f), turn = dice(0, 6.28f),
-                thick = .04f * low;
-    const vec3 fork = at + vec3(0, 0, .3f * low);
-    trunk(plants, at, fork, thick, Foliage::WhiteBark, dice);
+                thick = .03f * low;
+    const Wood wood{Foliage::WhiteBark, low + 1};
+    const vec3 fork = at + vec3(0, 0, .62f * low);
+    trunk(plants, at, fork, thick, wood, dice);
     std::vector<Lump> masses{{at + vec3(0, 0, low + 2 * wide), vec3(.62f, .62f, .72f) * wide}};
     for (int i = 0; i < 3; ++i) {
         const vec3 aside = dice(.55f, .7f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)),
                    middle = at + aside + vec3(0, 0, low + (.7f + .3f * i) * wide);
-        branch(plants, fork, middle, .2f * aside, 1.35f * thick, Foliage::WhiteBark);
+        branch(plants, fork, middle, .2f * aside, 1.1f * thick, wood);
         masses.push_back({middle, dice(.72f, .85f) * wide * vec3(1, 1, .95f)});
     }
     crown(plants, masses, .8f, 11, Foliage::Birch, dice);
@@ -176,7 +188,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
         return Lump{at + off * wide * aside + vec3(0, 0, up * height), vec3(1, 1, .95f) * size * wide};
     };
     limb(plants, at - vec3(0, 0, .5f), at + vec3(0, 0, .3f * height), .05f * height, .035f * height, 3,
-         Foliage::Coal);
+         {Foliage::Coal});
     crown(plants,
           {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .7f, dice(.4f, .54f), .9f),
            lump(2.6f, .7f, dice(.34f, .46f), 1)},
@@ -184,7 +196,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .35f * height), .2f, .15f, 3, Foliage::Bark);
+    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .35f * height), .2f, .15f, 3, {Foliage::Bark});
     const vec3 thick(.095f * height, .095f * height, .3f * height);
     crown(plants,
           {{at + vec3(0, 0, .42f * height), thick},
@@ -195,21 +207,21 @@ void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
     const vec3 bend = at + vec3(dice(-.5f, .5f), dice(-.5f, .5f), .4f * height),
                top = bend + vec3(dice(-1, 1), dice(-1, 1), .45f * height);
-    limb(plants, at - vec3(0, 0, .3f), bend, .4f, .28f, 6, Foliage::Coal);
-    limb(plants, bend, top, .28f, .05f, 5, Foliage::Coal);
+    limb(plants, at - vec3(0, 0, .3f), bend, .4f, .28f, 6, {Foliage::Coal});
+    limb(plants, bend, top, .28f, .05f, 5, {Foliage::Coal});
     for (int i = 0; i < 4; ++i) {
         const float turn = i * 2.4f + dice(-.4f, .4f), up = .12f + .2f * i;
         const vec3 from = glm::mix(bend, top, up),
                    elbow = from + vec3(std::cos(turn), std::sin(turn), .6f) * (1.3f - up);
-        limb(plants, from, elbow, .15f, .09f, 4, Foliage::Coal);
+        limb(plants, from, elbow, .15f, .09f, 4, {Foliage::Coal});
         limb(plants, elbow, elbow + vec3(.3f * std::cos(turn), .3f * std::sin(turn), 1) * dice(.6f, 1.1f),
-             .09f, .01f, 4, Foliage::Coal);
+             .09f, .01f, 4, {Foliage::Coal});
     }
     for (int i = 0; i < 3; ++i) {
         const float turn = i * 2.1f + dice(-.5f, .5f), thick = dice(.2f, .32f);
         const vec3 foot = at + vec3(std::cos(turn), std::sin(turn), 0) * dice(1.6f, 3.2f),
                    cut = foot + vec3(0, 0, dice(.25f, .5f));
-        limb(plants, foot, cut, thick * 1.3f, thick, 6, Foliage::Coal);
+        limb(plants, foot, cut, thick * 1.3f, thick, 6, {Foliage::Coal});
         std::vector<std::pair<vec3, float>> face;
         for (int k = 0; k < 6; ++k)
             face.emplace_back(cut + thick * vec3(std::cos(k * 1.047f), std::sin(k * 1.047f), 0), 1);
@@ -260,19 +272,14 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
 }
 
-// The outer boughs turn their faces aside, so that none stands between the eye and the tank of whoever hides:
-// he looks out between those at both sides, and over the low ones before him.
+// Low boughs hide where the leaves meet the ground. Every third looks inwards, for whoever hides there.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    const auto ring = [&](int count, float away, vec2 size, float facing) {
-        for (int i = 0; i < count; ++i) {
-            const float turn = (i + dice(-.3f, .3f)) * glm::two_pi<float>() / count,
-                        askew = (i % 2 ? 1 : -1) * (facing + dice(-.1f, .1f));
-            const vec3 foot = at + away * dice(.96f, 1.04f) * radius * turned(turn);
-            bough(plants, foot, turned(turn + askew), size * dice(.85f, 1.15f));
-        }
-    };
-    ring(24, 1.06f, {1.4f, 1.7f}, 1.8f);
-    ring(12, .95f, {1, .9f}, 2.7f);
+    constexpr int Boughs = 39;
+    for (int i = 0; i < Boughs; ++i) {
+        const vec3 out = turned((i + dice(-.3f, .3f)) * glm::two_pi<float>() / Boughs);
+        bough(plants, at + dice(1.14f, 1.24f) * radius * out, i % 3 ? out : -out,
+              vec2(.2f * radius, i % 3 ? .9f : 1.2f) * dice(.8f, 1.2f));
+    }
 }
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {

@@ -10,5 +10,5 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 
 // One that hides what is within its radius.
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice);
-void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice);  // rings of boughs round it
+void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice);  // a ring of low boughs round it
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice);        // low, and seen only from one side

@@ -93,7 +93,10 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                         far = float(i) / Steps;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind == Hills::Peaks)
-                color = glm::mix(color, rgb(0xDCE4EC), glm::smoothstep(82.f, 86.f, line[i] + 10 * normal.y));
+                color =
+                    glm::mix(color, rgb(0xDCE4EC),
+                             glm::smoothstep(82.f, 86.f,
+                                             line[i] + 10 * normal.y + 14 * glm::simplex(r * ahead / 50.f)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);

@@ -106,7 +106,7 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
 // Stands on a broad foot, and bends twice on its way up to where the boughs part.
 void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
     const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
-    const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},         {at + vec3(0, 0, .45f), 1.35f},
+    const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},         {at + vec3(0, 0, .5f), 1.3f},
                                          {at + .18f * rise + .3f * bow, 1},    {at + .48f * rise + bow, .86f},
                                          {at + .76f * rise - .3f * bow, .76f}, {fork, .7f}};
     for (size_t i = 1; i < std::size(steps); ++i)
@@ -117,7 +117,7 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
 // Bears a mass of leaves at its end.
 void branch(Foliage& plants, vec3 fork, vec3 end, vec3 sag, float thick, Wood wood) {
     const vec3 elbow = glm::mix(fork, end, .45f) + sag;
-    limb(plants, fork, elbow, thick * .6f, thick * .36f, 5, wood);
+    limb(plants, fork, elbow, thick * .6f, thick * .36f, 4, wood);
     limb(plants, elbow, end, thick * .36f, thick * .12f, 3, wood);
 }
 
@@ -274,7 +274,7 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
 
 // Low boughs hide where the leaves meet the ground. Every third looks inwards, for whoever hides there.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    constexpr int Boughs = 39;
+    constexpr int Boughs = 36;
     for (int i = 0; i < Boughs; ++i) {
         const vec3 out = turned((i + dice(-.3f, .3f)) * glm::two_pi<float>() / Boughs);
         bough(plants, at + dice(1.14f, 1.24f) * radius * out, i % 3 ? out : -out,

@@ -253,7 +253,7 @@ private:
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
         // Grass that is higher than the rest grows where the ground changes and at the foot of the hills, and
         // leaves its big shapes alone.
-        for (int i = 0, tries = 0; i < 300 && tries < 20000; ++tries) {
+        for (int i = 0, tries = 0; i < 290 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
             if (inBush(at) > 0) continue;
@@ -403,7 +403,7 @@ private:
     vec3 inBands(const Atlas::Spot& spot) const {
         const vec3 sun = _hour.sunshine * std::max(0.f, glm::dot(spot.normal, _hour.sun));
         const vec2 below = vec2(spot.at) - vec2(_hour.sun) * spot.at.z / _hour.sun.z;
-        return spot.light - .75f * (1 - _ground.inSun(theirs(below))) * sunny(spot) * sun;
+        return spot.light - .4f * (1 - _ground.inSun(theirs(below))) * sunny(spot) * sun;
     }
     // Only a quarry's rock has split like its floor.
     float grain(const Paint& paint) const {
@@ -519,7 +519,7 @@ private:
         return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), Smooth), open);
     }
     // How much of the open sky's light there is in the sun and in the shade, which is cool.
-    static vec3 daylight(float sun) { return glm::mix(vec3(.25f, .34f, .54f), vec3(1.02f, .95f, .84f), sun); }
+    static vec3 daylight(float sun) { return glm::mix(vec3(.28f, .37f, .57f), vec3(1.02f, .95f, .84f), sun); }
     // One sees its ground at the rim, and a soft cloud in the middle.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =

@@ -59,9 +59,9 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float batch = .7f * lumps(vec2(slab.cell) / 6.f, 23) + .3f * chance(slab.cell, 22),
                 joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x8E8678), rgb(0xA99E88), ramp(batch, .35f, .65f)) *
+    vec3 color = glm::mix(rgb(0x827B6E), rgb(0x9A907A), ramp(batch, .35f, .65f)) *
                  (.94f + .12f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x77756F);
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x6A6966);
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
     const float moss = ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f);
@@ -286,23 +286,27 @@ vec4 Ground::color(vec2 p, float trodden) const {
             }
             case Kind::Paving:
             case Kind::Setts: {
-                // It lies between kerbs. Frost and roots have broken some away, slab by slab.
+                // It lies between kerbs. Frost and roots have broken much away, slab by slab, and earth has
+                // been trodden in from there.
                 const Slab slab = slabAt(p);
-                const float lost = 6 * ramp(lumps(p / 9.f, 42), .6f, .8f),
-                            edge = out + lost * (.4f + .6f * chance(slab.cell, 22));
+                const float lost = .45f * stroke.half *
+                                   ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .58f, .9f),
+                            edge = out + lost;
                 lay(Earth, rgb(0x7C6C54), edge - .7f - .8f * wave, .3f, .6f);  // what they lie on
                 if (edge > 0) break;
-                color = out > -.5f && !isPaved       ? vec4(rgb(0xBCB096), Stone)
-                        : stroke.kind == Kind::Setts ? setts(p)
-                                                     : pavement(p, slab, isPaved ? 9 : -out);
-                if (!isPaved) {  // Leaves lie in the gutter.
+                color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
+                if (!isPaved && out > -.5f) {
+                    color = vec4(rgb(0xAEA289), Stone);
+                } else if (!isPaved) {  // Leaves lie in the gutter.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
                     dim(1 - .25f * gutter);
                     color = glm::mix(color, vec4(rgb(0x94683C), Earth),
                                      .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
+                    color = glm::mix(color, vec4(rgb(0x86724F), Earth),
+                                     .9f * ramp(edge + 4 * swell, 0, 2) * ramp(lost, .2f, 2));
                 }
                 isSoft = false, isPaved = true;
-                dust = rgb(0xAA956E);
+                dust = rgb(0xA08C66);
                 break;
             }
             case Kind::Quarry: {
@@ -385,10 +389,10 @@ float Ground::calm(vec2 p) const {
 
 // It comes through in long bands.
 float Ground::inSun(vec2 p) const {
-    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35), glm::dot(p, _sun));
-    return ramp(.6f * lumps(at / vec2(14, 80), 36) + .3f * lumps(at / vec2(7, 50), 37) +
-                    .1f * lumps(at / vec2(2, 9), 38),
-                .42f, .49f);
+    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35) - 8, glm::dot(p, _sun));
+    return ramp(.6f * lumps(at / vec2(9, 80), 66) + .3f * lumps(at / vec2(5, 50), 67) +
+                    .1f * lumps(at / vec2(2, 9), 68),
+                .4f, .46f);
 }
 
 bool Ground::isHedge(vec2 at) { return plateAt(at / 24.f).joint < .045f; }

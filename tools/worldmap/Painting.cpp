@@ -14,9 +14,9 @@ using glm::smoothstep;
 
 constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
-constexpr float TreeLine = 30, SnowLine = 52;
+constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
-constexpr float Uncoloured = 0.36f;  // of the ground within a land
+constexpr float Uncoloured = 0.86f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 
@@ -33,7 +33,7 @@ vec2 slopeOf(const Field& height, vec2 p) {
 
 // What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
 Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
-    static const vec3 Tints[]{{0.96f, 1.08f, 0.84f}, {1.08f, 0.98f, 0.84f}, {0.86f, 0.99f, 1.12f}};
+    static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.06f, 0.96f, 0.88f}, {0.88f, 0.99f, 1.08f}};
     Grid<vec3> character(8, vec3(1));
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const Field share = blurred(Field::of(character.step,
@@ -82,6 +82,10 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     };
     _grain = Field::of(1, [&](vec2 p) { return onLand(p, 5, 2, 10); });
     _ledges = Field::of(1, [&](vec2 p) { return -std::abs(onLand(p, 13, 3, 17)); });
+    _heather = Field::of(4, [&](vec2 p) {
+        return std::min(terrain.moor(p) + 0.25f * _patches(p) - _damp(p) - 0.4f,
+                        0.6f * clouds(p, 24, 2, _seed + 15));
+    });
     _meadow = Grid<vec3>::of(4, [&](vec2 p) { return meadow(p); });
     _parishes = Grid<vec2>::of(Parish, [&](vec2 p) {
         const int x = int(p.x) / Parish, y = int(p.y) / Parish;
@@ -98,9 +102,27 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         const float hillside =
             smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
         const float liking =
-            0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) - 0.8f * terrain.moor(p);
+            0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) - 0.5f * terrain.moor(p);
         return smoothstep(0.12f, 0.3f, liking) * smoothstep(6.f, 16.f, terrain.inland(p));
     });
+    _trees = Grid<Tree>(4);
+    for (int cell = 0; cell < _trees.size(); ++cell) {
+        const auto roll = [&](int what) { return chance(cell, what, _seed + 20); };
+        const vec2 p = _trees.middle(cell) + 3.4f * vec2(roll(0) - 0.5f, roll(1) - 0.5f);
+        if (_wood(p) < 0.42f + 0.2f * roll(2) || height(p) > 1.05f * TreeLine) continue;
+        const bool isFir = height(p) > 13 + 5 * _patches(p);
+        // The whole clump is a hump under the sun.
+        const float hump = _wood(p + 9.f) - _wood(p - 9.f);
+        const vec3 leaves =
+            isFir ? colourOf(0x3D6450)
+                  : mix(colourOf(0x4F7038), colourOf(0x738A40), smoothstep(-0.2f, 0.3f, _patches(1.7f * p)));
+        _trees[cell] = {p, 2.1f + 1.1f * roll(3), isFir,
+                        leaves * (0.86f + 0.24f * roll(4) + 0.4f * hump) * (0.55f + 0.45f * _light(p))};
+    }
+    _passed = Field(8);
+    for (const Line& road : realm.roads) {
+        for (const vec2 p : road) _passed[_passed.cellAt(p)] = 1;
+    }
     _home = blurred(
         Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
 }
@@ -124,6 +146,7 @@ vec3 Painting::sea(vec2 p) const {
 
 // Fields with hedges, in parishes that each plough their own way.
 vec3 Painting::farmed(vec2 p, vec3 colour) const {
+    constexpr float Strip = 11;
     constexpr uint32_t Crops[]{0xA9A05C, 0x7F8F4A, 0x93974F, 0xB5A468, 0x6E8445, 0x8B7D50, 0x86964E};
     int parish = _parishes.cellAt(p);
     float nearest = glm::distance(p, _parishes[parish]);
@@ -132,37 +155,34 @@ vec3 Painting::farmed(vec2 p, vec3 colour) const {
     });
     const float turn = Pi * chance(parish, 0, _seed + 2);
     const vec2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
-    const float v = glm::dot(p, across) / 8;
+    const float v = glm::dot(p, across) / Strip;
     const int strip = int(std::floor(v));
-    const float length = 10 + 9 * chance(strip, parish, _seed + 3), u = glm::dot(p, along) / length;
+    const float length = 15 + 18 * chance(strip, parish, _seed + 3), u = glm::dot(p, along) / length;
     const int plot = int(std::floor(u));
-    const vec2 middle = along * (float(plot) + 0.5f) * length + across * (float(strip) + 0.5f) * 8.f;
+    const vec2 middle = along * (float(plot) + 0.5f) * length + across * (float(strip) + 0.5f) * Strip;
     const float fit = 1.5f * _settled(middle) + 0.45f * _patches(middle) - 2.4f * _steep(middle) -
                       _wood(middle) - 0.5f * _terrain.moor(middle);
     if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return colour;
     const vec3 crop = colourOf(Crops[int(chance(plot, strip, _seed + 6) * std::size(Crops))]);
-    const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * 8, 8, 1.2f));
-    return mix(mix(colour, crop, 0.68f), colourOf(0x43552F), 0.5f * hedge);
+    const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * Strip, Strip, 1.2f));
+    return mix(mix(colour, crop, 0.55f), colourOf(0x43552F), 0.45f * hedge);
 }
 
 vec3 Painting::meadow(vec2 p) const {
-    const float patches = _patches(p), heath = clouds(p, 24, 2, _seed + 15), damp = _damp(p);
-    vec3 colour = mix(colourOf(0x7C9350), colourOf(0xA8A468), smoothstep(-0.6f, 0.8f, patches));
+    const float patches = _patches(p);
+    vec3 colour = mix(colourOf(0x788E50), colourOf(0x9E9868), smoothstep(-0.6f, 0.8f, patches));
     colour = mix(colour, colourOf(0x9A9060), smoothstep(10.f, TreeLine, _terrain.height(p)));
-    const vec3 heather = mix(colourOf(0x86687C), colourOf(0x94965A), smoothstep(-0.15f, 0.1f, heath));
-    colour = mix(colour, heather, 0.8f * smoothstep(0.25f, 0.65f, _terrain.moor(p) + 0.25f * patches - damp));
-    return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, damp));
+    return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, _damp(p)));
 }
 
 vec3 Painting::ground(vec2 p) const {
     const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
-    vec3 colour = _meadow(p);
+    vec3 colour =
+        mix(_meadow(p), colourOf(0x7A5F88), 0.8f * smoothstep(0.f, 0.12f, _heather(p) + 0.3f * grain));
     if (steep < 0.35f) colour = farmed(p, colour);
-    colour = mix(colour, colourOf(0x3A5230), 0.85f * _wood(p));
+    colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
     const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);
-    colour = mix(colour, mix(colourOf(0x8C8578), colourOf(0xA8A092), smoothstep(-0.3f, 0.3f, grain)), rock);
-    const float snow = smoothstep(SnowLine - 1, SnowLine + 3, height + 5 * grain);
-    colour = mix(colour, colourOf(0xF2F7FA), snow);
+    colour = mix(colour, mix(colourOf(0x7E8268), colourOf(0x928E7C), smoothstep(-0.3f, 0.3f, grain)), rock);
     const float shore = 1 - smoothstep(2.f, 5.f, _terrain.inland(p));
     colour = mix(colour, colourOf(0xD6C898), shore * (_terrain.lake(p) > -9 ? 0.3f : 0.85f));
     const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock);
@@ -170,11 +190,32 @@ vec3 Painting::ground(vec2 p) const {
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
     const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float relief = std::clamp((1 + 2 * rock) * rough * gullies, -0.45f, 0.45f);
+    const float relief = std::clamp(rough * gullies, -0.45f, 0.45f);
     // Warm where the sun falls, and blue from the sky where it does not.
-    const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), std::max(0.5f * rock, snow));
-    return colour * _character(p) * (1 + 0.08f * grain * (1 - snow) + relief) *
-           mix(shade, vec3(1.2f, 1.13f, 1.03f), _light(p));
+    const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), 0.5f * rock);
+    colour *= _character(p) * (1 + 0.15f * grain + relief) *
+              mix(shade, vec3(1.22f, 1.15f, 1.04f), mix(_light(p), 1.f, 0.4f * _terrain.moor(p)));
+    return wooded(p, colour);
+}
+
+// Crowns in closed clumps, each lit from the north-west, and beside them their shadow.
+vec3 Painting::wooded(vec2 p, vec3 colour) const {
+    const Tree* highest = nullptr;
+    float top = 0;
+    bool shaded = false;
+    const auto visit = [&](int cell, float) {
+        const Tree& tree = _trees[cell];
+        if (!tree.radius) return;
+        const float off = glm::distance(p, tree.middle) / tree.radius;
+        const float rise = tree.radius * (tree.isFir ? 1.9f * (1 - off) : 1 - off * off);
+        if (rise > top) top = rise, highest = &tree;
+        shaded |= glm::distance(p - 1.9f, tree.middle) < tree.radius;
+    };
+    const int here = _trees.cellAt(p);
+    visit(here, 0), _trees.around(here, visit);
+    if (!highest) return shaded ? colour * vec3(0.5f, 0.56f, 0.6f) : colour;
+    const vec2 off = (p - highest->middle) / highest->radius;
+    return highest->leaves * (1 + 0.5f * glm::dot(off, vec2(-0.55f, -0.75f)) - 0.22f * glm::dot(off, off));
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.
@@ -214,15 +255,6 @@ void Painting::stroke(float width) {
     cairo_stroke(_canvas);
 }
 
-// A crown, a bush or a stone.
-void Painting::ball(vec2 p, float radius, vec3 colour) {
-    colour *= 0.55f + 0.5f * _light(p);
-    ink(colourOf(0x101C16), 0.5f), disc(p + 0.45f * radius + 0.3f, radius);
-    ink(colour * 0.8f), disc(p, radius);
-    ink(colour * 1.15f), disc(p - 0.22f * radius, 0.74f * radius);
-    ink(colour * 1.6f), disc(p - 0.42f * radius, 0.36f * radius);
-}
-
 void Painting::fill(const Line& corners, vec3 colour, float alpha) {
     trace(corners), ink(colour, alpha), cairo_fill(_canvas);
 }
@@ -234,59 +266,59 @@ void Painting::face(const Line& corners, vec3 colour) {
     ink(colour * 0.4f), stroke(0.3f);
 }
 
-// A rock or a mountain with its foot at `p`, a side in the sun and one in the shade.
-void Painting::peak(vec2 p, float high, float lean, vec3 colour, vec3 cap) {
-    const auto at = [&](float x, float y) { return p + high * vec2(x, y); };
-    const vec2 summit = at(lean, -1), ridge = at(0.12f + 0.6f * lean, -0.45f), spur = at(0.05f, 0.2f);
-    const vec2 west = at(-0.42f + 0.4f * lean, -0.42f), east = at(0.4f + 0.4f * lean, -0.5f);
-    fill({spur, at(0.8f, 0), at(1.5f, 0.1f), at(0.9f, 0.25f)}, colourOf(0x101418), 0.35f);
-    fill({summit, east, at(0.82f, 0.02f), spur, ridge}, colour * vec3(0.5f, 0.54f, 0.66f));
-    fill({summit, ridge, spur, at(-0.8f, 0.05f), west}, colour * 1.18f);
-    fill({summit, mix(summit, east, 0.8f), at(0.25f + lean, -0.62f), ridge}, cap * vec3(0.62f, 0.7f, 0.84f));
-    fill({summit, ridge, at(lean - 0.12f, -0.62f), mix(summit, west, 0.75f)}, cap);
+// A side of a mountain, which sinks into the ground between two heights on the painting.
+void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
+    cairo_pattern_t* sinking = cairo_pattern_create_linear(0, from, 0, to);
+    cairo_pattern_add_color_stop_rgba(sinking, 0, colour.r, colour.g, colour.b, 1);
+    cairo_pattern_add_color_stop_rgba(sinking, 1, colour.r, colour.g, colour.b, 0);
+    trace(corners);
+    cairo_set_source(_canvas, sinking);
+    cairo_fill(_canvas);
+    cairo_pattern_destroy(sinking);
 }
 
-void Painting::fir(vec2 p, float high, vec3 colour) {
-    colour *= 0.6f + 0.5f * _light(p);
-    ink(colourOf(0x101C16), 0.45f), disc(p + vec2(0.35f, 0.1f) * high, 0.3f * high);
-    for (const float part : {0.f, 0.35f}) {
-        const float half = (0.36f - 0.3f * part) * high;
-        const vec2 foot = p - vec2(0, part * high), tip = p - vec2(0, (0.75f + 0.8f * part) * high);
-        fill({foot - vec2(half, 0), tip, foot + vec2(half, 0)}, colour * 0.75f);
-        fill({foot - vec2(half, 0), tip, foot}, colour * 1.5f);
+// Its ridge comes down towards the reader, and parts the side in the sun from the one in the shade.
+void Painting::drawMountain(vec2 crest, float high, int serial) {
+    const auto roll = [&](int what) { return chance(serial, what, _seed + 24); };
+    const vec2 foot = crest + vec2(0, 0.4f * high);
+    const auto at = [&](float x, float y) { return foot + high * vec2(x, -y); };
+    const vec3 rock = mix(colourOf(0xB4A890), colourOf(0xA8A49E), roll(0)) * _character(crest);
+    const float lean = 0.3f * (roll(1) - 0.5f), snow = smoothstep(18.f, 30.f, high);
+    const Line ridge{at(lean, 1), at(lean + 0.1f, 0.74f), at(lean - 0.04f, 0.5f),
+                     at(0.13f + 0.5f * lean, 0.22f), at(0.02f, -0.2f)};
+    const auto capped = [&](vec2 end, float far) { return mix(ridge[0], end, far * snow); };
+    for (const bool sunny : {false, true}) {
+        const float side = sunny ? -1 : 1, reach = side * (0.95f + 0.3f * roll(2 + sunny));
+        const vec2 shoulder = at(0.75f * lean + 0.22f * side, 0.73f);
+        Line face{at(0.48f * reach, -0.14f), at(reach, 0), at(0.64f * reach, 0.32f), at(0.43f * reach, 0.46f),
+                  shoulder};
+        face.insert(face.end(), ridge.begin(), ridge.end());
+        slope(face, rock * (sunny ? vec3(1.25f, 1.18f, 1.06f) : vec3(0.46f, 0.5f, 0.62f)),
+              foot.y - 0.15f * high, foot.y + 0.2f * high);
+        slope({at(lean + 0.2f * side, 0.62f), at(0.34f * reach, 0.1f), at(0.54f * reach, 0.02f)},
+              rock * (sunny ? vec3(0.7f, 0.72f, 0.78f) : vec3(0.62f, 0.66f, 0.78f)), foot.y - 0.2f * high,
+              foot.y + 0.1f * high);
+        fill({ridge[0], capped(ridge[1], 1), capped(ridge[2], 0.8f),
+              capped(at(lean + 0.16f * side, 0.63f), 0.85f), capped(at(lean + 0.22f * side, 0.51f), 1),
+              capped(shoulder, 1)},
+             colourOf(sunny ? 0xF6F8F6 : 0x9DB4CC));
     }
 }
 
-void Painting::drawPlants(const Cutting& cutting) {
-    constexpr float Gap = 5.4f;
-    const auto first = [](int pixel) { return int(float(pixel) / Gap) - 1; };
-    for (int y = first(cutting.top); y < first(cutting.top + cutting.height) + 5; ++y) {
-        for (int x = first(cutting.left) - 2; x < first(cutting.left + cutting.width) + 3; ++x) {
-            const vec2 p = (vec2(x, y) + vec2(chance(x, y, _seed + 20), chance(x, y, _seed + 21))) * Gap;
-            const float dice = chance(x, y, _seed + 22), kind = chance(x, y, _seed + 23);
-            const float height = _terrain.height(p), wood = _wood(p), moor = _terrain.moor(p);
-            if (_terrain.inland(p) < 5) continue;
-            if (dice < 1.1f * wood && height < 1.15f * TreeLine) {
-                const vec3 leaves = mix(colourOf(0x3E5C30), colourOf(0x66793A), kind);
-                if (height > 14 * (0.7f + kind))
-                    fir(p, 7 + 3 * kind, colourOf(0x34563C));
-                else
-                    ball(p, 2.5f + 1.4f * kind, leaves);
-                continue;
+// On the crest of each place, the far ones first.
+void Painting::drawMountains(const Cutting& cutting) {
+    const float scale = cutting.scale > 1 ? 1 : 1.6f, gap = 28 * scale;
+    const auto first = [&](int pixel) { return int(float(pixel) / gap) - 2; };
+    for (int y = first(cutting.top); y < first(cutting.top + cutting.height) + 6; ++y) {
+        for (int x = first(cutting.left); x < first(cutting.left + cutting.width) + 5; ++x) {
+            vec2 crest = vec2(x, y) * gap;
+            for (int i = 0; i < 25; ++i) {
+                const vec2 p = (vec2(x, y) + vec2(i % 5, i / 5) / 5.f) * gap;
+                if (_terrain.height(p) > _terrain.height(crest)) crest = p;
             }
-            if (_settled(p) > 0.2f || wood > 0.3f) continue;
-            // Rocks and heath keep together.
-            const float group = _patches(p + 300.f);
-            const bool mountain = height > 0.8f * TreeLine;
-            if (dice > (mountain ? 0.84f : 1 - 0.6f * moor * smoothstep(-0.1f, -0.4f, group))) {
-                const vec3 rock = colourOf(mountain ? 0x9A968E : 0xA08A6A);
-                peak(p, mountain ? 5 + 0.42f * height * kind * kind : 3 + 6 * kind * kind * kind,
-                     0.4f * (chance(x, y, _seed + 24) - 0.5f), rock,
-                     height > 0.7f * SnowLine ? colourOf(0xF2F7FA) : rock * 1.25f);
-            } else if (dice > 1 - moor * smoothstep(0.f, 0.3f, group)) {
-                constexpr uint32_t Heath[]{0x7C4A64, 0x5A6A30, 0x8A7A34, 0x50602C};
-                ball(p, 1.4f + 1.2f * kind, colourOf(Heath[int(kind * std::size(Heath))]));
-            }
+            const float rise = _terrain.height(crest) - 0.9f * TreeLine;
+            if (rise < 0 || _settled(crest) > 0.1f || _passed(crest) > 0) continue;
+            drawMountain(crest, scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23)), 1000 * y + x);
         }
     }
 }
@@ -309,7 +341,7 @@ void Painting::drawRivers() {
 
 void Painting::drawRoads() {
     for (const auto& [rgb, alpha, width] :
-         {std::tuple(0x1A1810u, 0.6f, 4.2f), {0xF2E4B8u, 1.f, 2.2f}, {0xFFF8DCu, 1.f, 0.9f}}) {
+         {std::tuple(0x2A2214u, 0.5f, 3.4f), {0xD8C08Cu, 1.f, 2.f}, {0xEEDDB0u, 1.f, 0.9f}}) {
         for (const Line& road : _realm.roads) trace(road);
         ink(colourOf(rgb), alpha), stroke(width);
     }
@@ -319,6 +351,11 @@ void Painting::drawBorders(float width, float alpha, vec3 colour) {
     for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
     cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
     stroke(width);
+}
+
+// Within each land, the stronger the nearer to its border.
+void Painting::drawRims(float alpha, vec3 colour) {
+    for (float width = 38; width > 8; width -= 3) drawBorders(width, alpha, colour);
 }
 
 // Seen a little from the south, as all that stands upright: its foot is at `p`.
@@ -364,10 +401,11 @@ void Painting::drawMill(vec2 p) {
     }
 }
 
-void Painting::drawChurch(vec2 p) {
-    const vec3 slate = colourOf(0x4E7290);
-    house(p + vec2(3.6f, 0), {5, 2.2f}, 4, slate, false);
-    tower(p - vec2(3.4f, -0.5f), 2.2f, 9, colourOf(0xF8EED6), slate, 9.5f);
+void Painting::drawChurch(vec2 p, int serial) {
+    const vec3 slate = colourOf(serial % 3 ? 0x4E7290 : 0x5C8C74);
+    const float side = serial % 2 ? 1 : -1;
+    house(p + vec2(3.6f * side, 0), {5, 2.2f}, 4, slate, false);
+    tower(p - vec2(3.4f * side, -0.5f), 2.2f, 9, colourOf(0xF8EED6), slate, 9.5f);
 }
 
 void Painting::drawKeep(vec2 p) {
@@ -385,7 +423,9 @@ void Painting::drawKeep(vec2 p) {
 }
 
 void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
-    constexpr uint32_t Roofs[]{0xD9552B, 0xE8743A, 0xC8442A, 0xE06034, 0xE9A060};
+    // Tiles, thatch or slate, as the country has them.
+    constexpr uint32_t Roofs[][3]{
+        {0xD9552B, 0xE8743A, 0xC8442A}, {0xD08A3C, 0xE0A85C, 0xB8703A}, {0xB4483A, 0x8A6A78, 0xD06A44}};
     const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
     cairo_save(_canvas);
     cairo_translate(_canvas, middle.x, middle.y + 3);  // below the name
@@ -397,7 +437,7 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
         const float down = 2 * float(row) / float(rows) - 1;
         if (row == (rows + 1) / 2) {
             if (size == 1) drawMill({});
-            if (size == 2) drawChurch({});
+            if (size == 2) drawChurch({}, serial);
             if (size == 3) drawKeep({});
         }
         for (int i = 0; i < rows; ++i) {
@@ -406,7 +446,7 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
             const vec2 place = vec2(across, down);
             if (glm::length(place) > 1.15f || glm::length(place) < 0.35f + 0.12f * float(size)) continue;
             house(reach * place, {2.2f + 0.7f * roll(1), 1.5f}, 2.4f,
-                  colourOf(Roofs[int(roll(2) * std::size(Roofs))]), roll(3) < 0.5f);
+                  colourOf(Roofs[serial % 3][int(3 * roll(2))]), roll(3) < 0.5f);
         }
     }
     cairo_restore(_canvas);
@@ -471,10 +511,10 @@ Pixels Painting::paint(const Cutting& cutting) {
         return dry == 0 ? sea(p) : dry == 1 ? ground(p) : mix(sea(p), ground(p), dry);
     });
     draw(pixels, cutting, [&] {
-        drawPlants(cutting);
+        drawMountains(cutting);
         // The client's own lines lie on the dark ones. From near by, the owners' colours shine on a pale one.
         if (cutting.scale > 1)
-            drawBorders(13, 0.28f, colourOf(0xF0ECD8)), drawBorders(5, 0.92f);
+            drawRims(0.065f, colourOf(0xF0ECD8)), drawBorders(3.2f, 0.92f);
         else
             drawBorders(12, 0.2f), drawBorders(4, 0.6f);
         drawRivers();
@@ -491,9 +531,8 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         _share = Uncoloured;
         ink({}), cairo_paint(_canvas);
-        drawPlants(cutting);
         _share = 1;
-        for (float width = 44; width > 10; width -= 6) drawBorders(width, 0.28f);
+        drawRims(0.18f, {});
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
             if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));

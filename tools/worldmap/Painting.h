@@ -5,9 +5,9 @@
 
 typedef struct _cairo cairo_t;
 
-// A model landscape under a sun from the north-west: tufted woods, fields round the towns, ridges with a
-// bright and a dark side. What stands on it shows its front: trees, rocks, and by its size each town's mill,
-// church or keep. The client shows it at half its size, and cuttings of it at twice.
+// A model landscape under a sun from the north-west: closed woods, fields round the towns, heather on the
+// moor. Mountains and buildings show their front: by its size each town's mill, church or keep. The client
+// shows it at half its size, and cuttings of it at twice.
 namespace worldmap {
 
 struct Cutting {
@@ -27,10 +27,18 @@ public:
     Pixels paintUncoloured(const Cutting& cutting);
 
 private:
+    struct Tree {
+        vec2 middle;
+        float radius = 0;  // 0 where none stands
+        bool isFir;
+        vec3 leaves;
+    };
+
     vec3 sea(vec2 p) const;
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 meadow(vec2 p) const;
     vec3 ground(vec2 p) const;
+    vec3 wooded(vec2 p, vec3 colour) const;
     vec3 veiled(vec2 p, vec3 colour) const;
 
     void draw(Pixels& pixels, const Cutting& cutting, const std::function<void()>& what);
@@ -39,19 +47,19 @@ private:
     void box(vec2 middle, vec2 half);
     void trace(const Line& line);
     void stroke(float width);
-    void ball(vec2 p, float radius, vec3 colour);
     void fill(const Line& corners, vec3 colour, float alpha = 1);
     void face(const Line& corners, vec3 colour);
-    void peak(vec2 p, float high, float lean, vec3 colour, vec3 cap);
-    void fir(vec2 p, float high, vec3 colour);
+    void slope(const Line& corners, vec3 colour, float from, float to);
     void house(vec2 p, vec2 half, float high, vec3 roof, bool gabled);
     void tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed);
-    void drawPlants(const Cutting& cutting);
+    void drawMountain(vec2 crest, float high, int serial);
+    void drawMountains(const Cutting& cutting);
     void drawRivers();
     void drawBorders(float width, float alpha, vec3 colour = {0.06f, 0.08f, 0.09f});
+    void drawRims(float alpha, vec3 colour);
     void drawRoads();
     void drawMill(vec2 p);
-    void drawChurch(vec2 p);
+    void drawChurch(vec2 p, int serial);
     void drawKeep(vec2 p);
     void drawTown(vec2 middle, int size, int serial, float scale);
     void drawTowns(const Cutting& cutting);
@@ -61,10 +69,12 @@ private:
     const Terrain& _terrain;
     const Realm& _realm;
     const uint32_t _seed;
-    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _shoals, _grain, _ledges;
+    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _heather, _passed, _shoals, _grain,
+        _ledges;
     Grid<vec3> _character;  // what tells the zones apart
     Grid<vec3> _meadow;     // where nobody has ploughed or planted
     Grid<vec2> _parishes;   // their middles
+    Grid<Tree> _trees;
     cairo_t* _canvas = nullptr;
     float _share = 0;  // of the owners' colours that is covered; 0 while the painting itself is made
 };

@@ -93,7 +93,8 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
-                                {"special_plate", &HUD::_specialPlate},
+                                {"feat_plate", &HUD::_featPlate},
+                                {"special_plate", &HUD::_notePlate},
                                 {"special_text", &HUD::_specialText},
                                 {"imagenumber_icon", &HUD::_imageNumberIcon},
                                 {"imagenumber_number", &HUD::_imageNumberNumber},
@@ -299,15 +300,17 @@ void HUD::placeLines() {
 
     // It is written on a band that is as long as it is.
     const UIText* line = announcement();
-    UIImage2D& plate = *_specialPlate;
-    plate.setVisible(_specialText->visible() && line);
+    const bool isTold = _specialText->visible() && line;
+    _featPlate->setVisible(isTold && _isFeat);
+    _notePlate->setVisible(isTold && !_isFeat);
     if (!line) return _plateShown.reset();
+    UIImage2D& plate = _isFeat ? *_featPlate : *_notePlate;
     plate.setAlpha(line->alpha());
-    constexpr double Ends = 112;
-    const double width = line->textWidth() + Ends;
+    const double Ends = _isFeat ? 112 : 48 * line->scaleX();
+    const double width = line->textWidth() * line->scaleX() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         plate.setXmlWidth(width);
-        plate.setColor(_newsInk);
+        if (!_isFeat) plate.setXmlHeight(46 * line->scaleY());
         plate.setAlignPointPosition({0, y + (line->height() - plate.height()) / 2});
     }
 }

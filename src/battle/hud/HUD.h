@@ -82,7 +82,7 @@ protected:
 private:
     struct Announcement {
         LTPieces text;
-        std::string colour;
+        bool isFeat;
         int64_t dueMs;
     };
     struct ScoreImage {
@@ -103,7 +103,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
-    void tell(const LTPieces& line, const std::string& colour);
+    void tell(const LTPieces& line, bool isFeat);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
@@ -132,7 +132,7 @@ private:
 
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
-    Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown, _specialPlate;
+    Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown, _featPlate, _notePlate;
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -146,10 +146,10 @@ private:
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;
-    const char* _newsInk = "";              // of the announcement's plate
     std::optional<glm::dvec3> _plateShown;  // the size of the announcement on it, and where it is
     std::optional<int64_t> _damageMs;       // since when a number has been rising
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
     bool _isAimVisible = true, _inScope = false;
+    bool _isFeat = false;  // what is announced
 };

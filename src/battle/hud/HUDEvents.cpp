@@ -67,18 +67,25 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
     // presses again need not read it twice.
     constexpr int64_t Shot = 250;
-    if (!isRefusal) return _announcements.push_back({std::move(line), colour, frameClock() + Shot});
+    if (!isRefusal)
+        return _announcements.push_back({std::move(line), colour == "COLOR_RED", frameClock() + Shot});
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        tell(line, colour);
+        tell(line, false);
+        constexpr double Aside = 0.6, ReadSecs = 1;
+        UIText& refusal = *announcement();
+        hud::setRim(refusal, true);
+        refusal.setScaleX(Aside), refusal.setScaleY(Aside);
+        refusal.showtime = ReadSecs;
     }
 }
 
-void HUD::tell(const LTPieces& line, const std::string& colour) {
+void HUD::tell(const LTPieces& line, bool isFeat) {
     _specialText->addText(line);
-    hud::setRim(*announcement(), colour == "COLOR_RED");
-    _newsInk = colour == "COLOR_RED" ? "#E0301E" : colour == "COLOR_WHITE" ? "#EAE8D6" : "#5CD41C";
+    hud::setRim(*announcement(), isFeat);
+    announcement()->setScaleX(1), announcement()->setScaleY(1);
+    _isFeat = isFeat;
     _plateShown.reset();
 }
 
@@ -99,14 +106,14 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text, _announcements.front().colour);
+        tell(_announcements.front().text, _announcements.front().isFeat);
         _announcements.pop_front();
     }
 }
 
 bool HUD::hasWordsAt(const Box& area) const {
     const auto meets = [&](const UIText& line) {
-        const double width = getAdaptX(line.textWidth());
+        const double width = getAdaptX(line.textWidth() * line.scaleX());
         return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area).empty();
     };
     if (_tipsUI && _tipsUI->visible() && _tipsUI->alpha() > 0 && meets(*hud::child<UIText>(*_tipsUI, "text")))

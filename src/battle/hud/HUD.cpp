@@ -94,6 +94,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
                                 {"feat_plate", &HUD::_featPlate},
+                                {"refusal_plate", &HUD::_refusalPlate},
                                 {"special_plate", &HUD::_notePlate},
                                 {"special_text", &HUD::_specialText},
                                 {"imagenumber_icon", &HUD::_imageNumberIcon},
@@ -300,18 +301,16 @@ void HUD::placeLines() {
 
     // It is written on a band that is as long as it is.
     const UIText* line = announcement();
-    const bool isTold = _specialText->visible() && line;
-    _featPlate->setVisible(isTold && _isFeat);
-    _notePlate->setVisible(isTold && !_isFeat);
+    if (!_plate) return;
+    _plate->setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
-    UIImage2D& plate = _isFeat ? *_featPlate : *_notePlate;
-    plate.setAlpha(line->alpha());
-    const double Ends = _isFeat ? 112 : 48 * line->scaleX();
-    const double width = line->textWidth() * line->scaleX() + Ends;
+    _plate->setAlpha(line->alpha());
+    const double ends = _plate == _featPlate ? 112 : 48;
+    const double width = (line->textWidth() + ends) * line->scaleX();
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
-        plate.setXmlWidth(width);
-        if (!_isFeat) plate.setXmlHeight(46 * line->scaleY());
-        plate.setAlignPointPosition({0, y + (line->height() - plate.height()) / 2});
+        _plate->setXmlWidth(width);
+        _plate->setXmlHeight(46 * line->scaleY());
+        _plate->setAlignPointPosition({0, y + (line->height() - _plate->height()) / 2});
     }
 }
 

@@ -103,7 +103,7 @@ private:
     void placeBanner();
     void placeLines();
     void announce();
-    void tell(const LTPieces& line, bool isFeat);
+    void tell(const LTPieces& line, const Ref<UIImage2D>& plate);
     UIText* announcement() const;  // the one that is shown
     void giveWay(double dt);
     bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
@@ -132,7 +132,8 @@ private:
 
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
-    Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown, _featPlate, _notePlate;
+    Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown;
+    Ref<UIImage2D> _featPlate, _refusalPlate, _notePlate, _plate;  // the last: of what is announced
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -151,5 +152,4 @@ private:
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
     bool _isAimVisible = true, _inScope = false;
-    bool _isFeat = false;  // what is announced
 };

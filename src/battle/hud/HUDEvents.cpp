@@ -72,20 +72,19 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
     if (UIText* shown = announcement(); shown && shown->alpha() == 1 && shown->text() == text.text) {
         shown->showtemp = 0;
     } else {
-        tell(line, false);
-        constexpr double Aside = 0.6, ReadSecs = 1;
-        UIText& refusal = *announcement();
-        hud::setRim(refusal, true);
-        refusal.setScaleX(Aside), refusal.setScaleY(Aside);
-        refusal.showtime = ReadSecs;
+        tell(line, _refusalPlate);
+        announcement()->showtime = 1;
     }
 }
 
-void HUD::tell(const LTPieces& line, bool isFeat) {
+void HUD::tell(const LTPieces& line, const Ref<UIImage2D>& plate) {
     _specialText->addText(line);
-    hud::setRim(*announcement(), isFeat);
-    announcement()->setScaleX(1), announcement()->setScaleY(1);
-    _isFeat = isFeat;
+    UIText& told = *announcement();
+    hud::setRim(told, plate == _featPlate);
+    const double scale = plate == _refusalPlate ? 0.6 : 1;  // who is refused something looks at his enemies
+    told.setScaleX(scale), told.setScaleY(scale);
+    if (_plate) _plate->setVisible(false);
+    _plate = plate;
     _plateShown.reset();
 }
 
@@ -106,7 +105,7 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text, _announcements.front().isFeat);
+        tell(_announcements.front().text, _announcements.front().isFeat ? _featPlate : _notePlate);
         _announcements.pop_front();
     }
 }

@@ -281,16 +281,18 @@ TEST(HUD, OnlyARefusalIsNotSaidTwice) {
 TEST(HUD, TheBandOfAnAnnouncementIsAsLongAsItsWordsAndGoesWithThem) {
     Game game;
     Fight fight(game, {.calm = true});
-    const auto width = [&](const char* words, const char* colour) {
+    const auto width = [&](const char* words, const char* colour, const char* band) {
         Fight::world().hud().showTip(words, colour);
-        game.see("special_plate");
+        game.see(band);
         game.wait(500);
-        return Hands::view("special_plate")->width();
+        return Hands::view(band)->width();
     };
-    const double brief = width("HUD_MINE_TIPS", "COLOR_GREEN_3");
-    EXPECT_GT(width("HUD_N2O_EXP_LEVEL_LOCK", "COLOR_RED"), brief) << "a refusal takes its place at once";
-    game.wait(4000);
+    const double brief = width("HUD_MINE_TIPS", "COLOR_GREEN_3", "special_plate");
+    EXPECT_GT(width("HUD_N2O_EXP_LEVEL_LOCK", "COLOR_RED", "refusal_plate"), brief)
+        << "a refusal takes its place at once";
     EXPECT_FALSE(game.sees("special_plate"));
+    game.wait(4000);
+    EXPECT_FALSE(game.sees("refusal_plate"));
 }
 
 TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {

@@ -131,7 +131,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"topLight", far ? 0 : .65}});
+             {"topLight", far ? 0 : .5}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

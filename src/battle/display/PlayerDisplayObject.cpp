@@ -36,7 +36,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // somebody has bought only leans to that. Some are darker than others, so that one sees each in a crowd. A
 // friend who is near needs no bright paint to be found.
 vec4 paintOf(const battle::Player& tank) {
-    constexpr vec3 Olive(.51, .6, .28), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(.42, .53, .27), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
@@ -80,7 +80,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
         radius = std::max(std::hypot(model->bodyLength, model->bodyWidth) / 2,
                           glm::length(dvec3(model->turretPosition)) + gunPosition.z) +
                  0.5;
-        _shadowSize = {model->bodyWidth * 1.5, model->bodyLength * 1.2};
+        _shadowSize = {model->bodyWidth * 1.7, model->bodyLength * 1.32};
         if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
             _sunShadow = std::make_unique<SunShadow>(*model);
     }

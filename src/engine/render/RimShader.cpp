@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.1f, 1.8f, 1.4f, 1), InShade(1.15f, 1.2f, 1.28f, 1);
+const vec4 InSun(2.75f, 2.1f, 1.45f, 1), InShade(.6f, .78f, 1.1f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -21,7 +21,7 @@ void findSun(Build& b) {
 
 // A tank is lit as one round body, too, with one flank in the sun and the other in its own shade.
 std::string flank(Build& b) {
-    return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .4, 0), sun)",
+    return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
                        {b.mesh.getParameter("localToWorld", 16)});
 }
 

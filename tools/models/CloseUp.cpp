@@ -131,6 +131,15 @@ float clod(const Pieces& clods, vec2 place, vec2 sun) {
     const auto [joint, tone, off] = clods.at(place);
     return .14f * (tone - .5f) + .17f * glm::smoothstep(.3f, .06f, joint) * lean(off, sun);
 }
+// Stones as large as a hand or a head that stick in the earth, each with a shadow.
+float cobble(const Pieces& cobbles, vec2 place, vec2 sun) {
+    const vec2 frayed(seamless(place * 6.f, 2), seamless(place * 6.f, 3));
+    const auto [joint, tone, off] = cobbles.at(place + .012f * (frayed - .5f));
+    const float size = .1f + .5f * (tone - .7f), out = glm::length(off) / size;
+    if (tone < .7f || joint < .05f) return 0;
+    if (out < 1) return .1f + .3f * glm::smoothstep(.3f, 1.f, out) * lean(off, sun) + .3f * (tone - .85f);
+    return -.3f * glm::smoothstep(.5f, -.5f, lean(off, sun)) * glm::smoothstep(1.5f, 1.f, out);
+}
 float swell(vec2 place, vec2 sun) {
     return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
 }
@@ -157,7 +166,7 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .09f * (dice(9) - .5f) + .16f * (seamless(place * 7.f, 4) - .5f) +
-                 .2f * glm::smoothstep(.1f, .03f, open) * glm::dot(out, sun);
+                 .28f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % 5 == 0) {  // no two side by side
         const auto split = splits.at(place + .006f * frayed);
         tone += .12f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
@@ -230,16 +239,17 @@ Slab slabAt(vec2 place) {
 
 Texture closeUp(Paving paving, vec2 sun) {
     Dice dice(5);
-    const Pieces clods(80, dice), splits(7, dice), ledges(4, dice);
+    const Pieces clods(80, dice), splits(7, dice), ledges(4, dice), cobbles(22, dice);
     Texture texture(Wide, Wide / 2, vec4(0));
-    const auto soil = [&](float share) {
-        return Layer(sun, [&, share](vec2 place) {
-            return .5f + share * clod(clods, place, sun) + .5f * swell(place, sun) +
+    const auto soil = [&](float stony) {
+        return Layer(sun, [&, stony](vec2 place) {
+            return .5f + .4f * clod(clods, place, sun) + .5f * swell(place, sun) +
+                   stony * cobble(cobbles, place, sun) +
                    .13f * (chance(glm::ivec2(place * float(Wide)), 8) - .5f);
         });
     };
-    soil(.4f).grass(dice).show(texture, 0);
-    soil(.4f).pebbles(1100, dice).show(texture, 1);
+    soil(0).grass(dice).show(texture, 0);
+    soil(1).pebbles(700, dice).show(texture, 1);
     const auto stone = [&](vec2 place) {
         return paving == Paving::Slabs   ? slab(splits, place, sun)
                : paving == Paving::Setts ? sett(place, sun)

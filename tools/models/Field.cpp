@@ -388,7 +388,9 @@ private:
     Texture paintThings() {
         const Atlas atlas({&_things[0], &_things[1], &_litter}, 2048 / _coarse, _light, {&_plants.shadow});
         for (const int part : {0, 1, 2})
-            _model.meshes.push_back(atlas.mesh(part, part < 2 ? "things" : "small things", onWall));
+            _model.meshes.push_back(
+                atlas.mesh(part, part < 2 ? "things" : "small things",
+                           [this](const Face& face, int corner) { return onWall(face, corner); }));
         return atlas.paint([this](const Atlas::Spot& spot) {
             // The sunlit ground shines up at whatever stands on it, but not into the corner where they meet.
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
@@ -411,12 +413,12 @@ private:
         return &paint == &rock || isMasonry(paint) ? Earth : Smooth;
     }
     // Where a corner lies in what one sees from near: rock in broad beds, and walls finer than the ground.
-    static vec2 onWall(const Face& face, int corner) {
+    vec2 onWall(const Face& face, int corner) const {
         const vec3 normal = face.normal(), &at = face.points[corner],
                    right = std::abs(normal.z) > .99f ? vec3(1, 0, 0)
                                                      : glm::normalize(vec3(-normal.y, normal.x, 0));
         return vec2(glm::dot(at, right), -glm::dot(at, glm::cross(normal, right))) /
-               (face.paint == &rock ? vec2(24, 10) : vec2(4));
+               (grain(*face.paint) == Stone ? vec2(24, 10) : vec2(1.8f));
     }
 
     // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.

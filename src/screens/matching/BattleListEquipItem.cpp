@@ -5,12 +5,14 @@
 #include "data/TechInfo.h"
 #include "data/rows/TankRows.h"
 #include "game/garage/TankGroupManager.h"
+#include "game/garage/TankManager.h"
 #include "game/garage/TankSkinManager.h"
 #include "game/garage/TechManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/Doors.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TankPhoto.h"
 #include "screens/matching/BattleLegionTeamUI.h"
@@ -76,9 +78,9 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 
 // From the right: they end beside the technologies, or take their place.
 void BattleListEquipItem::setButton(const TankData& tank) {
-    constexpr double Step = 75, TankGap = 35;
+    constexpr double Step = 75, TankStep = 210;
     const bool composed = TankGroupManager::allowsComposedPatterns();
-    double x = me().hasUnlockedTech() ? 335 : 585;
+    double x = me().hasUnlockedTech() ? 510 : 760;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];
         slot->setVisible(shown);
@@ -93,13 +95,10 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("composedpattern", composed, iconOf(tank.defaultComposedPattern()));
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
-    x -= TankGap;
-    put("tank", true, "");
     const auto slot = _list->children()["tank"];
-    const auto photo = slot->find<UIImage2D>("tech_icon");
-    slot->find("tech_icon_null")->setVisible(false);
-    photo->setVisible(true);
-    showTank(*photo, tank);
+    slot->setX(getAdaptX(x - TankStep));
+    slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
+    showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }
 
 void BattleListEquipItem::setTechList(const TankData& tank) {

@@ -1,9 +1,8 @@
-#include <atomic>
 #include <cmath>
-#include <thread>
 
 #include "Assets.h"
 #include "runtime/display/Image.h"
+#include "tools/models/AllCores.h"
 #include "tools/models/Film.h"
 #include "tools/models/Solid.h"
 #include "tools/models/Texture.h"
@@ -168,17 +167,10 @@ public:
 
     Texture take() const {
         Texture fine(2 * Width, 2 * Height);
-        std::atomic<int> next = 0;
-        std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
-        for (auto& worker : workers) {
-            worker = std::jthread([&] {
-                for (int y; (y = next++) < fine.height;) {
-                    for (int x = 0; x < fine.width; ++x)
-                        fine.at(x, y) = seen((vec2(x, y) - vec2(Width, Height)) / float(fine.height));
-                }
-            });
-        }
-        workers.clear();
+        onAllCores(fine.height, [&](int y) {
+            for (int x = 0; x < fine.width; ++x)
+                fine.at(x, y) = seen((vec2(x, y) - vec2(Width, Height)) / float(fine.height));
+        });
         Texture picture = fine.reduced();
         for (vec4& pixel : picture.pixels) {  // without the dark of what is not there
             if (pixel.a > 0) pixel = vec4(vec3(pixel) / pixel.a, pixel.a);

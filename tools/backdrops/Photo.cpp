@@ -2,13 +2,12 @@
 
 #include <algorithm>
 #include <array>
-#include <atomic>
 #include <cmath>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtx/norm.hpp>
 #include <span>
-#include <thread>
 
+#include "tools/models/AllCores.h"
 #include "tools/models/EffectPictures.h"
 #include "tools/models/Film.h"
 #include "tools/models/Snapshot.h"
@@ -300,16 +299,6 @@ private:
     float _zoom;
     vec2 _shift;
 };
-
-void onAllCores(int rows, const std::function<void(int row)>& work) {
-    std::atomic<int> next = 0;
-    std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
-    for (auto& worker : workers) {
-        worker = std::jthread([&] {
-            for (int row; (row = next++) < rows;) work(row);
-        });
-    }
-}
 
 float power8(float x) {
     x *= x;

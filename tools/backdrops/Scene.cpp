@@ -18,13 +18,9 @@
 namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr float Density = .66f;   // pixels of a unit; nothing in it is sharp
-constexpr int Rays = 2;           // a pixel; the blur joins those of many
-constexpr int Blur = 1;           // pixels
-constexpr float Exposure = .27f;
-constexpr float Tinted = .16f;      // how much of its colours gives way to that of the place
-constexpr float Shine = .05f;       // of that colour in its shadows
-constexpr float Lightest = .55f;    // even a lamp, for words may stand on it
+constexpr int Rays = 4;           // a pixel, of which a unit has one
+constexpr float Exposure = .3f;
+constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
 const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
 
 // What is brighter than white shines by itself.
@@ -369,23 +365,6 @@ void post(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
-// As a lens sees what is not in focus: every point becomes a disc.
-Texture outOfFocus(const Texture& picture) {
-    Texture soft(picture.width, picture.height, vec4(0));
-    for (int y = 0; y < picture.height; ++y) {
-        for (int x = 0; x < picture.width; ++x) {
-            vec4 sum(0);
-            for (int k = std::max(0, y - Blur); k <= std::min(picture.height - 1, y + Blur); ++k) {
-                const int half = int(std::sqrt(float(Blur * Blur - (k - y) * (k - y))) + .5f);
-                for (int i = std::max(0, x - half); i <= std::min(picture.width - 1, x + half); ++i)
-                    sum += picture.pixels[size_t(k) * picture.width + i];
-            }
-            soft.at(x, y) = sum / sum.a;
-        }
-    }
-    return soft;
-}
-
 }  // namespace
 
 Texture paintScene(const Json& plan) {
@@ -404,24 +383,21 @@ Texture paintScene(const Json& plan) {
     Dice dice(5);
     places.at(plan["place"].text())(photo, dice);
 
-    const glm::ivec2 size(Units * Density);
-    Texture picture = outOfFocus(photo.take(size.x, size.y, Rays));
+    Texture picture = photo.take(int(Units.x), int(Units.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= Exposure;
     develop(picture);
     const float middle = float(plan["middle"].number());
-    const vec3 tint = rgb(std::stoul(plan["tint"].text(), nullptr, 16));
-    const vec3 air = tint / glm::dot(tint, Light);  // as light as white
-    const vec3 night = rgb(0x0B0E10);               // as dark as the panels' wells, and no darker
-    for (size_t i = 0; i < picture.pixels.size(); ++i) {
-        vec4& pixel = picture.pixels[i];
-        const float light = glm::dot(vec3(pixel), Light), bright = light / Lightest;
-        // A little noise, or so dark a picture would show where one shade ends and the next begins.
-        const float noise = (dice() + dice() - 1) / 255;
-        const vec3 color =
-            glm::mix(vec3(pixel), air * light, Tinted) / std::pow(1 + std::pow(bright, 4.f), .25f);
-        pixel = vec4(
-            night + (color + Shine * tint) * lightAt(vec2(i % size.x, i / size.x) / Density, middle) + noise,
-            1);
+    const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            const vec3 color(picture.at(x, y));
+            const float bright = glm::dot(color, Light) / Lightest;
+            // A little noise, or so dark a picture would show where one shade ends and the next begins.
+            const float noise = (dice() + dice() - 1) / 255;
+            picture.at(x, y) = vec4(
+                night + color / std::pow(1 + std::pow(bright, 4.f), .25f) * lightAt({x, y}, middle) + noise,
+                1);
+        }
     }
     return picture;
 }

@@ -126,12 +126,12 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        // From afar, walls too must tell a friend from a foe, and no glare may hide it; one's own tank has
-        // the sky's light on its tracks, and stands out of any ground by its upper edges.
+        // From afar, walls too must tell a friend from a foe, so that some sun reaches them all, and no glare
+        // may hide it; one's own tank has the sky's light on its tracks.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"topLight", far ? 0 : .5}});
+             {"leastSun", far ? .25 : .08}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

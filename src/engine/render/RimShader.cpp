@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.75f, 2.1f, 1.45f, 1), InShade(.6f, .78f, 1.1f, 1);
+const vec4 InSun(2.1f, 1.8f, 1.4f, 1), InShade(1.15f, 1.2f, 1.28f, 1);
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -21,7 +21,7 @@ void findSun(Build& b) {
 
 // A tank is lit as one round body, too, with one flank in the sun and the other in its own shade.
 std::string flank(Build& b) {
-    return Build::fill("1.6 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
+    return Build::fill("2.4 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
                        {b.mesh.getParameter("localToWorld", 16)});
 }
 
@@ -138,12 +138,12 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (hasSun(b)) {
         findSun(b);
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
-        b.vs("sunny = clamp(dot(up, bright) + {}, 0., 1.15);", flank(b));
-        // What looks up has its own light, wherever the sun stands.
-        b.vs("sunny = max(sunny, {} * up.y);", b.mesh.getParameter("topLight", 1, 0));
+        b.vs("sunny = clamp(dot(up, bright) + {}, {}, 1.15);", flank(b),
+             b.mesh.getParameter("leastSun", 1, 0));
         // What leans away from the eye mirrors the sky, or the sun.
         b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
-        b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "sunny"));
+        // Its flanks differ more than the sun alone would make them, or both would be the ground's colour.
+        b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "2.2 * sunny - .8"));
         b.vs("light.rgb += rim * vec3(.1, .5, 1.) * (1. - min(sunny, 1.));");
     } else {
         b.vs("light += lamp;");

@@ -279,14 +279,14 @@ private:
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
             // In groves, which leave both teams the view straight ahead.
-            const float grove = glm::simplex(vec2(at) / 50.f) > 0 && std::abs(at.y) > 34 ? 1.7f : .3f;
+            const float grove = glm::simplex(vec2(at) / 50.f) > 0 && std::abs(at.y) > 34 ? 1.5f : .3f;
             if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);
         }
         // Hedges stand between the fields, and only on the steps of a quarry.
         for (size_t i = 3; i < hills.slope.size(); i += 2) {
-            for (int tries = 0; tries < 20; ++tries) {
+            for (int tries = 0; tries < 18; ++tries) {
                 const float along = woods(), up = woods(0, 1.3f);
                 const vec3 at = glm::mix(glm::mix(hills.slope[i - 3], hills.slope[i - 1], along),
                                          glm::mix(hills.slope[i - 2], hills.slope[i], along),

@@ -15,7 +15,7 @@ Texture Foliage::greens() {
                           {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
-        {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x4C3E32), rgb(0x755C44), rgb(0xBC9464)},
+        {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x1C3A3A), rgb(0x466C32), rgb(0x8CA846)},
         {rgb(0x2C4A34), rgb(0x466C32), rgb(0x8CA846)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
         {rgb(0x1E3E46), rgb(0x3C6844), rgb(0x86A052)}, {rgb(0x6A5430), rgb(0xB0842E), rgb(0xECC652)},
@@ -153,7 +153,7 @@ Texture paintedBark(int size) {
             const vec2 at = vec2(x, y) / float(size);
             const float bent = at.x + .04f * glm::simplex(at * vec2(3, 5)),
                         crack = std::abs(glm::simplex(vec2(bent * 9, at.y * 2.2f))),
-                        tone = glm::mix(.62f, .95f, glm::smoothstep(.02f, .3f, crack)) +
+                        tone = glm::mix(.46f, .96f, glm::smoothstep(.02f, .3f, crack)) +
                                .06f * glm::simplex(at * vec2(30, 9));
             picture.at(x, y) = vec4(vec3(tone), 1);
         }

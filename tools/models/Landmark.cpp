@@ -8,7 +8,8 @@ namespace {
 
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
     brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x5E5448)},
-    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x8C4430)}, hole{rgb(0x2A2A30)};
+    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x8C4430)}, hole{rgb(0x2A2A30)},
+    plaster{rgb(0xC8B48C)}, canvas{rgb(0xD8B888)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
@@ -90,6 +91,23 @@ Solid castle() {
     return s;
 }
 
+// It pumps the brine, and looks back.
+Solid windmill() {
+    Solid s, sails;
+    s.turn({{0, .6}, {2.5, .3}}, vec3(0), 2, plaster, 8);
+    s.turn({{2.5, .4}, {2.62, .38}, {3, .03}}, vec3(0), 2, tiles, 8);
+    s.box({-.5f, 0}, {-.05f, .05f}, {2.55f, 2.65f}, steel, 0);
+    for (int i = 0; i < 4; ++i) {
+        Solid sail;
+        sail.box({0, 1.25f}, {-.025f, .025f}, {-.02f, .02f}, steel, 0);
+        for (const float out : {.28f, .6f, .92f})
+            sail.box({out, out + .28f}, {.025f, .24f}, {-.01f, .01f}, canvas, 0);
+        sails.put(sail, vec3(0), .45f + i * glm::half_pi<float>());
+    }
+    s.put(sails, {-.5f, 0, 2.6f}, 0, 1, glm::half_pi<float>());
+    return s;
+}
+
 // It sends what the commanders say.
 Solid mast() {
     Solid s;
@@ -133,6 +151,7 @@ Solid landmark(const std::string& kind) {
     if (kind == "chimney") return chimney();
     if (kind == "headframe") return headframe();
     if (kind == "castle") return castle();
+    if (kind == "windmill") return windmill();
     if (kind == "mast") return mast();
     throw Error("no landmark is named " + kind);
 }

@@ -99,7 +99,9 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                                              line[i] + 10 * normal.y + 14 * glm::simplex(r * ahead / 50.f)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
-            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r}, .14f + .2f * far);
+            // Over wide water the air is thick.
+            color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
+                          (kind == Hills::Rolling ? .38f : .14f) + .2f * far);
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];

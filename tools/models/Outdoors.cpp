@@ -20,7 +20,7 @@ Hour evening() {
             .glow = rgb(0xFFE09C),
             .cloud = rgb(0xFFE8C0),
             .shade = rgb(0xB49CBC),
-            .hills = {rgb(0x5880BC), rgb(0x748C68), rgb(0x788040)},
+            .hills = {rgb(0x94B6E4), rgb(0x748C68), rgb(0x788040)},
             .ridge = vec4(rgb(0xFFC094), .85f),
             .disc = 5.2f,
             .clouds = {{-15, 2.4f, 28, 7.6f, .1f},

@@ -103,15 +103,21 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
         Foliage::Shoot);
 }
 
-// Stands on a broad foot, and bends twice on its way up to where the boughs part.
+// Stands among low shoots, and bends twice on its way up to where the boughs part.
 void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
     const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
-    const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},         {at + vec3(0, 0, .5f), 1.3f},
-                                         {at + .18f * rise + .3f * bow, 1},    {at + .48f * rise + bow, .86f},
-                                         {at + .76f * rise - .3f * bow, .76f}, {fork, .7f}};
+    const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},
+                                         {at + vec3(0, 0, .5f), 1.3f},
+                                         {at + .4f * rise + bow, .9f},
+                                         {at + .74f * rise - .3f * bow, .76f},
+                                         {fork, .7f}};
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);
+    for (int i = 0; i < 5; ++i) {
+        const vec3 out = turned(1.26f * i + dice(-.4f, .4f));
+        bough(plants, at + dice(1.9f, 2.4f) * thick * out, out, vec2(1.1f) * dice(.8f, 1.2f));
+    }
 }
 
 // Bears a mass of leaves at its end.
@@ -142,42 +148,29 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
         branch(plants, fork, middle, vec3(vec2(middle - fork) * .2f, -.06f * wide), thick, wood);
         masses.push_back({middle, vec3(1, 1, .66f) * size});
     }
-    crown(plants, masses, .7f, 10, Foliage::Crown, dice);
+    crown(plants, masses, .7f, 9, Foliage::Crown, dice);
 }
 
-// Needles in flat clouds, one above the other, on a trunk that leans.
-void pine(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .42f * height, low = std::max(clear, height * .5f), turn = dice(0, 6.28f),
+// One stem to the top, with masses of leaves round it that are ever smaller, and `flat` or as high as wide.
+void slender(Foliage& plants, vec3 at, float height, float clear, float spread, float flat, int leaves,
+             int bark, Dice& dice) {
+    const float wide = .46f * height, low = std::max(clear, height * .5f), turn = dice(0, 6.28f),
                 thick = .034f * low;
-    const Wood wood{Foliage::Bark, low};
-    const vec3 lean = .14f * low * turned(turn), top = at + lean + vec3(0, 0, low + .9f * wide);
+    const Wood wood{bark, low};
+    const vec3 top = at + .1f * low * turned(turn) + vec3(0, 0, low + 1.9f * wide);
     trunk(plants, at, top, thick, wood, dice);
-    std::vector<Lump> clouds{{top + vec3(0, 0, .1f * wide), vec3(.8f, .8f, .34f) * wide}};
-    for (int i = 0; i < 3; ++i) {
-        const vec3 middle = glm::mix(at, top, .9f) +
-                            dice(.75f, .95f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)) +
-                            vec3(0, 0, (.22f * i - .3f) * wide);
-        limb(plants, glm::mix(at, top, .72f + .07f * i), middle, thick * .4f, thick * .15f, 4, wood);
-        clouds.push_back({middle, dice(.52f, .68f) * wide * vec3(1, 1, .42f)});
+    std::vector<Lump> masses;
+    constexpr int Masses = 5;
+    for (int i = 0; i < Masses; ++i) {
+        const float up = i / (Masses - 1.f), size = glm::mix(.86f, .48f, up) * dice(.95f, 1.05f) * wide;
+        const vec3 stem = glm::mix(at, top, (low + glm::mix(.1f, 1.9f, up) * wide) / (top.z - at.z)),
+                   middle = stem +
+                            glm::mix(spread, .05f, up) * wide * turned(turn + 2.2f * i + dice(-.3f, .3f)) +
+                            vec3(0, 0, .35f * flat * size);
+        if (i < 3) limb(plants, stem - vec3(0, 0, .3f * wide), middle, thick * .4f, thick * .15f, 4, wood);
+        masses.push_back({middle, size * vec3(1, 1, flat)});
     }
-    crown(plants, clouds, .5f, 11, Foliage::Needles, dice);
-}
-
-// Slender stems that part low, with light leaves.
-void birch(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
-    const float wide = .38f * height, low = std::max(clear, height * .4f), turn = dice(0, 6.28f),
-                thick = .03f * low;
-    const Wood wood{Foliage::WhiteBark, low + 1};
-    const vec3 fork = at + vec3(0, 0, .62f * low);
-    trunk(plants, at, fork, thick, wood, dice);
-    std::vector<Lump> masses{{at + vec3(0, 0, low + 2 * wide), vec3(.62f, .62f, .72f) * wide}};
-    for (int i = 0; i < 3; ++i) {
-        const vec3 aside = dice(.55f, .7f) * wide * turned(turn + 2.1f * i + dice(-.3f, .3f)),
-                   middle = at + aside + vec3(0, 0, low + (.7f + .3f * i) * wide);
-        branch(plants, fork, middle, .2f * aside, 1.1f * thick, wood);
-        masses.push_back({middle, dice(.72f, .85f) * wide * vec3(1, 1, .95f)});
-    }
-    crown(plants, masses, .8f, 11, Foliage::Birch, dice);
+    crown(plants, masses, .6f, 8, leaves, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
@@ -192,7 +185,7 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     crown(plants,
           {lump(0, .15f, dice(.62f, .7f), 1), lump(.4f, .7f, dice(.4f, .54f), .9f),
            lump(2.6f, .7f, dice(.34f, .46f), 1)},
-          .9f, 7, Foliage::Crown, dice, true);
+          .9f, 6, Foliage::Crown, dice, true);
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
@@ -236,9 +229,10 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
         case Tree::Broad:
             return broad(plants, at, height, clear, dice);
         case Tree::Pine:
-            return pine(plants, at, height, clear, dice);
+            return slender(plants, at, height, clear, .72f, .46f, Foliage::Needles, Foliage::Bark, dice);
         case Tree::Birch:
-            return birch(plants, at, height, clear, dice);
+            return slender(plants, at, .85f * height, clear, .42f, .85f, Foliage::Birch, Foliage::WhiteBark,
+                           dice);
         case Tree::Far:
             return far(plants, at, height, dice);
         case Tree::Poplar:

@@ -279,7 +279,7 @@ private:
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
             // In groves, which leave both teams the view straight ahead.
-            const float grove = glm::simplex(vec2(at) / 50.f) > 0 && std::abs(at.y) > 34 ? 1.5f : .3f;
+            const float grove = std::abs(at.y) < 34 ? .1f : glm::simplex(vec2(at) / 50.f) > 0 ? 1.5f : .3f;
             if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);

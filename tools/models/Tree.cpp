@@ -17,7 +17,7 @@ struct Wood {
 void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, Wood wood) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
                b = glm::cross(way, a);
-    from -= .4f * thin * way;  // no gap where it bends
+    from -= .4f * thick * way;  // no gap where it bends
     const auto rim = [&](int i) {
         const float turn = i * glm::two_pi<float>() / sides;
         return std::cos(turn) * a + std::sin(turn) * b;
@@ -103,14 +103,14 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
         Foliage::Shoot);
 }
 
-// Stands among low shoots, and bends twice on its way up to where the boughs part.
+// Stands among low shoots, bends twice on its way up to where the boughs part, and ends between them.
 void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
     const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
     const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},
                                          {at + vec3(0, 0, .5f), 1.3f},
                                          {at + .4f * rise + bow, .9f},
                                          {at + .74f * rise - .3f * bow, .76f},
-                                         {fork, .7f}};
+                                         {at + 1.08f * rise, .1f}};
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);

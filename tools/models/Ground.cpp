@@ -389,7 +389,7 @@ float Ground::calm(vec2 p) const {
 
 // It comes through in long bands.
 float Ground::inSun(vec2 p) const {
-    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35) - 8, glm::dot(p, _sun));
+    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35) - 11, glm::dot(p, _sun));
     return ramp(.6f * lumps(at / vec2(9, 80), 66) + .3f * lumps(at / vec2(5, 50), 67) +
                     .1f * lumps(at / vec2(2, 9), 68),
                 .4f, .46f);

@@ -450,6 +450,14 @@ vec3 coverColor(const Atlas::Spot& spot) {
             color *= 1.3f;
         else if (upright && rim.y < .5f && half.y > .5f)
             cover(part((on.x + on.y) / .76f) < .5f ? 0xD0A040 : 0x4C4844, .85f);
+        else if (upright && half.y > .5f && std::abs(std::abs(on.x) - .5f) < .09f && std::abs(on.y) < .09f)
+            cover(0x2C2C30, .8f);  // where a crane takes hold of it
+        // Shots have chipped it, rain has left stripes, and moss climbs up from its foot.
+        cover(0xC0B6A2, .7f * glm::smoothstep(.7f, .73f, clouds(p * 2.6f, 29)));
+        if (upright) {
+            color *= 1 - .3f * glm::smoothstep(.45f, .7f, clouds(vec3(on.x * 3, p.z * .3f, p.x), 30));
+            cover(0x68743E, .7f * glm::smoothstep(.5f, .6f, clouds(p * 1.6f, 31) + .24f - .4f * foot));
+        }
     } else if (paint == &rubble) {
         const vec3 lump = glm::floor(p / .6f);
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);

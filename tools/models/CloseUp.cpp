@@ -176,19 +176,21 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
                       .5f * (seamless(place * 7.f, 5) - .5f)};
 }
 
-// In rows, no joint above another.
+// In rows that rise and fall as arches, no joint above another.
 Spot sett(vec2 place, vec2 sun) {
-    constexpr int Rows = 44, Stones = 30;
+    constexpr int Rows = 36, Stones = 30, Arches = 5;
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
     vec2 at = (place + .004f * (frayed - .5f)) * vec2(Stones, Rows);
+    const float in = 2 * glm::fract(place.x * Arches) - 1;
+    at.y += 1.8f * in * in;
     const int row = int(std::floor(at.y) + Rows) % Rows;
     at.x += .5f * row + .3f * chance({row, 0}, 5);
-    const vec2 cell = glm::floor(at), in = 2.f * (at - cell) - 1.f;
+    const vec2 cell = glm::floor(at), out = 2.f * (at - cell) - 1.f;
     const float tone = chance({int(cell.x) % Stones, row}, 6),
-                joint = std::min((1 - std::abs(in.x)) / 2 * CloseUpSize / Stones,
-                                 (1 - std::abs(in.y)) / 2 * CloseUpSize / Rows);
+                joint = std::min((1 - std::abs(out.x)) / 2 * CloseUpSize / Stones,
+                                 (1 - std::abs(out.y)) / 2 * CloseUpSize / Rows);
     if (joint < .016f) return Hole;
-    return {.53f + .15f * (tone - .5f) + .12f * glm::dot(in * in * in, sun) -
+    return {.53f + .27f * (tone - .5f) + .16f * glm::dot(out * out * out, sun) -
                 .1f * glm::smoothstep(.045f, .015f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) +
                 .4f * (chance({int(cell.x) % Stones, row}, 7) - .5f)};

@@ -67,7 +67,11 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float moss = ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f);
     return glm::mix(vec4(color, Stone), vec4(rgb(0x667242), Turf), moss * ramp(joint, .3f, .1f));
 }
-vec4 setts(vec2 p) { return vec4(stone(lumps(p / 6.f, 25), 0x686560, 0x7A756C, 0x8C8679), Stone); }
+vec4 setts(vec2 p) {
+    return vec4(
+        glm::mix(rgb(0x716A60), rgb(0x9A8B72), ramp(lumps(p / 7.f, 25) + .3f * lumps(p, 26), .4f, .9f)),
+        Stone);
+}
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
@@ -252,12 +256,12 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::Furrows: {
                 const float row = part(off / .95f + .12f * (swell - .5f));
                 const vec3 earth =
-                    glm::mix(rgb(0x6A5644), rgb(0x927C5C), ramp(std::abs(row - .5f), .2f, .32f));
-                // What they have sown comes up here and there.
-                const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .4f, .52f) *
+                    glm::mix(rgb(0x5A4434), rgb(0x8A6C4C), ramp(std::abs(row - .5f), .2f, .32f));
+                // What they have sown has come up but for some places.
+                const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .22f, .34f) *
                                     ramp(std::abs(row - .5f), .25f, .42f);
                 lay(Earth, earth, out - .5f * (swell - .5f), .8f, .5f);
-                color = glm::mix(color, vec4(rgb(0x74863F), Turf), green * ramp(out, 0, -.5f));
+                color = glm::mix(color, vec4(rgb(0x6C8E34), Turf), green * ramp(out, 0, -.5f));
                 break;
             }
             case Kind::Salt: {

@@ -133,8 +133,8 @@ vec3 Painting::sea(vec2 p) const {
         return mix(colourOf(RiverBlue), colourOf(0x245C78), smoothstep(2.f, 12.f, out)) *
                (1 + 0.5f * (1 - smoothstep(0.f, 1.4f, out)));
     const float floor = out * _shoals(p);
-    vec3 colour = mix(colourOf(0x4F8A8C), colourOf(0x2A5866), smoothstep(0.f, 30.f, floor));
-    colour = mix(colour, colourOf(0x183847), smoothstep(14.f, 120.f, floor));
+    vec3 colour = mix(colourOf(0x6DB4AC), colourOf(0x2E6C7C), smoothstep(0.f, 36.f, floor));
+    colour = mix(colour, colourOf(0x1A4256), smoothstep(20.f, 130.f, floor));
     colour = mix(colour, colourOf(0x0F222F), smoothstep(90.f, 380.f, floor));
     colour *= 1 + 0.05f * clouds(p * vec2(1, 3), 26, 2, _seed + 8);
     // The lines with which an engraver follows a coast.
@@ -347,15 +347,22 @@ void Painting::drawRoads() {
     }
 }
 
-void Painting::drawBorders(float width, float alpha, vec3 colour) {
+void Painting::traceLands() {
     for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
+}
+
+void Painting::drawBorders(float width, float alpha, vec3 colour) {
+    traceLands();
     cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
     stroke(width);
 }
 
 // Within each land, the stronger the nearer to its border.
 void Painting::drawRims(float alpha, vec3 colour) {
-    for (float width = 38; width > 8; width -= 3) drawBorders(width, alpha, colour);
+    cairo_save(_canvas);
+    traceLands(), cairo_clip(_canvas);
+    for (float width = 38; width > 8; width -= 4) drawBorders(width, alpha, colour);
+    cairo_restore(_canvas);
 }
 
 // Seen a little from the south, as all that stands upright: its foot is at `p`.
@@ -452,11 +459,29 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     cairo_restore(_canvas);
 }
 
-// Larger on the map of the whole world, or nobody would know them there.
+// On the map of the whole world the large ones stand out, and the small ones are hardly more than a mill.
 void Painting::drawTowns(const Cutting& cutting) {
-    const float scale = cutting.scale > 1 ? 1.25f : 1.75f;
-    for (size_t i = 0; i < _realm.towns.size(); ++i)
-        drawTown(_realm.towns[i], _recipe.seats[i].size, int(i), scale);
+    for (size_t i = 0; i < _realm.towns.size(); ++i) {
+        const int size = _recipe.seats[i].size;
+        drawTown(_realm.towns[i], size, int(i), cutting.scale > 1 ? 1.25f : 0.65f + 0.55f * float(size));
+    }
+}
+
+// Under sail to the east, with the wake behind it.
+void Painting::drawShip(vec2 p) {
+    constexpr float Size = 19;
+    const auto at = [&](float x, float y) { return p + Size * vec2(x, -y); };
+    const vec3 foam = colourOf(0xD8ECE8), canvas = colourOf(0xF4E8CC), timber = colourOf(0x6E4428);
+    for (const float y : {0.f, -0.3f}) trace({at(-0.9f, y), at(-2.6f, 1.6f * y + 0.1f)});
+    ink(foam, 0.35f), stroke(2);
+    fill({at(-1.1f, -0.3f), at(1.3f, -0.3f), at(1.9f, -0.6f), at(-0.8f, -0.7f)}, colourOf(0x081820), 0.4f);
+    face({at(-1.1f, 0.3f), at(-0.85f, -0.3f), at(0.9f, -0.3f), at(1.4f, 0.35f), at(0.8f, 0.15f),
+          at(-0.7f, 0.1f)},
+         timber);
+    for (const float mast : {-0.55f, 0.4f}) {
+        face({at(mast, 0.3f), at(mast + 0.15f, 1.7f), at(mast + 0.75f, 1.1f), at(mast + 0.8f, 0.4f)}, canvas);
+        fill({at(mast, 0.3f), at(mast + 0.15f, 1.7f), at(mast + 0.3f, 0.9f)}, canvas * 0.78f);
+    }
 }
 
 void Painting::drawCompass() {
@@ -514,12 +539,13 @@ Pixels Painting::paint(const Cutting& cutting) {
         drawMountains(cutting);
         // The client's own lines lie on the dark ones. From near by, the owners' colours shine on a pale one.
         if (cutting.scale > 1)
-            drawRims(0.065f, colourOf(0xF0ECD8)), drawBorders(3.2f, 0.92f);
+            drawRims(0.085f, colourOf(0xF0ECD8)), drawBorders(3.2f, 0.92f);
         else
-            drawBorders(12, 0.2f), drawBorders(4, 0.6f);
+            drawBorders(4, 0.45f);
         drawRivers();
         drawRoads();
         drawTowns(cutting);
+        for (const vec2 ship : _recipe.ships) drawShip(ship);
         drawCompass();
     });
     eachPixel([&](vec2 p, uint32_t pixel) { return veiled(p, colourOf(pixel)); });
@@ -532,7 +558,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         _share = Uncoloured;
         ink({}), cairo_paint(_canvas);
         _share = 1;
-        drawRims(0.18f, {});
+        drawRims(0.23f, {});
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
             if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));

@@ -55,6 +55,7 @@ private:
     void drawMountain(vec2 crest, float high, int serial);
     void drawMountains(const Cutting& cutting);
     void drawRivers();
+    void traceLands();
     void drawBorders(float width, float alpha, vec3 colour = {0.06f, 0.08f, 0.09f});
     void drawRims(float alpha, vec3 colour);
     void drawRoads();
@@ -63,6 +64,7 @@ private:
     void drawKeep(vec2 p);
     void drawTown(vec2 middle, int size, int serial, float scale);
     void drawTowns(const Cutting& cutting);
+    void drawShip(vec2 p);
     void drawCompass();
 
     const Recipe& _recipe;

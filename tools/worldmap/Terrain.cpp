@@ -130,7 +130,8 @@ Recipe::Recipe(const Json& json)
       lakes(rangesOf(json["lakes"])),
       mountains(rangesOf(json["mountains"])),
       moors(rangesOf(json["moors"])),
-      compass(lineOf(json["compass"])[0]) {
+      compass(lineOf(json["compass"])[0]),
+      ships(lineOf(json["ships"])) {
     for (const Json& shore : json["shores"].array()) {
         Line& line = shores.emplace_back(lineOf(shore));
         line.push_back(vec2(line[0]));

@@ -83,7 +83,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _grain = Field::of(1, [&](vec2 p) { return onLand(p, 5, 2, 10); });
     _ledges = Field::of(1, [&](vec2 p) { return -std::abs(onLand(p, 13, 3, 17)); });
     _heather = Field::of(4, [&](vec2 p) {
-        return std::min(terrain.moor(p) + 0.25f * _patches(p) - _damp(p) - 0.4f,
+        return std::min(terrain.moor(p) + 0.25f * _patches(p) - _damp(p) - 0.55f,
                         0.6f * clouds(p, 24, 2, _seed + 15));
     });
     _meadow = Grid<vec3>::of(4, [&](vec2 p) { return meadow(p); });
@@ -178,7 +178,7 @@ vec3 Painting::meadow(vec2 p) const {
 vec3 Painting::ground(vec2 p) const {
     const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
     vec3 colour =
-        mix(_meadow(p), colourOf(0x7A5F88), 0.8f * smoothstep(0.f, 0.12f, _heather(p) + 0.3f * grain));
+        mix(_meadow(p), colourOf(0x7C6680), 0.6f * smoothstep(0.f, 0.12f, _heather(p) + 0.3f * grain));
     if (steep < 0.35f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
     const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);

@@ -80,7 +80,7 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
 void HUD::tell(const LTPieces& line, const Ref<UIImage2D>& plate) {
     _specialText->addText(line);
     UIText& told = *announcement();
-    hud::setRim(told, plate == _featPlate);
+    hud::setRim(told, plate != _notePlate);
     const double scale = plate == _refusalPlate ? 0.6 : 1;  // who is refused something looks at his enemies
     told.setScaleX(scale), told.setScaleY(scale);
     if (_plate) _plate->setVisible(false);

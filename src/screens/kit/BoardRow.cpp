@@ -88,8 +88,7 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     // Its purple is too dark for a row.
-    if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id))
-        _name->setOutline(Glow{.rgb = 0xCAA8FD, .alpha = 1, .blurX = 1, .blurY = 1, .strength = 3});
+    if (look == LandListed) find("flag")->setVisible(HallOfFame::current().isHOFArmy(legion.id));
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

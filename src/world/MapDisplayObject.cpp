@@ -47,7 +47,12 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
     const auto show = [this](const std::string& path, const Ref<Effect>& with, int layer) {
         ResourceController::instance()->loadMesh(
             path, this,
-            ParserMeshOptions{.effect = with, .meshPropertics = {{"layer", layer}, {"lightKinds", 1}}});
+            // The sky is never seen smaller than it is painted.
+            ParserMeshOptions{
+                .effect = with,
+                .meshPropertics = {{"layer", layer},
+                                   {"lightKinds", 1},
+                                   {BasicProperties::DIFFUSE_MIPMAPPING, layer == SkyLayer ? 0 : 2}}});
     };
     if (info.flags & MapInfo::MODEL) show(info.mapModel(), effect, GroundLayer);
     if (info.flags & MapInfo::SKY_MODEL) show(info.mapSkyModel(), effectOf(false), SkyLayer);

@@ -118,6 +118,13 @@ struct GlDevice::Inside {
                                      GL_LINEAR_MIPMAP_NEAREST,
                                      GL_NEAREST_MIPMAP_LINEAR,
                                      GL_LINEAR_MIPMAP_LINEAR};
+        // One level of a texture, and of what asks for no more than that anyway, one of its points.
+        constexpr GLint Thrifty[] = {GL_NEAREST,
+                                     GL_LINEAR,
+                                     GL_NEAREST_MIPMAP_NEAREST,
+                                     GL_NEAREST_MIPMAP_NEAREST,
+                                     GL_NEAREST_MIPMAP_NEAREST,
+                                     GL_LINEAR_MIPMAP_NEAREST};
         const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
         const bool anisotropic =
             !thrifty && extensions &&
@@ -126,8 +133,7 @@ struct GlDevice::Inside {
             samplers[i] = name<glGenSamplers, glDeleteSamplers>();
             const GLint wrap = i < 6 ? GL_CLAMP_TO_EDGE : GL_REPEAT;
             glSamplerParameteri(samplers[i], GL_TEXTURE_MAG_FILTER, i % 2 ? GL_LINEAR : GL_NEAREST);
-            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER,
-                                Smaller[thrifty && i % 6 >= 4 ? i % 6 - 2 : i % 6]);
+            glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, (thrifty ? Thrifty : Smaller)[i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
             // Or ground seen at a flat angle smears sideways.

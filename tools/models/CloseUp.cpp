@@ -148,7 +148,7 @@ float swell(vec2 place, vec2 sun) {
 struct Spot {
     float tone, height;
 };
-constexpr Spot Hole{.3f, 0};
+constexpr Spot Hole{.34f, .11f};
 
 // Concrete whose corners have broken off, here and there split.
 Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
@@ -166,7 +166,7 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .09f * (dice(9) - .5f) + .16f * (seamless(place * 7.f, 4) - .5f) +
-                 .28f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
+                 .1f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % 5 == 0) {  // no two side by side
         const auto split = splits.at(place + .006f * frayed);
         tone += .12f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -

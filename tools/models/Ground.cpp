@@ -61,11 +61,15 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
                 joint = std::min(slab.joint.x, slab.joint.y);
     vec3 color = glm::mix(rgb(0x827B6E), rgb(0x9A907A), ramp(batch, .35f, .65f)) *
                  (.94f + .12f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x6A6966);
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x7E7463);
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
-    const float moss = ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f);
-    return glm::mix(vec4(color, Stone), vec4(rgb(0x667242), Turf), moss * ramp(joint, .3f, .1f));
+    // The wind has filled joints with sand, and here and there buried a slab.
+    const float sand = ramp(lumps(p / 7.f, 24) + .2f * lumps(p / 1.6f, 8), .66f, 1),
+                moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
+                                ramp(lumps(p / 6.f, 45), .62f, .72f));
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x8E7E62), Earth), .6f * sand),
+                    vec4(rgb(0x667242), Turf), moss * ramp(joint, .3f, .1f));
 }
 vec4 setts(vec2 p) {
     return vec4(

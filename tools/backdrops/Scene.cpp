@@ -18,7 +18,7 @@
 namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr int Rays = 4;           // a pixel, of which a unit has one
+constexpr int Rays = 3;           // a pixel, of which a unit has one
 constexpr float Exposure = .3f;
 constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
 const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
@@ -77,12 +77,13 @@ void addTank(Photo& photo, vec3 at, float turn) {
     photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
 }
 
-// Behind a list there is little light (`middle`), or lamps would show between its rows.
+// Behind a list there is little light (`middle`), or lamps would show between its rows. Beside it there is
+// less towards the floor.
 float lightAt(vec2 place, float middle) {
-    const float beside = glm::smoothstep(430.f, 510.f, std::abs(place.x - Units.x / 2)),
+    const float beside = glm::smoothstep(450.f, 495.f, std::abs(place.x - Units.x / 2)),
                 above = glm::smoothstep(330.f, 235.f, place.y),
                 below = glm::smoothstep(600.f, 700.f, place.y);
-    return glm::mix(middle, 1.f, std::max({beside, above, .8f * below}));
+    return glm::mix(middle, 1.2f - .7f * place.y / Units.y, std::max({beside, above, .6f * below}));
 }
 
 // The evening falls through a gate on a hall of banners.

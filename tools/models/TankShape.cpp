@@ -35,10 +35,11 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
         s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
+    constexpr int Round = 24;  // in the garage nothing is nearer to the eye than its muzzle
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
     part(paint, {{2.05, .125}, {3.15, .115}});
-    part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, 16);
-    part(paint, {{3.22, sleeve}, {3.78, sleeve}, {3.86, .12}}, 16);
+    part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, Round);
+    part(paint, {{3.22, sleeve}, {3.78, sleeve}, {3.86, .12}}, Round);
     part(paint, {{3.84, .105}, {5.02, .098}});
     part(dark,
          {{4.98, .1},
@@ -51,7 +52,7 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
           {5.5, .13},
           {5.5, .07},
           {5.3, .07}},
-         16);
+         Round);
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
     return s.smooth();
 }
@@ -439,11 +440,6 @@ Solid wheel(int side, const Paint& paint) {
         .turn({{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
               vec3(0), 1, paint, 10)
         .smooth();
-    for (int i = 0; i < 5; ++i) {
-        const float turn = i * .4f * glm::pi<float>();
-        wheel.turn({{side * .2, .08}, {side * .245, .055}}, {.55f * std::cos(turn), 0, .55f * std::sin(turn)},
-                   1, dark, 3);
-    }
     std::erase_if(wheel.faces, [side](const Face& face) { return face.normal().y * side < -.4f; });
     return wheel;
 }
@@ -536,34 +532,29 @@ float muddy(const Atlas::Spot& spot) {
     return .75f * glm::smoothstep(1.1f, .55f, high);
 }
 
-// Where another player's tank has lost the colour of its side: in large patches, and where it is chipped off
-// along the rims of plates. 0 to 1.
-float faded(const Atlas::Spot& spot) {
-    const vec3& p = spot.at;
-    const float rim = spot.rim.away + .12f * (clouds(p * 6.f, 28) - .45f);
-    const float chipped = std::min(spot.half.x, spot.half.y) > .14f ? glm::smoothstep(.04f, .02f, rim) : 0;
-    return std::max(chipped, .3f * glm::smoothstep(.48f, .56f, clouds(p * 1.3f, 27)));
-}
+// Other players' tanks have smaller textures, in which fine lines would be lost.
+constexpr float Coarse = 2.2f;
 
 // What is mounted on armour, which is larger.
 bool isFitting(const Atlas::Spot& spot) { return std::max(spot.half.x, spot.half.y) < .2f; }
 
 // What one finds on a plate from close by: seams, bolts, bright upper rims and streaks of what the rain has
 // washed down from there.
-float plateTone(const Atlas::Spot& spot) {
+float plateTone(const Atlas::Spot& spot, float coarse = 1) {
     const vec3& p = spot.at;
     const Face::Rim& rim = spot.rim;
     if (spot.edge || onGun(spot)) return 1;
     const bool flat = std::abs(spot.normal.z) > .75f;
     float tone = flat ? 1 : 1 - .3f * glm::smoothstep(.56f, .7f, clouds(p * vec3(13, 13, .9f), 24));
     if (std::abs(spot.normal.x) < .8f) {  // where two plates are joined
-        const float beside = std::remainder(p.x - .42f, 1.16f);
+        const float beside = std::remainder(p.x - .42f, 1.16f) / coarse;
         tone *= std::abs(beside) < .012f ? .5f : std::abs(beside - .022f) < .01f ? 1.25f : 1;
     }
-    if (rim.away < .013f) tone *= flat || rim.out.z > .3f ? 1.35f : .6f;
+    const float away = rim.away / coarse, along = rim.along / coarse;
+    if (away < .013f) tone *= flat || rim.out.z > .3f ? 1.35f : .6f;
     constexpr float Bolts = .19f;
-    const float bolt = glm::length(vec2(std::remainder(rim.along, Bolts), rim.away - .055f));
-    if (rim.length > .45f && bolt < .021f) tone *= bolt > .013f ? .55f : 1.3f;
+    const float bolt = glm::length(vec2(std::remainder(along, Bolts), away - .055f));
+    if (rim.length > .45f * coarse && bolt < .021f) tone *= bolt > .013f ? .55f : 1.3f;
     return tone;
 }
 
@@ -573,19 +564,20 @@ bool chipped(const Atlas::Spot& spot) {
 }
 
 // How far the upper rim of a large plate has been rubbed bright: 0 to 1.
-float rubbed(const Atlas::Spot& spot) {
+float rubbed(const Atlas::Spot& spot, float coarse = 1) {
     const bool wall = std::abs(spot.normal.z) < .5f && std::min(spot.half.x, spot.half.y) > .14f;
     if (!wall || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
-    return glm::smoothstep(.034f, .022f, spot.rim.away) *
+    return glm::smoothstep(.034f, .022f, spot.rim.away / coarse) *
            (.4f + .6f * glm::smoothstep(.4f, .5f, clouds(spot.at * 5.f, 23)));
 }
 
 // Upper edges are rubbed bright.
-vec3 worn(vec3 color, const Atlas::Spot& spot) {
+vec3 worn(vec3 color, const Atlas::Spot& spot, float coarse) {
     const vec3& p = spot.at;
     const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
     if (!spot.edge && !behindDeck)
-        return glm::mix(chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot), rgb(0x8C8671), rubbed(spot));
+        return glm::mix(chipped(spot) ? rgb(0x2A2724) : color * plateTone(spot, coarse), rgb(0x8C8671),
+                        rubbed(spot, coarse));
     const float upper = glm::smoothstep(.1f, .4f, spot.normal.z);
     return glm::mix(.9f * color, rgb(0x8C8671),
                     upper * (.35f + .45f * glm::smoothstep(.47f, .5f, clouds(p * 7.f, 23))));
@@ -606,6 +598,13 @@ float moulded(const Atlas::Spot& spot) {
     if (spot.normal.x < -.7f) return .5f + .4f * glm::smoothstep(.85f, 1.35f, p.z);  // the tail
     if (p.z > 1.62f) return .7f;                                                     // lockers
     return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
+}
+
+// The nuts of a wheel, one on each face of its dish.
+bool isNut(const Atlas::Spot& spot) {
+    const float out = std::abs(spot.at.y);
+    return spot.at.z < 1.1f && out > 1.67f && out < 1.73f && std::abs(spot.normal.y) > .8f &&
+           glm::length(spot.on) < .02f;
 }
 
 // A fan under the rings of its grating.
@@ -1004,12 +1003,12 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
                  : scheme            ? scheme(spot)
                                      : camouflage(spot);
     if (spot.paint.painted) {
-        color = worn(color, spot);
+        color = worn(color, spot, isOwn ? 1 : Coarse);
         if (!isOwn) {
-            color = onGun(spot) ? rgb(0x303336) : glm::mix(color, rgb(0x54412F), .45f * faded(spot));
+            if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
         }
-        color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1);
+        color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1);
         if (const float mark = white(isOwn ? number : "", turret, spot); mark > 0) {
             const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
             color = glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * mark);
@@ -1043,7 +1042,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
            (1 - sooty(spot.at)) * (1 - muddy(spot)) * (chipped(spot) ? .15f : 1) *
            (isOwn         ? 1 - .8f * rubbed(spot)
             : onGun(spot) ? .1f
-                          : (isFitting(spot) ? .7f : 1) * (1 - .35f * faded(spot)));
+                          : (isFitting(spot) ? .7f : 1) * (1 - .8f * rubbed(spot, Coarse)));
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
@@ -1134,9 +1133,9 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
                above = atlas.mesh(1, "tank_turret" + end, place);
     // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
     // more than half the skin's size.
-    constexpr float Unseen = .085f;
-    for (const ModelFile::Mesh* part : {&lower, &above}) {
-        write(tank.wreck ? part->name : part->name + "_far", {part->simplified(Unseen)});
+    // One looks at their turrets through the scope.
+    for (const auto& [part, unseen] : {std::pair(&lower, .1f), {&above, tank.wreck ? .1f : .065f}}) {
+        write(tank.wreck ? part->name : part->name + "_far", {part->simplified(unseen)});
         if (!tank.wreck) write(part->name, {*part});
     }
     if (!tank.wreck) write("tank", {lower, above});

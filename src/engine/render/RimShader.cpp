@@ -88,7 +88,7 @@ void RimShader::addSide(Build& b, const std::string& color) const {
 // first, and is what shines on it.
 void RimShader::addRelief(Build& b, const std::string& color) {
     const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
-    b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
+    b.vs("vec3 up = normalize({}), side = normalize(cross(up, {})), along = cross(side, up);",
          b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
     const auto seen = [&](const char* way) {
         return Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way});

@@ -26,7 +26,7 @@ std::string StagedTankShader::pixel(Build& b) {
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
-        b.vs("vec3 up = normalize({}), along = normalize({}), side = cross(up, along);",
+        b.vs("vec3 up = normalize({}), side = normalize(cross(up, {})), along = cross(side, up);",
              b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
         const auto seen = [&](const char* way) {
             return b.vary(3, Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way}));

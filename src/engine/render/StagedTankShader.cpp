@@ -62,10 +62,10 @@ std::string StagedTankShader::pixel(Build& b) {
     b.vs("float fill = clamp(1.4 * (16. - distance({}, world)), 0., 9.) * clamp(2.6 - world.y, .4, 1.);",
          b.scene.getParameter("cameraPosition", 3));
     b.fs(
-        "vec3 light = mix(vec3(.15, .13, .11), vec3(.10, .14, .19), .5 * high + .5) + vec3(.2, .23, .27) * "
+        "vec3 light = mix(vec3(.15, .13, .11), vec3(.10, .14, .19), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    b.fs("light = {} * (light + vec3(.86, .66, .42) * lit + vec3(.34, .52, .74) * cool);", exposure(b));
+    b.fs("light = {} * (light + vec3(.96, .7, .4) * lit + vec3(.42, .66, .98) * cool);", exposure(b));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
@@ -74,13 +74,13 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     b.fs(
-        "{}.rgb = {}.rgb * {}.rgb * light + vec3(.8, 1.1, 1.4) * rim + vec3(1.5, 1.2, .9) * (shine * "
+        "{}.rgb = {}.rgb * {}.rgb * light + vec3(.8, 1.1, 1.4) * rim + vec3(1.9, 1.4, .9) * (shine * "
         "relief.a * open.x);",
         color, color, color);
     // As on film, but every paint keeps its colour.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.15);", color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.35);", color, color, color);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -233,7 +233,7 @@ Solid roof(const Paint& paint) {
     for (const float x : {.28f, .54f}) s.put(bolt, {x, -.6f, 2.68f}).put(bolt, {x, -.36f, 2.68f});
     s.box({.02f, .2f}, {.31f, .51f}, {2.36f, 2.64f}, dark, .02f);  // what the gun turns on
     s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
-    s.turn({{.3, .03}, {1.02, .025}}, {0, .41f, 2.69f}, 0, dark, 6);
+    s.turn({{.3, .038}, {1.02, .038}}, {0, .41f, 2.69f}, 0, dark, 6);
     return s;
 }
 
@@ -1096,6 +1096,19 @@ static Texture lampsOn(const Atlas& atlas) {
     return picture.reduced();
 }
 
+// A picture that was made smaller, with the edges that it had.
+static Texture sharpened(const Texture& soft) {
+    Texture sharp = soft;
+    for (int y = 1; y < soft.height - 1; ++y) {
+        for (int x = 1; x < soft.width - 1; ++x) {
+            const vec4* p = &soft.pixels[size_t(y) * soft.width + x];
+            const vec4 around = (p[-1] + p[1] + p[-soft.width] + p[soft.width]) / 4.f;
+            sharp.at(x, y) = glm::clamp(2.f * *p - around, vec4(0), vec4(1));
+        }
+    }
+    return sharp;
+}
+
 void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const TankShape tank(plan);
     const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &everyTank());
@@ -1134,7 +1147,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
     // more than half the skin's size.
     // One looks at their turrets through the scope.
-    for (const auto& [part, unseen] : {std::pair(&lower, .1f), {&above, tank.wreck ? .1f : .065f}}) {
+    for (const auto& [part, unseen] : {std::pair(&lower, .1f), {&above, tank.wreck ? .1f : .07f}}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(unseen)});
         if (!tank.wreck) write(part->name, {*part});
     }
@@ -1144,7 +1157,8 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
         if (tank.wreck)
             return ship(textures + file + ".atf", texture.reduced(SkinSize / FarSkinSize).png(true));
-        ship(textures + file + "_far.atf", paintSkin(coat, false).reduced(SkinSize / FarSkinSize).png(true));
+        ship(textures + file + "_far.atf",
+             sharpened(paintSkin(coat, false).reduced(SkinSize / FarSkinSize)).png(true));
         ship(textures + file + ".atf", texture.png(true));
     };
     shipSkin("skin", skin, {});

@@ -29,9 +29,9 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
 
 Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
     // From behind the hills into the air, in which it is lost.
-    constexpr float Foot = 3, Top = 13;
+    constexpr float Foot = 1.5f, Top = 13;
     Cloud smoke(turn, hour, glm::mix(hour.shade, hour.cloud, .4f) * .62f, hour.shade * .4f,
-                {Foot, Foot + 3, .6f * Top, Top});
+                {Foot, Foot + 1, .6f * Top, Top});
     Dice dice(seed);
     for (float up = 0; up < 1; up += .035f) {
         const vec3 at(9 * up * up + dice(-.5f, .5f) * (.2f + up), glm::mix(Foot, Top, up),

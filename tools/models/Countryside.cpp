@@ -62,7 +62,8 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
                        : crop < .88f ? glm::mix(meadow, rgb(0x8C5C44), .6f) * (1 + .08f * row)
                                      : glm::mix(meadow, rgb(0xB8C070), .6f);
     const float hedge = edge(2.6f + 1.2f * glm::simplex(at / 5.f) - std::min(rim.x, rim.y), 1.5f);
-    return glm::mix(color, meadow * vec3(.5f, .66f, .6f), .8f * hedge);
+    // Calm, since one sees it so flatly that its fields are stripes.
+    return glm::mix(meadow, glm::mix(color, meadow * vec3(.5f, .66f, .6f), .8f * hedge), .35f);
 }
 
 void Countryside::fields(const Hill& hill, const Hill* before) {

@@ -85,7 +85,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
             const vec3 high(0, 0, size.y);
             // Round below, too, where the ground would cut it straight.
-            if (tone == Foliage::Shrub) at.z = std::max(at.z, .55f * size.y);
+            if (tone == Foliage::Shrub) at.z = std::max(at.z, .7f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
         }
@@ -103,7 +103,7 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
         Foliage::Shoot);
 }
 
-// Stands among low shoots, bends twice on its way up to where the boughs part, and ends between them.
+// Stands on a broad foot, bends twice on its way up to where the boughs part, and ends between them.
 void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
     const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
     const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},
@@ -114,10 +114,6 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);
-    for (int i = 0; i < 5; ++i) {
-        const vec3 out = turned(1.26f * i + dice(-.4f, .4f));
-        bough(plants, at + dice(1.9f, 2.4f) * thick * out, out, vec2(1.1f) * dice(.8f, 1.2f));
-    }
 }
 
 // Bears a mass of leaves at its end.
@@ -266,13 +262,12 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
 }
 
-// Low boughs hide where the leaves meet the ground. Every third looks inwards, for whoever hides there.
+// They look inwards, and only whoever hides there sees them.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
-    constexpr int Boughs = 36;
+    constexpr int Boughs = 14;
     for (int i = 0; i < Boughs; ++i) {
         const vec3 out = turned((i + dice(-.3f, .3f)) * glm::two_pi<float>() / Boughs);
-        bough(plants, at + dice(1.14f, 1.24f) * radius * out, i % 3 ? out : -out,
-              vec2(.2f * radius, i % 3 ? .9f : 1.2f) * dice(.8f, 1.2f));
+        bough(plants, at + dice(1.1f, 1.2f) * radius * out, -out, vec2(.2f * radius, 1.2f) * dice(.8f, 1.2f));
     }
 }
 

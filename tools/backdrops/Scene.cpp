@@ -366,6 +366,22 @@ void post(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
+// A little out of focus along one way, so that no edge has steps.
+Texture softened(const Texture& picture, glm::ivec2 way) {
+    constexpr float Shares[]{.0625f, .25f, .375f, .25f, .0625f};
+    Texture soft(picture.width, picture.height, vec4(0));
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            for (int i = 0; i < 5; ++i) {
+                const int from = std::clamp(x + (i - 2) * way.x, 0, picture.width - 1),
+                          row = std::clamp(y + (i - 2) * way.y, 0, picture.height - 1);
+                soft.at(x, y) += Shares[i] * picture.pixels[size_t(row) * picture.width + from];
+            }
+        }
+    }
+    return soft;
+}
+
 }  // namespace
 
 Texture paintScene(const Json& plan) {
@@ -387,6 +403,7 @@ Texture paintScene(const Json& plan) {
     Texture picture = photo.take(int(Units.x), int(Units.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= Exposure;
     develop(picture);
+    picture = softened(softened(picture, {1, 0}), {0, 1});
     const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     for (int y = 0; y < picture.height; ++y) {

@@ -112,7 +112,7 @@ void addOpenHall(Photo& photo, const Json& plan) {
                        over(-.034f + .008f * std::sin(37 * at + 4) + .003f * std::sin(113 * at)));
         return glm::smoothstep(0.f, .8f, -way.x) * (air + light * (1.5f * std::pow(round, 30.f)));
     };
-    photo.lamps = {{photo.look + sun * 200.f, .5f, light * float(plan["sun"].number()), 360, .002f},
+    photo.lamps = {{photo.look + sun * 200.f, .5f, light * float(plan["sun"].number()), 360, .0009f},
                    {{4, 11, 9}, 1, vec3(.25f, .31f, .37f)},
                    {{4, -11, 9}, 1, vec3(.25f, .31f, .37f)}};
     photo.haze = light * float(plan["haze"].number());

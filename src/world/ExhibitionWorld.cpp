@@ -87,7 +87,7 @@ void ExhibitionWorld::placeTank() {
 
 void ExhibitionWorld::dispose() {
     setPhotoTarget(nullptr);
-    lightTank(false);
+    TankEffect::instance()->setStaged(false);
     _tank->dispose();
     World::dispose();
 }
@@ -125,17 +125,8 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
-    lightTank(mode == Mode::Exhibition);
+    TankEffect::instance()->setStaged(mode == Mode::Exhibition);
     return true;
-}
-
-// The lamp hangs a little before it and to its right, and the evening fills the shade.
-void ExhibitionWorld::lightTank(bool lit) {
-    TankEffect::instance()->setStaged(lit);
-    PropertySet& properties = scene().properties;
-    properties.setProperty("shadowFall", lit ? Value(vec2(-.4, -.55)) : Value());
-    properties.setProperty("sunColor", lit ? Value(vec3(1.95, 1.78, 1.48)) : Value());
-    properties.setProperty("shadeColor", lit ? Value(vec3(1.12, 1.16, 1.24)) : Value());
 }
 
 void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {

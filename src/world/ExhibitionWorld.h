@@ -55,7 +55,6 @@ private:
     bool setMode(Mode mode);  // whether it is another
     void placeTank();
     void setLights();
-    void lightTank(bool lit);
     void setOrbit(bool fixed, double minDistance, double maxDistance);
     void setPhotoTarget(Ref<RenderTarget> target);
 

@@ -97,7 +97,8 @@ void addOpenHall(Photo& photo, const Json& plan) {
             return Photo::Surface{linear(yard.color),
                                   light * (.25f + 1.1f * track) * glm::smoothstep(Wall + 3, -34.f, p.x), .3f};
         }
-        const float shade = tankShade(p, turn, sun);
+        // Towards who looks it grows dark, for his buttons lie there.
+        const float shade = tankShade(p, turn, sun) * (1 - .65f * glm::smoothstep(3.f, 7.f, p.x));
         return Photo::Surface{linear(floorColor(p)) * shade, vec3(0), .95f * shade};
     });
     // Behind the gate the air shines, before two ridges in the mist.

@@ -107,8 +107,8 @@ void addParade(Photo& photo) {
     });
     photo.sky = [](vec3) { return vec3(.012f, .014f, .02f); };
     photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
-    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.16f, .3f, .45f)});
-    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.16f, .3f, .45f)});
+    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.24f, .45f, .68f)});
+    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.24f, .45f, .68f)});
     photo.haze = vec3(.05f, .075f, .1f);
     photo.clear = 60;
 }
@@ -218,7 +218,7 @@ void addSalute(Photo& photo) {
         const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };
-    photo.lamps = {{{-3, 0, 7}, 1, vec3(3.4f, 2.3f, 1.25f)}, {{4, -16, 6}, 1, vec3(.5f, .55f, .7f)},
+    photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{4, -16, 6}, 1, vec3(.5f, .55f, .7f)},
                    {{4, 16, 6}, 1, vec3(.5f, .55f, .7f)},    {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
     photo.haze = vec3(.5f, .2f, .12f);

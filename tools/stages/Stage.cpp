@@ -85,8 +85,10 @@ void furnish(Photo& photo, const Scenery& view) {
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 at = vec2(spot.at) + vec2(Half, 0);
         const float water = wet(at);
-        return Photo::Surface{.color = (.2f - .11f * water) * linear(hangarFloor(at, .03f)),
-                              .mirror = .7f + .28f * water};
+        const float open = glm::smoothstep(1.2f, 3.8f, glm::length(at));  // little light comes below the tank
+        return Photo::Surface{
+            .color = (.2f - .11f * water) * (.15f + .85f * open) * linear(hangarFloor(at, .03f)),
+            .mirror = (.7f + .28f * water) * (.4f + .6f * open)};
     });
 }
 

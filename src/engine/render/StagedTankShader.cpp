@@ -55,7 +55,7 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light falls off to its other side and downwards.
-    b.vs("float near = clamp(1. + .12 * dot(world.xz, from), .5, 1.5) * clamp(.5 * world.y, .2, 1.);");
+    b.vs("float near = clamp(1. + .12 * dot(world.xz, from), .5, 1.5) * clamp(.35 + .4 * world.y, .4, 1.);");
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
     // A soft cool light beside the lens shows to who comes near what the lamp leaves dark.

@@ -16,7 +16,7 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
-constexpr float Uncoloured = 0.86f;  // of the ground within a land
+constexpr float Uncoloured = 0.4f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 
@@ -177,15 +177,14 @@ vec3 Painting::meadow(vec2 p) const {
 
 vec3 Painting::ground(vec2 p) const {
     const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
-    vec3 colour =
-        mix(_meadow(p), colourOf(0x7C6680), 0.6f * smoothstep(0.f, 0.12f, _heather(p) + 0.3f * grain));
+    vec3 colour = _meadow(p) * (1 - 0.18f * smoothstep(-0.08f, 0.2f, _heather(p)));
     if (steep < 0.35f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
     const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);
     colour = mix(colour, mix(colourOf(0x7E8268), colourOf(0x928E7C), smoothstep(-0.3f, 0.3f, grain)), rock);
     const float shore = 1 - smoothstep(2.f, 5.f, _terrain.inland(p));
     colour = mix(colour, colourOf(0xD6C898), shore * (_terrain.lake(p) > -9 ? 0.3f : 0.85f));
-    const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock);
+    const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock + 0.3f * _terrain.moor(p));
     // How much brighter than the slope round it a place is, for the gullies that the terrain is too coarse
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
@@ -193,8 +192,7 @@ vec3 Painting::ground(vec2 p) const {
     const float relief = std::clamp(rough * gullies, -0.45f, 0.45f);
     // Warm where the sun falls, and blue from the sky where it does not.
     const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), 0.5f * rock);
-    colour *= _character(p) * (1 + 0.15f * grain + relief) *
-              mix(shade, vec3(1.22f, 1.15f, 1.04f), mix(_light(p), 1.f, 0.4f * _terrain.moor(p)));
+    colour *= _character(p) * (1 + 0.15f * grain + relief) * mix(shade, vec3(1.22f, 1.15f, 1.04f), _light(p));
     return wooded(p, colour);
 }
 
@@ -351,17 +349,17 @@ void Painting::traceLands() {
     for (const Realm::Outline& land : _realm.lands) trace(land.line), cairo_close_path(_canvas);
 }
 
-void Painting::drawBorders(float width, float alpha, vec3 colour) {
+void Painting::drawBorders(float width, float alpha) {
     traceLands();
-    cairo_set_source_rgba(_canvas, colour.r, colour.g, colour.b, alpha);
+    cairo_set_source_rgba(_canvas, 0.06, 0.08, 0.09, alpha);
     stroke(width);
 }
 
 // Within each land, the stronger the nearer to its border.
-void Painting::drawRims(float alpha, vec3 colour) {
+void Painting::drawRims() {
     cairo_save(_canvas);
     traceLands(), cairo_clip(_canvas);
-    for (float width = 38; width > 8; width -= 4) drawBorders(width, alpha, colour);
+    for (float width = 38; width > 8; width -= 4) drawBorders(width, 0.23f);
     cairo_restore(_canvas);
 }
 
@@ -537,11 +535,8 @@ Pixels Painting::paint(const Cutting& cutting) {
     });
     draw(pixels, cutting, [&] {
         drawMountains(cutting);
-        // The client's own lines lie on the dark ones. From near by, the owners' colours shine on a pale one.
-        if (cutting.scale > 1)
-            drawRims(0.085f, colourOf(0xF0ECD8)), drawBorders(3.2f, 0.92f);
-        else
-            drawBorders(4, 0.45f);
+        // The client's own lines lie on the dark ones.
+        cutting.scale > 1 ? drawBorders(3.2f, 0.92f) : drawBorders(4, 0.45f);
         drawRivers();
         drawRoads();
         drawTowns(cutting);
@@ -557,8 +552,16 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         _share = Uncoloured;
         ink({}), cairo_paint(_canvas);
+        // Woods stay green.
+        for (const Tree& tree : _trees.cells) {
+            if (!tree.radius) continue;
+            cairo_new_sub_path(_canvas);
+            cairo_arc(_canvas, tree.middle.x, tree.middle.y, tree.radius, 0, 2 * Pi);
+        }
+        _share = 0.4f;
+        ink({}), cairo_fill(_canvas);
         _share = 1;
-        drawRims(0.23f, {});
+        drawRims();
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
             if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));

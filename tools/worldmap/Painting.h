@@ -56,8 +56,8 @@ private:
     void drawMountains(const Cutting& cutting);
     void drawRivers();
     void traceLands();
-    void drawBorders(float width, float alpha, vec3 colour = {0.06f, 0.08f, 0.09f});
-    void drawRims(float alpha, vec3 colour);
+    void drawBorders(float width, float alpha);
+    void drawRims();
     void drawRoads();
     void drawMill(vec2 p);
     void drawChurch(vec2 p, int serial);

@@ -10,6 +10,7 @@
 #include "engine/render/OutlineShader.h"
 #include "engine/resource/EngineSettings.h"
 #include "engine/scene/Mesh.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "shell/FrameClock.h"
 #include "shell/StateController.h"
 #include "ui/animation/Juggler.h"
@@ -131,7 +132,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"leastSun", far ? .25 : .08}});
+             {"leastSun", far ? .25 : .08},
+             // Its many small faces cost a processor most of a picture, and hide how sharply they are read.
+             {BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

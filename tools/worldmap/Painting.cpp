@@ -101,8 +101,8 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _wood = Field::of(4, [&](vec2 p) {
         const float hillside =
             smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
-        const float liking =
-            0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) - 0.5f * terrain.moor(p);
+        const float liking = 0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) -
+                             terrain.moor(p) * (0.4f - 1.7f * clouds(p, 34, 2, _seed + 18));
         return smoothstep(0.12f, 0.3f, liking) * smoothstep(6.f, 16.f, terrain.inland(p));
     });
     _trees = Grid<Tree>(4);
@@ -177,7 +177,8 @@ vec3 Painting::meadow(vec2 p) const {
 
 vec3 Painting::ground(vec2 p) const {
     const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
-    vec3 colour = _meadow(p) * (1 - 0.18f * smoothstep(-0.08f, 0.2f, _heather(p)));
+    const float heather = smoothstep(-0.1f, 0.15f, _heather(p));
+    vec3 colour = _meadow(p) * (1 - heather * (0.25f + 0.5f * grain));
     if (steep < 0.35f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
     const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);

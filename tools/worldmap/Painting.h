@@ -5,7 +5,7 @@
 
 typedef struct _cairo cairo_t;
 
-// A model landscape under a sun from the north-west: closed woods, fields round the towns, heather on the
+// A model landscape under a sun from the north-west: closed woods, fields round the towns, copses on the
 // moor. Mountains and buildings show their front: by its size each town's mill, church or keep. The client
 // shows it at half its size, and cuttings of it at twice.
 namespace worldmap {
@@ -22,7 +22,7 @@ public:
 
     Pixels paint(const Cutting& cutting);
     // How much of it lies over the colours in which the client fills the lands, as shades of grey: towns,
-    // roads and rivers wholly, the ground in part, and nothing along a land's border, where its owner's
+    // roads and rivers wholly, woods and ground in part, and nothing along a land's border, where its owner's
     // colour is strongest.
     Pixels paintUncoloured(const Cutting& cutting);
 

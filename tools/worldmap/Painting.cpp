@@ -16,7 +16,7 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
-constexpr float Uncoloured = 0.4f;  // of the ground within a land
+constexpr float Uncoloured = 0.28f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 

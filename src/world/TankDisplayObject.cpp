@@ -132,7 +132,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"leastSun", far ? .25 : .08},
+             {"leastSun", far ? .37 : .08},
              // Its many small faces cost a processor most of a picture, and hide how sharply they are read.
              {BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
     }

@@ -80,7 +80,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
         radius = std::max(std::hypot(model->bodyLength, model->bodyWidth) / 2,
                           glm::length(dvec3(model->turretPosition)) + gunPosition.z) +
                  0.5;
-        _shadowSize = {model->bodyWidth * 1.4, model->bodyLength * 1.13};
+        _shadowSize = {model->bodyWidth * 1.5, model->bodyLength * 1.2};
         if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
             _sunShadow = std::make_unique<SunShadow>(*model);
     }

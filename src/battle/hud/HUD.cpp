@@ -93,7 +93,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
                                 {"top_backgroud_3", &HUD::_countDown},
                                 {"time_text", &HUD::_timeText},
                                 {"end_text", &HUD::_endText},
-                                {"feat_plate", &HUD::_featPlate},
+                                {"red_plate", &HUD::_redPlate},
                                 {"refusal_plate", &HUD::_refusalPlate},
                                 {"special_plate", &HUD::_notePlate},
                                 {"special_text", &HUD::_specialText},
@@ -305,11 +305,10 @@ void HUD::placeLines() {
     _plate->setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     _plate->setAlpha(line->alpha());
-    const double ends = _plate == _featPlate ? 112 : 48;
-    const double width = (line->textWidth() + ends) * line->scaleX();
+    const double ends = _plate == _redPlate ? 112 : 48;
+    const double width = line->textWidth() + ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         _plate->setXmlWidth(width);
-        _plate->setXmlHeight(46 * line->scaleY());
         _plate->setAlignPointPosition({0, y + (line->height() - _plate->height()) / 2});
     }
 }

@@ -82,7 +82,7 @@ protected:
 private:
     struct Announcement {
         LTPieces text;
-        bool isFeat;
+        bool isRed;
         int64_t dueMs;
     };
     struct ScoreImage {
@@ -133,7 +133,7 @@ private:
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
     Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown;
-    Ref<UIImage2D> _featPlate, _refusalPlate, _notePlate, _plate;  // the last: of what is announced
+    Ref<UIImage2D> _redPlate, _refusalPlate, _notePlate, _plate;  // the last: of what is announced
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;

@@ -73,16 +73,12 @@ void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRe
         shown->showtemp = 0;
     } else {
         tell(line, _refusalPlate);
-        announcement()->showtime = 1;
     }
 }
 
 void HUD::tell(const LTPieces& line, const Ref<UIImage2D>& plate) {
     _specialText->addText(line);
-    UIText& told = *announcement();
-    hud::setRim(told, plate != _notePlate);
-    const double scale = plate == _refusalPlate ? 0.6 : 1;  // who is refused something looks at his enemies
-    told.setScaleX(scale), told.setScaleY(scale);
+    hud::setRim(*announcement(), plate != _notePlate);
     if (_plate) _plate->setVisible(false);
     _plate = plate;
     _plateShown.reset();
@@ -105,14 +101,14 @@ void HUD::announce() {
     if (UIText* shown = announcement()) {
         shown->showtime = ReadSecs;
     } else {
-        tell(_announcements.front().text, _announcements.front().isFeat ? _featPlate : _notePlate);
+        tell(_announcements.front().text, _announcements.front().isRed ? _redPlate : _notePlate);
         _announcements.pop_front();
     }
 }
 
 bool HUD::hasWordsAt(const Box& area) const {
     const auto meets = [&](const UIText& line) {
-        const double width = getAdaptX(line.textWidth() * line.scaleX());
+        const double width = getAdaptX(line.textWidth());
         return !intersect({line.absCenterX() - width / 2, line.absY(), width, line.height()}, area).empty();
     };
     if (_tipsUI && _tipsUI->visible() && _tipsUI->alpha() > 0 && meets(*hud::child<UIText>(*_tipsUI, "text")))

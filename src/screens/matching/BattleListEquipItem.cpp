@@ -78,9 +78,9 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 
 // From the right: they end beside the technologies, or take their place.
 void BattleListEquipItem::setButton(const TankData& tank) {
-    constexpr double Step = 75, TankStep = 210;
+    constexpr double Step = 75, TankGap = 35;
     const bool composed = TankGroupManager::allowsComposedPatterns();
-    double x = me().hasUnlockedTech() ? 510 : 760;
+    double x = me().hasUnlockedTech() ? 335 : 585;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];
         slot->setVisible(shown);
@@ -96,7 +96,7 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
     const auto slot = _list->children()["tank"];
-    slot->setX(getAdaptX(x - TankStep));
+    slot->setX(getAdaptX(x - TankGap));
     slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
     showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }

@@ -127,12 +127,13 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
-        // From afar, walls too must tell a friend from a foe, so that some sun reaches them all, and no glare
-        // may hide it; one's own tank has the sky's light on its tracks.
+        // Walls too must tell a friend from a foe, so that some sun reaches them all, and from afar no glare
+        // may hide it. One's own tank mostly shows its shaded back, which has a warm light of its own.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"leastSun", far ? .37 : .08},
+             {"leastSun", .37},
+             {"fillColor", far ? vec3(0) : vec3(1.7, 1.45, 1)},
              // Its many small faces cost a processor most of a picture, and hide how sharply they are read.
              {BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
     }

@@ -144,7 +144,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
         // Its flanks differ more than the sun alone would make them, or both would be the ground's colour.
         b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "2.2 * sunny - .8"));
-        b.vs("light.rgb += rim * vec3(.1, .5, 1.) * (1. - min(sunny, 1.));");
+        b.vs("light.rgb += (rim * vec3(.1, .5, 1.) + lamp * {}) * (1. - min(sunny, 1.));",
+             b.mesh.getParameter("fillColor", 3, vec3(0)));
     } else {
         b.vs("light += lamp;");
     }

@@ -267,8 +267,10 @@ void Painting::face(const Line& corners, vec3 colour) {
 
 // A side of a mountain, which sinks into the ground between two heights on the painting.
 void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
+    const float alpha = _share ? _share : 1;
+    if (_share) colour = vec3(1);
     cairo_pattern_t* sinking = cairo_pattern_create_linear(0, from, 0, to);
-    cairo_pattern_add_color_stop_rgba(sinking, 0, colour.r, colour.g, colour.b, 1);
+    cairo_pattern_add_color_stop_rgba(sinking, 0, colour.r, colour.g, colour.b, alpha);
     cairo_pattern_add_color_stop_rgba(sinking, 1, colour.r, colour.g, colour.b, 0);
     trace(corners);
     cairo_set_source(_canvas, sinking);
@@ -561,8 +563,10 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         }
         _share = 0.4f;
         ink({}), cairo_fill(_canvas);
-        _share = 1;
         drawRims();
+        _share = 0.8f;
+        drawMountains(cutting);
+        _share = 1;
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
             if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));

@@ -160,8 +160,8 @@ vec3 Painting::farmed(vec2 p, vec3 colour) const {
     const float length = 15 + 18 * chance(strip, parish, _seed + 3), u = glm::dot(p, along) / length;
     const int plot = int(std::floor(u));
     const vec2 middle = along * (float(plot) + 0.5f) * length + across * (float(strip) + 0.5f) * Strip;
-    const float fit = 1.5f * _settled(middle) + 0.45f * _patches(middle) - 2.4f * _steep(middle) -
-                      _wood(middle) - 0.5f * _terrain.moor(middle);
+    const float fit = 0.12f + 1.5f * _settled(middle) + 0.45f * _patches(middle) - 1.6f * _steep(middle) -
+                      _wood(middle) - 0.2f * _terrain.moor(middle);
     if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return colour;
     const vec3 crop = colourOf(Crops[int(chance(plot, strip, _seed + 6) * std::size(Crops))]);
     const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * Strip, Strip, 1.2f));
@@ -178,7 +178,7 @@ vec3 Painting::meadow(vec2 p) const {
 vec3 Painting::ground(vec2 p) const {
     const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
     const float heather = smoothstep(-0.1f, 0.15f, _heather(p));
-    vec3 colour = _meadow(p) * (1 - heather * (0.25f + 0.5f * grain));
+    vec3 colour = _meadow(p) * (1 - heather * (0.16f + 0.5f * grain));
     if (steep < 0.35f) colour = farmed(p, colour);
     colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
     const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);
@@ -190,10 +190,12 @@ vec3 Painting::ground(vec2 p) const {
     // for.
     const vec2 sunwards(-0.55f, -0.5f);
     const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float relief = std::clamp(rough * gullies, -0.45f, 0.45f);
+    const float rugged = 0.6f + 0.4f * rock;
+    const float relief = rugged * std::clamp(rough * gullies, -0.45f, 0.45f);
     // Warm where the sun falls, and blue from the sky where it does not.
     const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), 0.5f * rock);
-    colour *= _character(p) * (1 + 0.15f * grain + relief) * mix(shade, vec3(1.22f, 1.15f, 1.04f), _light(p));
+    colour *= _character(p) * (1 + 0.15f * grain + relief) *
+              mix(shade, vec3(1.22f, 1.15f, 1.04f), mix(1.f, _light(p), rugged));
     return wooded(p, colour);
 }
 

@@ -177,19 +177,18 @@ void UIScrollBar2D::update(double dt) {
 
 // Where the list goes on, the row that its edge cuts fades out. Whole ones stay clear.
 void UIScrollBar2D::fadeEnds() {
-    constexpr double Longest = 40;  // units
     auto& fading = static_cast<FadingMask&>(*mask());
     const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
     const Box seen = fading.drawnBounds();
     const double start = sideways ? -_content->x() : -_content->y(),
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
-    const auto lengthAt = [&](double edge) {
+    const auto lengthAt = [&](double edge, double longest) {
         const double cut = cutAt(edge, *_content, sideways);
-        return std::min(sideways ? getAntiAdaptX(cut) : getAntiAdaptY(cut), Longest);
+        return std::min(sideways ? getAntiAdaptX(cut) : getAntiAdaptY(cut), longest);
     };
     fading.sideways = sideways;
-    fading.start = lengthAt(start);
-    fading.end = lengthAt(end);
+    fading.start = lengthAt(start, 16);  // short, so that one can read what lies right below the edge
+    fading.end = lengthAt(end, 40);
 }
 
 namespace {

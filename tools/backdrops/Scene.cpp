@@ -67,14 +67,17 @@ void hang(Solid& s, vec3 at) {
     s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, candle, 18);
 }
 
-void addTank(Photo& photo, vec3 at, float turn) {
+// Its gun points `aim` degrees beside its bow.
+void addTank(Photo& photo, vec3 at, float turn, float aim = 0, float bright = 1) {
     const auto tank = std::make_shared<TankShape>(*Json::parse(R"({"color": "5E6140", "skirts": true,
         "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}})"));
-    const Photo::Look coat = [tank](const Atlas::Spot& spot) {
-        return Photo::Surface{linear(glm::min(tank->color(spot), vec3(1))), vec3(0), spot.paint.gloss};
+    const Photo::Look coat = [tank, bright](const Atlas::Spot& spot) {
+        return Photo::Surface{bright * linear(glm::min(tank->color(spot), vec3(1))), vec3(0),
+                              bright * spot.paint.gloss};
     };
     const mat4 place = glm::rotate(glm::translate(mat4(1), at), glm::radians(turn), vec3(0, 0, 1));
-    photo.add(tank->body, place, coat), photo.add(tank->upper, place, coat);
+    photo.add(tank->body, place, coat);
+    photo.add(tank->upper, glm::rotate(place, glm::radians(aim), vec3(0, 0, 1)), coat);
 }
 
 // Behind a list there is little light (`middle`), or lamps would show between its rows. Beside it there is
@@ -268,8 +271,9 @@ void lookout(Photo& photo, Dice& dice) {
     }
     near.put(watchtower(9.7f), {32, 14.4f, Ground}, .3f);
     photo.add(near, mat4(1), plain);
-    for (const vec2& place : {vec2(-9, 78), vec2(-18.5f, 96), vec2(-30, 84)})
-        addTank(photo, {62, place.x, crest(place.x)}, place.y);
+    // Almost black, or their green would melt into the dusk.
+    for (const vec3& tank : {vec3(-9, 78, 0), vec3(-18.5f, 96, 40), vec3(-30, 84, 12)})
+        addTank(photo, {62, tank.x, crest(tank.x)}, tank.y, tank.z, .12f);
     photo.eye.z = photo.look.z = 1.9f;
     photo.shift = {0, -.275f};
     photo.haze = vec3(.16f, .19f, .24f);

@@ -1,6 +1,7 @@
 #include "engine/render/MeadowShader.h"
 
 #include "engine/render/BasicProperties.h"
+#include "engine/render/BasicShader.h"
 
 // A tuft's place goes from 0 to 1, and its corner from left to right and upwards. What the camera leaves
 // behind stands before it again.
@@ -37,7 +38,8 @@ void MeadowShader::press(Build& b) {
          b.scene.getParameter("shadowFall", 2));
     b.vs("high *= smoothstep(1.5, 2.4, length(from - hull * clamp(dot(from, hull), -2., 2.)));");
     b.vs("float lit = length(from - fall * clamp(dot(from, fall) / dot(fall, fall), 0., 1.6));");
-    b.vs("soil.rgb *= mix(vec3(.44, .51, .79), vec3(1), smoothstep(1.5, 2.2, lit));");
+    b.vs("float shade = {} * smoothstep(2.2, 1.5, lit);", BasicShader::sunshine(b, "root"));
+    b.vs("soil.rgb *= mix(vec3(1), vec3(.44, .51, .79), shade);");
 }
 
 // The grass is the lower left quarter of the leaves' picture.

@@ -301,10 +301,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
                                    ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .58f, .9f),
                             edge = out + lost;
                 lay(Earth, rgb(0x7C6C54), edge - .7f - .8f * wave, .3f, .6f);  // what they lie on
-                if (edge > 0) break;
+                const bool isKerb = !isPaved && out > -.5f;
+                if (edge > 0 || (isKerb && chance(slab.cell, 46) < .35f)) break;
                 color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
-                if (!isPaved && out > -.5f) {
-                    color = vec4(rgb(0xAEA289), Stone);
+                if (isKerb) {
+                    color = vec4(rgb(0x8E8570), Stone);
                 } else if (!isPaved) {  // Leaves lie in the gutter.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
                     dim(1 - .25f * gutter);
@@ -339,10 +340,10 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (isPaved) {  // and shows through the sand on it
                     const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .62f, .58f);
                     const vec2 joint = slabAt(p).joint;
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xC4BEB0 : 0xB8924A);
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xACA490 : 0xB8924A);
                     color =
                         glm::mix(color, vec4(paint, Stone),
-                                 (std::abs(color.a - Stone) < .05f ? .85f : .45f) * left *
+                                 (std::abs(color.a - Stone) < .05f ? .6f : .3f) * left *
                                      ramp(out, .03f, -.03f) * ramp(std::min(joint.x, joint.y), .06f, .1f));
                 }
                 break;

@@ -61,9 +61,11 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
                        : crop < .76f ? meadow * vec3(.74f, .92f, .8f) * (1 + .08f * row)
                        : crop < .88f ? glm::mix(meadow, rgb(0x8C5C44), .6f) * (1 + .08f * row)
                                      : glm::mix(meadow, rgb(0xB8C070), .6f);
-    const float hedge = edge(2.6f + 1.2f * glm::simplex(at / 5.f) - std::min(rim.x, rim.y), 1.5f);
+    // Another hedge stands on the crest.
+    const float top = 5 * glm::radians(below) * hill.away,
+                hedge = edge(2.6f + 1.8f * glm::simplex(at / 5.f) - std::min({rim.x, rim.y, top}), 1.5f);
     // Calm, since one sees it so flatly that its fields are stripes.
-    return glm::mix(meadow, glm::mix(color, meadow * vec3(.5f, .66f, .6f), .8f * hedge), .35f);
+    return glm::mix(glm::mix(meadow, color, .2f), meadow * vec3(.5f, .66f, .6f), .6f * hedge);
 }
 
 void Countryside::fields(const Hill& hill, const Hill* before) {
@@ -72,7 +74,7 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
     for (int column = 0; column < 2 * _air.picture.width; ++column) {
         const float turn = _air.turn(column), top = crest(hill, turn),
                     low = before ? crest(*before, turn) - pixel : -INFINITY,
-                    rise = 4 * (crest(hill, turn + 1) - top);  // steeper than it is, to see it
+                    rise = .8f * (crest(hill, turn + 1) - top);  // steeper than it is, to see it
         const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = hazy(_hour, vec3(0), out, 1),
                    normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
         const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));
@@ -81,7 +83,7 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
             if (elevation < low) continue;
             if (below < -pixel) break;
             const float mist =
-                isLake(hill) ? 0 : glm::mix(hill.haze, 1.f, .55f * glm::smoothstep(.1f, 1.f, below));
+                isLake(hill) ? 0 : glm::mix(hill.haze, 1.f, .3f * glm::smoothstep(.1f, 1.f, below));
             const vec3 color =
                 isLake(hill) ? lake(turn, below) : sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
             vec4& spot = _air.at(column, row);

@@ -74,7 +74,7 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
     for (int column = 0; column < 2 * _air.picture.width; ++column) {
         const float turn = _air.turn(column), top = crest(hill, turn),
                     low = before ? crest(*before, turn) - pixel : -INFINITY,
-                    rise = .8f * (crest(hill, turn + 1) - top);  // steeper than it is, to see it
+                    rise = crest(hill, turn + 1) - top;
         const vec3 out = wayTo(turn), aside(out.z, 0, -out.x), air = hazy(_hour, vec3(0), out, 1),
                    normal = glm::normalize(vec3(0, 1, 0) - .3f * out - rise * aside);
         const float lit = glm::smoothstep(.1f, .9f, glm::dot(normal, sun));

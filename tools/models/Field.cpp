@@ -597,12 +597,14 @@ private:
     }
     vec4 groundAt(const Atlas::Spot& spot) {
         const float sun = sunny(spot) * _ground.inSun(theirs(spot.at));
-        const vec4 seen = soil(spot, open(spot.normal) * underPlants(theirs(spot.at)) * daylight(sun));
+        const vec3 leaves = underPlants(theirs(spot.at));
+        const vec4 seen = soil(spot, open(spot.normal) * leaves * daylight(sun));
         const vec2 at = onSunny(theirs(spot.at));
         if (at == glm::clamp(at, 0.f, 511.f)) {
             const float green = std::max(0.f, 1 - seen.a / Earth);
             _sunny.at(at.x, at.y) += vec4(vec3(sun), 1);
-            _turf.at(at.x, at.y) += vec4(green * vec3(seen), green);
+            // Blades stand up out of the dark below leaves.
+            _turf.at(at.x, at.y) += vec4(green * vec3(seen) / glm::sqrt(leaves), green);
         }
         return seen;
     }

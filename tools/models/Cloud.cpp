@@ -27,16 +27,14 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
     }
 }
 
-Cloud Cloud::smoke(float turn, const Hour& hour, uint32_t seed) {
-    // From behind the hills into the air, in which it is lost.
-    constexpr float Foot = 1.5f, Top = 13;
-    Cloud smoke(turn, hour, glm::mix(hour.shade, hour.cloud, .4f) * .62f, hour.shade * .4f,
-                {Foot, Foot + 1, .6f * Top, Top});
+Cloud Cloud::smoke(vec2 mouth, const Hour& hour, uint32_t seed) {
+    constexpr float Top = 13;  // where it is lost in the air
+    Cloud smoke(mouth.x, hour, glm::mix(hour.shade, hour.cloud, .4f) * .78f, hour.shade * .62f,
+                {-2, -1, .5f * Top, Top});
     Dice dice(seed);
-    for (float up = 0; up < 1; up += .035f) {
-        const vec3 at(9 * up * up + dice(-.5f, .5f) * (.2f + up), glm::mix(Foot, Top, up),
-                      dice(-.6f, .6f) * up);
-        smoke.add({at, (.35f + 1.8f * up) * dice(.6f, 1.1f), {0, .3f, .6f}, {}}, dice);
+    for (float up = 0; up < 1; up += .02f + .02f * up) {
+        const vec3 at(7 * up * up + dice(-.6f, .6f) * up, glm::mix(mouth.y, Top, up), dice(-.6f, .6f) * up);
+        smoke.add({at, (.11f + 1.5f * up) * dice(.7f, 1.1f), {0, .3f, .6f}, {}}, dice);
     }
     return smoke;
 }

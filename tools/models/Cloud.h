@@ -7,7 +7,7 @@
 class Cloud {
 public:
     Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed);
-    static Cloud smoke(float turn, const Hour& hour, uint32_t seed);  // where others fight
+    static Cloud smoke(vec2 mouth, const Hour& hour, uint32_t seed);  // out of a chimney
 
     // What a pixel there shows: the air, or the cloud before it.
     vec3 before(vec3 air, vec2 at, vec2 pixel) const;

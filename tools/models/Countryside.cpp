@@ -5,6 +5,7 @@
 #include <glm/gtc/noise.hpp>
 
 #include "CloseUp.h"
+#include "Cloud.h"
 
 namespace {
 
@@ -25,7 +26,7 @@ void Countryside::paint() {
         if (hill.number == 2)
             for (const float turn : {-3, 183}) village(hill, turn, dice);
         if (hill.number == 1)
-            for (const float turn : {94, 272}) works(hill, turn);
+            for (const float turn : {22, 207}) works(hill, turn);
     }
 }
 
@@ -159,9 +160,21 @@ void Countryside::works(const Hill& hill, float turn) {
         const float there = turn + degrees(aside, hill.away);
         return vec2(there, crest(hill, there) - degrees(2, hill.away));
     };
+    smoke(at(-18) + vec2(0, degrees(34, hill.away)));
     for (int i = 0; i < 3; ++i)
         house(hill, at(-18.f + 15 * i), {3, 34 - 5.f * i, 0}, rgb(0xA87460), rgb(0x8C7468));
     for (int i = 0; i < 5; ++i) house(hill, at(-40.f + 18 * i), {18, 9, 4}, rgb(0xA08070), rgb(0x60646C));
+}
+
+void Countryside::smoke(vec2 mouth) {
+    const Cloud smoke = Cloud::smoke(mouth, _hour, 20);
+    for (int column = 0; column < 2 * _air.picture.width; ++column) {
+        for (int row = 0; row < _air.rows(); ++row) {
+            vec4& spot = _air.at(column, row);
+            const vec2 at(_air.turn(column), _air.elevation(row));
+            spot = vec4(smoke.before(vec3(spot), at, _air.pixel()), 1);
+        }
+    }
 }
 
 // `size` is its width, and how high its walls and its roof are. One sees it over a corner, its gable to the

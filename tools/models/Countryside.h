@@ -45,6 +45,7 @@ private:
     void fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice);
     void village(const Hill& hill, float turn, Dice& dice);
     void works(const Hill& hill, float turn);
+    void smoke(vec2 mouth);
     void house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof);
     // Whatever `color` gives within a box, with its alpha.
     void fill(vec2 from, vec2 to, const std::function<vec4(vec2 at)>& color);

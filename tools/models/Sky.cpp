@@ -112,7 +112,6 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
 ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     std::vector<Cloud> clouds;
     for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, hour, 20 * int(kind) + clouds.size());
-    for (const float turn : {20, 205}) clouds.push_back(Cloud::smoke(turn, hour, turn));
     const Panorama air{picture, Low, High};
     paintAir(air, hour, kind, clouds);
     Countryside(air, hour, kind).paint();

@@ -7,9 +7,9 @@
 namespace {
 
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
-    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0x5E5448)},
-    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x8C4430)}, hole{rgb(0x2A2A30)},
-    plaster{rgb(0xC8B48C)}, canvas{rgb(0xD8B888)};
+    brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0xC4AE88)},
+    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)},
+    plaster{rgb(0xE0D0AC)}, canvas{rgb(0x9C4C34)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {

@@ -164,6 +164,10 @@ private:
         const Photo::Look look = lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean());
         _photo.add(made->body, put(at, turn), look);
         _photo.add(made->upper, put(at, turn + aim), look);
+        // It is dark below the hull, or what shines behind it would glitter between the links.
+        Solid dark;
+        dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {0, .42f}, bark, 0);
+        _photo.add(dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; });
     }
 
     void add(vec3 at, const Json& smoke) {

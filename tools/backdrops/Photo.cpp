@@ -628,6 +628,8 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
     return [&tank, lights](const Atlas::Spot& spot) {
         Photo::Surface surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
         if (spot.paint.color == rgb(0xFFF1D0)) surface.glow = lights * vec3(16, 12.5f, 8);
+        // In so much light the earth on the tracks would look like wood.
+        if (spot.paint.color == rgb(0x352E25)) surface.color *= vec3(.3f, .38f, .5f);
         return surface;
     };
 }

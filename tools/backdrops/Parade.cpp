@@ -48,7 +48,7 @@ Solid banner() {
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
     if (color.x > 1) return {vec3(.5f), color};
-    if (&spot.paint == &cloth) return {.color = linear(bannerColor({spot.at.y, spot.at.z})), .leafy = true};
+    if (&spot.paint == &cloth) return {.color = .7f * linear(bannerColor({spot.at.y, spot.at.z}))};
     return {linear(color), vec3(0), spot.paint.gloss};
 }
 

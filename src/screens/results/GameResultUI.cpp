@@ -40,7 +40,7 @@ struct Mood {
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
-                       {{.8, .45}, {4.4, 3.2, 2.2}, {2.9, 3.1, 3.5}, {1.9, 1.15, .45}}},
+                       {{.8, .45}, {3.4, 2.55, 1.85}, {2.6, 2.8, 3.15}, {1.9, 1.15, .45}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",

@@ -26,7 +26,7 @@ void Countryside::paint() {
         if (hill.number == 2)
             for (const float turn : {-3, 183}) village(hill, turn, dice);
         if (hill.number == 1)
-            for (const float turn : {20.5f, 207.f}) works(hill, turn);
+            for (const float turn : {14.5f, 207.f}) works(hill, turn);
     }
 }
 

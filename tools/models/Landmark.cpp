@@ -8,8 +8,8 @@ namespace {
 
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
     brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0xC4AE88)},
-    slates{rgb(0x4E565E)}, shed{rgb(0x6C6A62)}, red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)},
-    plaster{rgb(0xE0D0AC)}, canvas{rgb(0x9C4C34)};
+    red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)}, plaster{rgb(0xE0D0AC)},
+    canvas{rgb(0x9C4C34)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
@@ -42,8 +42,9 @@ Solid chimney() {
     s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, brick, 10);
     s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, band, 10);
     s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, band, 10);
-    s.box({-1.6f, 1.2f}, {.5f, 1.5f}, {0, 1.25f}, shed, 0);
-    s.slab({{-1.7, 1.2}, {1.3, 1.2}, {1.3, 1.3}, {-1.7, 1.3}}, {.4f, 1.6f}, slates, 0);
+    s.box({-1.6f, 1.1f}, {.5f, 1.5f}, {0, .95f}, masonry, 0);
+    for (const float x : {-1.6f, -.7f, .2f})
+        s.slab({{x, .95f}, {x + .9f, .95f}, {x + .9f, 1.45f}}, {.45f, 1.55f}, tiles, 0);
     return s;
 }
 

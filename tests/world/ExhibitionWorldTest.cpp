@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/RenderTarget.h"
+#include "engine/render/StagedTankShader.h"
 #include "engine/resource/GraphicsController.h"
 #include "engine/scene/Sprite2D.h"
 #include "tests/TestGpu.h"
 #include "tests/world/TestWorld.h"
 #include "world/ExhibitionCameraController.h"
 #include "world/TankDisplayObject.h"
+#include "world/TankEffect.h"
 
 namespace {
 
@@ -86,10 +88,9 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
 }
 
 TEST_F(Hangar, LightsTheTankByItsLampOnlyWhileItIsOnShow) {
-    const auto lit = [&] {
-        const auto has = [&](const char* name) { return scene->properties.propertyExists(name); };
-        EXPECT_EQ(has("shadowFall"), has("sunColor") && has("shadeColor"));
-        return has("sunColor") || has("shadeColor");
+    const auto lit = [] {
+        return dynamic_cast<const StagedTankShader*>(TankEffect::instance()->effect()->getPass().get()) !=
+               nullptr;
     };
     EXPECT_TRUE(lit());
     world.setToPhotoMode();

@@ -267,7 +267,8 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
     dragToCard(game, 1);
     game.press("battle_button[1]");
     game.see("selectIcon");
-    EXPECT_FALSE(game.sees("Lupus"));
+    EXPECT_TRUE(game.sees("battle_select_tank/Vela"));
+    EXPECT_FALSE(game.sees("battle_select_tank/Lupus"));
     game.hall().fault<XMO_Tank_SetDefault>(Fault::Refuse);
     game.press("confirm");
     game.press("yes");

@@ -77,6 +77,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _depth = blurred(Field::of(4, [&](vec2 p) { return -terrain.inland(p); }), 2);
     _shoals = Field::of(8, [&](vec2 p) { return 1 + 0.5f * clouds(p, 210, 3, _seed + 5); });
     _patches = Field::of(4, [&](vec2 p) { return clouds(p, 90, 3, _seed + 12); });
+    _clouds = Field::of(8, [&](vec2 p) { return clouds(p, 170, 3, _seed + 6); });
     const auto onLand = [&](vec2 p, float size, int octaves, uint32_t seed) {
         return terrain.inland(p) > 0 ? clouds(p, size, octaves, _seed + seed) : 0;
     };
@@ -101,7 +102,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _wood = Field::of(4, [&](vec2 p) {
         const float hillside =
             smoothstep(3.f, 14.f, height(p)) - 2.2f * smoothstep(0.7f * TreeLine, 1.3f * TreeLine, height(p));
-        const float liking = 0.26f + clouds(p, 85, 4, _seed) + 0.3f * hillside - 1.2f * _settled(p) -
+        const float liking = 0.25f + clouds(p, 85, 4, _seed + 84) + 0.3f * hillside - 0.9f * _settled(p) -
                              terrain.moor(p) * (0.4f - 1.7f * clouds(p, 34, 2, _seed + 18));
         return smoothstep(0.12f, 0.3f, liking) * smoothstep(6.f, 16.f, terrain.inland(p));
     });
@@ -109,7 +110,11 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     for (int cell = 0; cell < _trees.size(); ++cell) {
         const auto roll = [&](int what) { return chance(cell, what, _seed + 20); };
         const vec2 p = _trees.middle(cell) + 3.4f * vec2(roll(0) - 0.5f, roll(1) - 0.5f);
-        if (_wood(p) < 0.42f + 0.2f * roll(2) || height(p) > 1.05f * TreeLine) continue;
+        if (height(p) > 1.05f * TreeLine || terrain.inland(p) < 3) continue;
+        if (_wood(p) < 0.42f + 0.2f * roll(2)) {
+            _trees[cell] = bushAt(p, roll(3), roll(4));
+            continue;
+        }
         const bool isFir = height(p) > 13 + 5 * _patches(p);
         // The whole clump is a hump under the sun.
         const float hump = _wood(p + 9.f) - _wood(p - 9.f);
@@ -144,10 +149,10 @@ vec3 Painting::sea(vec2 p) const {
     return mix(colour, colourOf(0xC4DDD4), 0.5f * (1 - smoothstep(0.5f, 3.5f, out)));
 }
 
-// Fields with hedges, in parishes that each plough their own way.
-vec3 Painting::farmed(vec2 p, vec3 colour) const {
-    constexpr float Strip = 11;
-    constexpr uint32_t Crops[]{0xA9A05C, 0x7F8F4A, 0x93974F, 0xB5A468, 0x6E8445, 0x8B7D50, 0x86964E};
+// Fields in parishes that each plough their own way, and nothing where nobody ploughs.
+std::optional<Painting::Plot> Painting::plotAt(vec2 p) const {
+    constexpr float Strip = 15;
+    p += 7 * _patches(p);  // no lane is quite straight
     int parish = _parishes.cellAt(p);
     float nearest = glm::distance(p, _parishes[parish]);
     _parishes.around(int{parish}, [&](int cell, float) {
@@ -157,15 +162,35 @@ vec3 Painting::farmed(vec2 p, vec3 colour) const {
     const vec2 along(std::cos(turn), std::sin(turn)), across(-along.y, along.x);
     const float v = glm::dot(p, across) / Strip;
     const int strip = int(std::floor(v));
-    const float length = 15 + 18 * chance(strip, parish, _seed + 3), u = glm::dot(p, along) / length;
+    const float length = 18 + 22 * chance(strip, parish, _seed + 3), u = glm::dot(p, along) / length;
     const int plot = int(std::floor(u));
     const vec2 middle = along * (float(plot) + 0.5f) * length + across * (float(strip) + 0.5f) * Strip;
     const float fit = 0.12f + 1.5f * _settled(middle) + 0.45f * _patches(middle) - 1.6f * _steep(middle) -
                       _wood(middle) - 0.2f * _terrain.moor(middle);
-    if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return colour;
-    const vec3 crop = colourOf(Crops[int(chance(plot, strip, _seed + 6) * std::size(Crops))]);
-    const float hedge = std::max(ruled(u * length, length, 1.2f), ruled(v * Strip, Strip, 1.2f));
-    return mix(mix(colour, crop, 0.55f), colourOf(0x43552F), 0.45f * hedge);
+    if (fit < 0.3f * chance(plot, strip, _seed + 5) || _terrain.inland(middle) < 10) return {};
+    const vec2 toEnd = length * (std::round(u) - u) * along, toSide = Strip * (std::round(v) - v) * across;
+    return Plot{chance(plot, strip, _seed + 6), v * Strip,
+                glm::length(toEnd) < glm::length(toSide) ? toEnd : toSide};
+}
+
+// In the hedges of some fields, and in thickets on open ground.
+Painting::Tree Painting::bushAt(vec2 p, float size, float age) const {
+    const auto plot = plotAt(p);
+    if (plot ? plot->crop > 0.45f || glm::length(plot->toHedge) > 2.2f
+             : size > 3 * (0.3f + _terrain.moor(p)) * clouds(p, 26, 2, _seed + 21))
+        return {};
+    return {p + (plot ? plot->toHedge : vec2(0)), 1.1f + 0.9f * size, false,
+            mix(colourOf(0x4A6634), colourOf(0x74803E), age) * (0.55f + 0.45f * _light(p))};
+}
+
+vec3 Painting::farmed(vec2 p, vec3 colour) const {
+    constexpr uint32_t Crops[]{0xC0A65C, 0x6E8F45, 0x86684A, 0x9DA458,
+                               0x567A3C, 0xC8B454, 0xAC9464, 0x7A964A};
+    const auto plot = plotAt(p);
+    if (!plot) return colour;
+    const float furrows = 0.07f * std::sin(2 * Pi / 2.5f * plot->across);
+    return mix(mix(colour, colourOf(Crops[int(plot->crop * std::size(Crops))]), 0.75f) * (1 + furrows),
+               colourOf(0x43552F), 0.6f * (1 - smoothstep(0.f, 1.2f, glm::length(plot->toHedge))));
 }
 
 vec3 Painting::meadow(vec2 p) const {
@@ -196,7 +221,9 @@ vec3 Painting::ground(vec2 p) const {
     const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), 0.5f * rock);
     colour *= _character(p) * (1 + 0.15f * grain + relief) *
               mix(shade, vec3(1.22f, 1.15f, 1.04f), mix(1.f, _light(p), rugged));
-    return wooded(p, colour);
+    // Towns stay bright below a cloud.
+    return wooded(p, colour) *
+           mix(vec3(1.04f, 1.02f, 1), vec3(0.65f, 0.72f, 0.82f), smoothstep(0.05f, 0.45f, _clouds(p)));
 }
 
 // Crowns in closed clumps, each lit from the north-west, and beside them their shadow.
@@ -432,6 +459,31 @@ void Painting::drawKeep(vec2 p) {
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
 }
 
+// Faces the way of its gun, 1 to the east and -1 to the west.
+void Painting::drawTank(vec2 p, float way) {
+    const auto at = [&](float x, float y) { return p + 1.8f * vec2(way * x, -y); };
+    const vec3 olive = colourOf(0x9AA060), steel = colourOf(0x2C2E28);
+    fill({at(-4.6f, -0.3f), at(4.6f, -0.3f), at(5.4f, 1), at(-3.4f, 1.4f)}, colourOf(0x0C0C08), 0.45f);
+    face({at(-3.6f, 0), at(3.6f, 0), at(4.6f, 1), at(4, 2), at(-4.2f, 2), at(-4.6f, 1)}, steel);
+    face({at(-4.2f, 1.7f), at(3.6f, 1.7f), at(4.5f, 2.3f), at(2.6f, 3.4f), at(-4, 3.4f)}, olive);
+    trace({at(1, 4.6f), at(7, 5.2f)}), ink(steel), stroke(2);
+    trace({at(1, 4.7f), at(6.8f, 5.3f)}), ink(olive * 1.2f), stroke(1.1f);
+    face({at(-2.6f, 3.4f), at(1.8f, 3.4f), at(2, 4.6f), at(0.6f, 5.8f), at(-2, 5.8f)}, olive * 1.25f);
+}
+
+// Where a road leaves a land, somebody watches it.
+void Painting::drawGuards() {
+    for (const Line& road : _realm.roads) {
+        for (size_t i = 1; i < road.size(); ++i) {
+            const auto ownerAt = [&](vec2 p) { return _realm.owner[_realm.owner.cellAt(p)]; };
+            if (ownerAt(road[i - 1]) == ownerAt(road[i])) continue;
+            const vec2 post = road[std::min(i + 5, road.size() - 1)];
+            if (_settled(post) < 0.65f) drawTank(post + vec2(0, 2), post.x > road[i].x ? -1 : 1);
+            break;
+        }
+    }
+}
+
 void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     // Tiles, thatch or slate, as the country has them.
     constexpr uint32_t Roofs[][3]{
@@ -466,7 +518,7 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
 void Painting::drawTowns(const Cutting& cutting) {
     for (size_t i = 0; i < _realm.towns.size(); ++i) {
         const int size = _recipe.seats[i].size;
-        drawTown(_realm.towns[i], size, int(i), cutting.scale > 1 ? 1.25f : 0.65f + 0.55f * float(size));
+        drawTown(_realm.towns[i], size, int(i), cutting.scale > 1 ? 1.4f : 0.65f + 0.55f * float(size));
     }
 }
 
@@ -544,6 +596,7 @@ Pixels Painting::paint(const Cutting& cutting) {
         cutting.scale > 1 ? drawBorders(3.2f, 0.92f) : drawBorders(4, 0.45f);
         drawRivers();
         drawRoads();
+        if (cutting.scale > 1) drawGuards();
         drawTowns(cutting);
         for (const vec2 ship : _recipe.ships) drawShip(ship);
         drawCompass();
@@ -576,6 +629,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         drawRivers();
         drawRoads();
         drawBorders(3, 1);
+        drawGuards();
         drawTowns(cutting);
     });
     _share = 0;

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <optional>
 
 #include "tools/worldmap/World.h"
 
@@ -34,7 +35,15 @@ private:
         vec3 leaves;
     };
 
+    struct Plot {
+        float crop;    // 0 to 1
+        float across;  // pixels from where the parish's furrows are counted
+        vec2 toHedge;  // the nearest
+    };
+
     vec3 sea(vec2 p) const;
+    std::optional<Plot> plotAt(vec2 p) const;
+    Tree bushAt(vec2 p, float size, float age) const;
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 meadow(vec2 p) const;
     vec3 ground(vec2 p) const;
@@ -62,6 +71,8 @@ private:
     void drawMill(vec2 p);
     void drawChurch(vec2 p, int serial);
     void drawKeep(vec2 p);
+    void drawTank(vec2 p, float way);
+    void drawGuards();
     void drawTown(vec2 middle, int size, int serial, float scale);
     void drawTowns(const Cutting& cutting);
     void drawShip(vec2 p);
@@ -71,8 +82,8 @@ private:
     const Terrain& _terrain;
     const Realm& _realm;
     const uint32_t _seed;
-    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _heather, _passed, _shoals, _grain,
-        _ledges;
+    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _heather, _passed, _shoals,
+        _clouds, _grain, _ledges;
     Grid<vec3> _character;  // what tells the zones apart
     Grid<vec3> _meadow;     // where nobody has ploughed or planted
     Grid<vec2> _parishes;   // their middles

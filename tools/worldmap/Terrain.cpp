@@ -180,7 +180,7 @@ Terrain::Terrain(const Recipe& recipe) {
 
     // The great valleys are found on a coarse grid, where that is quick; the finer ones add their branches.
     height = Field::of(8, [&](vec2 p) { return 60 * uplift(p) + 6 * (1.3f + clouds(p, 110, 4, seed + 60)); });
-    for (const auto& [step, rounds] : {std::pair(8, 24), {4, 8}, {Step, 4}}) {
+    for (const auto& [step, rounds] : {std::pair(8, 24), {4, 8}, {Step, 3}}) {
         height = Field::of(step, [&](vec2 p) {
             return height(p) + float(step) * uplift(p) * (1 + clouds(p, 5.f * float(step), 2, seed + step));
         });

@@ -89,7 +89,8 @@ ParserMeshOptions wreckOptions() {
     return options;
 }
 
-// Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way.
+// Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way. What is there to be
+// picked up shows through smoke and dust, and flashes shine over it.
 std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
         return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
@@ -97,7 +98,7 @@ std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "tankBodyCrush" || model == "tankTurretCrush") return wreckOptions();
     if (isPickup(model))
         return ParserMeshOptions{.effect = make<Effect>(make<BrushwoodShader>()),
-                                 .meshPropertics = {{"brushwoodFactor", 1}}};
+                                 .meshPropertics = {{"brushwoodFactor", 1}, {"layer", 40.6}}};
     Ref<Shader> shader;
     if (model == "electromagnetic_shield") shader = make<ShieldShader>();
     if (model == "electromagnetic_halo" || model == "hunter_mark") shader = make<AlphaShader>();

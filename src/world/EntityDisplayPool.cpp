@@ -41,7 +41,6 @@ VisibleNode& EntityDisplayPool::takeNode() {
     return node;
 }
 
-// Drawn after the sky and all effects, or those would be missing behind it.
 void EntityDisplayPool::fade(PoolItem& item, double alpha) {
     if (std::exchange(item.alpha, alpha) == alpha) return;
     const auto* group = dynamic_cast<Group*>(item.node);
@@ -49,11 +48,9 @@ void EntityDisplayPool::fade(PoolItem& item, double alpha) {
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{self}) {
         PropertySet& look = mesh->properties.setProperty("brushwoodFactor", alpha);
         if (alpha < 1) {
-            look.setProperties(
-                {{BasicProperties::BLENDING, GpuBlending::Alpha}, {BasicProperties::LAYER, 42}});
+            look.setProperty(BasicProperties::BLENDING, GpuBlending::Alpha);
         } else {
             look.removeProperty(BasicProperties::BLENDING);
-            look.removeProperty(BasicProperties::LAYER);
         }
     }
 }

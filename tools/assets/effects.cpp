@@ -6,7 +6,7 @@
 
 #include "Assets.h"
 #include "runtime/base/Xml.h"
-#include "tools/models/EffectPictures.h"
+#include "tools/effects/EffectPictures.h"
 
 // Effects are emitters, each a shower of one picture (EffectPictures.cpp):
 //

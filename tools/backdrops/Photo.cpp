@@ -7,8 +7,8 @@
 #include <glm/gtx/norm.hpp>
 #include <span>
 
+#include "tools/effects/EffectPictures.h"
 #include "tools/models/AllCores.h"
-#include "tools/models/EffectPictures.h"
 #include "tools/models/Film.h"
 #include "tools/models/Snapshot.h"
 #include "tools/models/TankShape.h"

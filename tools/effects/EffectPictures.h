@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "Texture.h"
+#include "tools/models/Texture.h"
 
 // What particles look like, in white: each effect gives its own colours. All fade out before their border,
 // since they lie side by side in one texture.

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <map>
 
-#include "Dice.h"
 #include "runtime/base/Error.h"
+#include "tools/models/Dice.h"
 
 namespace {
 
@@ -224,16 +224,6 @@ Ink dust(vec2 p) {
     return {tone(Tones, lit), lasting(p, seen, 57) * step(1.05f, .5f, glm::length(p))};
 }
 
-// A tongue that stands on the lower edge.
-Ink flame(vec2 p) {
-    const float y = (p.y + .85f) / 1.7f;  // 0 to 1
-    if (y < 0 || y > 1) return {1, 0};
-    const float half = .62f * std::pow(std::sin(Pi * std::pow(y, .55f)), .9f) * (1 - .35f * y);
-    const float sway = .16f * std::sin(y * 5) * y;
-    const float out = std::abs(p.x - sway) / std::max(half, .01f);
-    return {.75f + .25f * step(.9f, .2f, out), step(1, .1f, out) * step(1, .6f, y)};
-}
-
 // Tongues of an open fire, white at their foot.
 Ink blaze(vec2 p) {
     const float y = (p.y + .9f) / 1.85f;
@@ -243,6 +233,25 @@ Ink blaze(vec2 p) {
     const float licks = heaps({x * 3.6f + .4f, p.y * 1.5f + 1.7f}, 29) - .78f;
     const float inside = 1 - std::abs(x) / std::max(half, .01f) + 2.6f * licks * std::min(1.f, 1.6f * y);
     return {tone(Burning, .36f + .6f * inside + .3f * (.5f - y)), step(0, .3f, inside) * step(0, .3f, y)};
+}
+
+// Gas that burns as it shoots out at the lower edge: white within, red at its rim and its tip.
+Ink jet(vec2 p) {
+    const float y = std::min((p.y + .97f) / 1.94f, 1.f);  // 0 to 1
+    const float ruffle = .5f * y * (noise({p.x * 3 + 30, p.y * 4}, 33) - .6f);
+    const float half = (.34f + 1.3f * y * (1 - y)) * std::sqrt(1 - y) + ruffle;
+    const float inside = 1 - std::abs(p.x) / std::max(half, .01f);
+    return {tone(Burning, .34f + 1.5f * inside * (1 - .6f * y) - .16f * y),
+            step(0, .12f, inside) * step(0, .03f, y)};
+}
+
+// The same out of the end of a dark pipe.
+Ink exhaust(vec2 p) {
+    const float pipe = std::max(std::abs(p.x) - .46f, p.y + .66f + .24f * p.x * p.x);
+    const vec3 steel(glm::mix(.05f, .3f, step(-.6f, .5f, p.x)));
+    const Ink gas = jet(p);
+    const float front = step(.02f, -.02f, pipe) * step(-.97f, -.93f, p.y);
+    return {glm::mix(gas.light, steel, front), std::max(gas.cover * step(-.8f, -.7f, p.y), front)};
 }
 
 // Flies upwards: a hot head and a tail.
@@ -402,11 +411,11 @@ Ink bolt(vec2 p) {
 }
 
 const std::map<std::string_view, Ink (*)(vec2)> Pictures{
-    {"glow", glow},   {"puff", puff},     {"fire", fire},     {"dust", dust},   {"soot", soot},
-    {"blaze", blaze}, {"flame", flame},   {"spark", spark},   {"flash", flash}, {"chunk", chunk},
-    {"ring", ring},   {"target", target}, {"arrow", arrow},   {"cross", cross}, {"jammed", jammed},
-    {"flake", flake}, {"beam", beam},     {"scorch", scorch}, {"earth", earth}, {"comet", comet},
-    {"wave", wave},   {"bolt", bolt}};
+    {"glow", glow},     {"puff", puff},       {"fire", fire},   {"dust", dust},     {"soot", soot},
+    {"blaze", blaze},   {"spark", spark},     {"flash", flash}, {"chunk", chunk},   {"ring", ring},
+    {"target", target}, {"arrow", arrow},     {"cross", cross}, {"jammed", jammed}, {"flake", flake},
+    {"beam", beam},     {"scorch", scorch},   {"earth", earth}, {"comet", comet},   {"wave", wave},
+    {"jet", jet},       {"exhaust", exhaust}, {"bolt", bolt}};
 
 }  // namespace
 

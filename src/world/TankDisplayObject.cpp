@@ -8,7 +8,9 @@
 #include "engine/render/BasicMapProperties.h"
 #include "engine/render/BasicProperties.h"
 #include "engine/render/OutlineShader.h"
+#include "engine/render/StagedTankShader.h"
 #include "engine/resource/EngineSettings.h"
+#include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Mesh.h"
 #include "runtime/gpu/PreferSpeed.h"
 #include "shell/FrameClock.h"
@@ -103,11 +105,28 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
         if (const auto& size = info.*Anchors[i].scale) place.setScale(size->x, size->y, size->z);
     }
     for (const int part : {Body, Turret}) {
-        const std::string path = fileFor(far, part == Body ? info.tankBodyModel() : info.tankTurretModel());
-        const auto file =
-            ResourceController::instance()->loadMesh(path, nullptr, TankEffect::instance()->meshOptions());
+        const auto file = modelFile(part, far);
         _parts[part].file.await(file, [this, file] { meshLoadCompleteHandler(file->data()); });
     }
+}
+
+Ref<SceneLoader> TankDisplayObject::modelFile(int part, bool isFar) const {
+    const TankModelInfo& info = *_tankModelInfo;
+    return ResourceController::instance()->loadMesh(
+        fileFor(isFar, part == Body ? info.tankBodyModel() : info.tankTurretModel()), nullptr,
+        TankEffect::instance()->meshOptions());
+}
+
+void TankDisplayObject::setFar(bool isFar) {
+    if (far == isFar || !_tankModelInfo) return;
+    for (const int part : {Body, Turret}) modelFile(part, isFar);
+    for (const std::string& path : {skinFile(isFar), patternFile(isFar)}) {
+        if (!path.empty())
+            ResourceController::instance()->loadTexture(path, nullptr, Maps::DIFFUSE_MAP, true);
+    }
+    if (!ResourceLibrary::instance()->isCompleted()) return;
+    far = isFar;
+    setTankModel(*std::exchange(_tankId, std::nullopt));
 }
 
 void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded) {
@@ -125,6 +144,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     TankEffect::instance()->setTarget(_renderTarget);
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
+    } else if (playerId && !far) {
+        static const Ref<Effect> effect = make<Effect>(make<StagedTankShader>());
+        for (const Part& part : _parts) part.model->material()->setEffect(effect);
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // Walls too must tell a friend from a foe, so that some sun reaches them all, and from afar no glare
@@ -144,7 +166,10 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         _parts[Body].number = hullNumber(playerId, *_tankModelInfo);
     }
     for (const Part& part : _parts) {
-        if (part.number) addChild(part.number);
+        if (!part.number) continue;
+        // The near skin has its type's number there, which the plate of this one covers.
+        if (!far) part.number->material()->removeProperty(BasicProperties::ALPHA_THRESHOLD);
+        addChild(part.number);
     }
     if (const auto loaded = std::exchange(_loadTankCallBack, nullptr)) loaded();
 }
@@ -186,9 +211,14 @@ void TankDisplayObject::setSkin(uint32_t id) {
     setWidgetModel(_parts[Body], skin ? skin->body_widget_id : 0);
 }
 
+std::string TankDisplayObject::skinFile(bool isFar) const {
+    const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
+    return skin ? fileFor(isFar, skin->map) : "";
+}
+
 void TankDisplayObject::applySkin() {
     const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
-    wear(_skinFile, Maps::DIFFUSE_MAP, skin ? fileFor(far, skin->map) : "", true);
+    wear(_skinFile, Maps::DIFFUSE_MAP, skinFile(far), true);
     wear(_normalFile, Maps::NORMAL_MAP, skin && skin->has_normal ? skin->normal_map : "", true);
 }
 
@@ -211,10 +241,14 @@ void TankDisplayObject::setPattern(uint32_t id, double durability) {
     if (_pattern.take(id, durability)) applyPattern();
 }
 
+std::string TankDisplayObject::patternFile(bool isFar) const {
+    const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
+    return pattern ? fileFor(isFar, pattern->patternMap.value_or("")) : "";
+}
+
 void TankDisplayObject::applyPattern() {
     const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
-    const std::string path = pattern ? fileFor(far, pattern->patternMap.value_or("")) : "";
-    wear(_patternFile, Maps::PATTERN_MAP, path, true, [this, pattern] {
+    wear(_patternFile, Maps::PATTERN_MAP, patternFile(far), true, [this, pattern] {
         set({{"patternColorR", pattern->patternColorR},
              {"patternColorG", pattern->patternColorG},
              {"patternColorB", pattern->patternColorB},

@@ -9,6 +9,7 @@
 #include "world/PoolSlot.h"
 
 class TankWidgetDisplayObject;
+class SceneLoader;
 class Tween;
 struct RenderTarget;
 struct TankModelInfo;
@@ -27,6 +28,9 @@ public:
     // Takes the model with half the triangles, skins and patterns of half the size, and the light of its
     // corners.
     bool far = false;
+    // Has it seen from near or from far as soon as those files are there, for which it may be called again
+    // and again.
+    void setFar(bool isFar);
     std::optional<vec4> sideColor;
     uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
 
@@ -76,6 +80,9 @@ private:
         bool take(uint32_t newId, double newDurability);  // whether that changes anything
     };
 
+    Ref<SceneLoader> modelFile(int part, bool isFar) const;
+    std::string skinFile(bool isFar) const;
+    std::string patternFile(bool isFar) const;
     void meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded);
     void setWidgetModel(Part& part, int32_t id);
     void set(const PropertySet& properties);  // on hull and turret

@@ -393,8 +393,8 @@ Solid hull(const Paint& paint) {
               .04f);
         s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
         s.turn({{nose.x + .1, .075}, {nose.x + .14, .07}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
-        s.box({3, 3.22f}, both(side, .72f, .84f), {.78f, .98f}, dark);
-        s.turn({{-.05, .1}, {.05, .1}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
+        s.box({2.9f, 3.2f}, both(side, .7f, .86f), {.74f, .96f}, paint);
+        s.turn({{-.04, .085}, {.04, .085}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
         s.box({-3.1f, 2.34f}, both(side, 1.5f, 1.86f), {1.19f, 1.24f}, paint, .01f);  // above the track
         s.box({-1.2f, -.2f}, both(side, 1.5f, 1.83f), {1.22f, 1.5f}, paint, .04f);
         for (const float x : {-.9f, -.5f})
@@ -529,7 +529,7 @@ float muddy(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (p.z > 1.2f) return 0;
     const float high = p.z + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
-    return .75f * glm::smoothstep(1.1f, .55f, high);
+    return .75f * glm::smoothstep(.95f, .45f, high);
 }
 
 // Other players' tanks have smaller textures, in which fine lines would be lost.
@@ -565,8 +565,8 @@ bool chipped(const Atlas::Spot& spot) {
 
 // How far the upper rim of a large plate has been rubbed bright: 0 to 1.
 float rubbed(const Atlas::Spot& spot, float coarse = 1) {
-    const bool wall = std::abs(spot.normal.z) < .5f && std::min(spot.half.x, spot.half.y) > .14f;
-    if (!wall || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
+    const bool leans = std::abs(spot.normal.z) < .85f && std::min(spot.half.x, spot.half.y) > .14f;
+    if (!leans || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
     return glm::smoothstep(.034f, .022f, spot.rim.away / coarse) *
            (.4f + .6f * glm::smoothstep(.4f, .5f, clouds(spot.at * 5.f, 23)));
 }
@@ -642,7 +642,8 @@ float digit(char number, vec2 p) {
 }
 
 // All ten side by side, of which the game makes the numbers of other players. They fade over four pixels, so
-// that the line where they are cut off has no steps.
+// that the line where they are cut off has no steps. From close by one sees the dark plates that they stand
+// on.
 Texture numerals() {
     constexpr int Width = 48, Height = 64;
     Texture texture(10 * Width, Height);
@@ -650,7 +651,9 @@ Texture numerals() {
         for (int y = 0; y < Height; ++y) {
             const vec2 at =
                 (vec2(x % Width, y) + .5f) / vec2(Width, Height) * vec2(1.22f, 1.08f) - vec2(.11f, .04f);
-            texture.at(x, y) = vec4(rgb(0xE0D8C4), .5f + Height / 4.f * digit(char('0' + x / Width), at));
+            const float share = .5f + Height / 4.f * digit(char('0' + x / Width), at);
+            texture.at(x, y) =
+                vec4(glm::mix(rgb(0x1E1B19), rgb(0xE0D8C4), std::clamp(2 * share, 0.f, 1.f)), share);
         }
     }
     return texture;

@@ -34,21 +34,21 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
 // somebody has bought only leans to that. Some are darker than others, so that one sees each in a crowd. A
-// friend who is near needs no bright paint to be found.
-vec4 paintOf(const battle::Player& tank) {
+// friend who is near needs no bright paint to be found. Light in the lens is linear, and shows more of what
+// lies below the paint.
+vec4 paintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.42, .53, .27), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
     const float tone = tank.isOwner ? 1 : .7f + .2f * (tank.id % 3);
-    return vec4(tone * (tank.isOwner ? Olive
-                        : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
-                        : PlayerIconDisplayObject::isBlue(tank) ? Steel
-                                                                : Rust),
-                !tank.tankInfo.tankPatternID ? .85
-                : tank.isOwner               ? .35
-                                             : .6);
+    const vec3 color = tone * (tank.isOwner ? Olive
+                               : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
+                               : PlayerIconDisplayObject::isBlue(tank) ? Steel
+                                                                       : Rust);
+    const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .35f : .6f;
+    return inLens ? vec4(glm::pow(color, vec3(.65f)), .85f * share) : vec4(color, share);
 }
 
 void showOnce(std::string_view pool, double radius, const mat4& place) {
@@ -69,7 +69,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
     if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
-    _tank->sideColor = paintOf(player);  // before its model, which may be there at once
+    _tank->sideColor = paintOf(player, false);  // before its model, which may be there at once
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);
@@ -227,6 +227,12 @@ bool PlayerDisplayObject::isPlainTarget() const {
            _player.world.detectTargetVisible(_player.displayPosition());
 }
 
+// From when the player has aimed at it until he lowers the scope. A device that shows no shadows is too weak.
+bool PlayerDisplayObject::isInLens() const {
+    const battle::Player* local = _player.world.localPlayer();
+    return _sunShadow && local && local->scopeMode() && (!_tank->far || isPlainTarget());
+}
+
 void PlayerDisplayObject::updateModel(double dt) {
     // The scope's view shakes with the turret, though the tank itself is not drawn then.
     if (_shakes.update(_player.inFrustum() || _player.isOwner)) {
@@ -236,9 +242,10 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->inView = _player.inFrustum();
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
-    _tank->sideColor = paintOf(_player);
+    _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
     _tank->updateShader();
     if (_player.isOwner) return;
+    _tank->setFar(!isInLens());
     constexpr double Width = 2, Seconds = .15;
     _outline = isPlainTarget() ? std::min(_outline + dt * Width / Seconds, Width) : 0;
     _tank->setOutline(_outline);

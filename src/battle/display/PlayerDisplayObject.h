@@ -45,6 +45,7 @@ private:
     void updateLocalToWorld();
     void updateSunShadow();
     bool isPlainTarget() const;
+    bool isInLens() const;
     void updateModel(double dt);
     void shake(double axis);
     void refreshDissolve();

@@ -19,9 +19,16 @@ std::string exposure(Build& b) {
 
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    // The lamp hangs 50 degrees to the left of who looks.
-    b.vs("vec2 ahead = normalize({}.xz), from = mat2(.64, -.77, .77, .64) * ahead;",
-         b.scene.getParameter("cameraPosition", 3));
+    addSide(b, color);
+    const auto place = b.mesh.getParameter("localToWorld", 16);
+    b.vs("vec2 ahead = normalize({}.xz - {}[3].xz);", b.scene.getParameter("cameraPosition", 3), place);
+    // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
+    if (b.scene.propertyExists("shadowFall"))
+        b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
+             b.scene.getParameter("shadowFall", 2));
+    else
+        b.vs("const float turn = .87;");
+    b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
     b.vs("vec3 key = normalize(vec3(from, 1.3).xzy), back = normalize(vec3(-from, .6).xzy);");
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
@@ -55,7 +62,11 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light falls off to its other side and downwards.
-    b.vs("float near = clamp(1. + .12 * dot(world.xz, from), .5, 1.5) * clamp(.35 + .4 * world.y, .4, 1.);");
+    b.vs(
+        "float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * clamp(.35 + .4 * world.y, "
+        ".4, 1.);",
+        place);
+    if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
     // A soft cool light beside the lens shows to who comes near what the lamp leaves dark.

@@ -87,8 +87,12 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    // Its purple is too dark for a row.
-    if (look == LandListed) find("flag")->setVisible(HallOfFame::current().isHOFArmy(legion.id));
+    if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id)) {
+        constexpr double Before = 14, Fading = 62;
+        const auto light = find<UIImage2D>("light");
+        light->setVisible(true);
+        light->setXmlWidth(Before + _name->textWidth() + Fading);
+    }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")
         ->showIn(legion.members == legion.limit ? as.full : as.members,

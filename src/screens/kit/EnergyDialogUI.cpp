@@ -33,6 +33,7 @@ Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
 
 const ScreenLayout EnergyDialogUI::Layout{XMLResources::DIALOG_ENERGY,
                                           {{"background", &EnergyDialogUI::_background},
+                                           {"steel", &EnergyDialogUI::_steel},
                                            {"titletext", &EnergyDialogUI::_heading},
                                            {"content", &EnergyDialogUI::_message},
                                            {"energy", &EnergyDialogUI::_energy},
@@ -70,8 +71,10 @@ void EnergyDialogUI::arrange() {
         if (button->visible()) button->setY(getAdaptY(std::exchange(y, y + 73)));
     }
     const double height = y + 7 - getAntiAdaptY(_background->y());
+    constexpr double Edges = 20;
     _background->setXmlHeight(height);
     _background->setHeight(getAdaptY(height));
+    _steel->setXmlHeight(height + Edges);
 }
 
 void EnergyDialogUI::setFaceBookText() {

@@ -25,7 +25,7 @@ private:
     // Texts with icons are composed anew whenever they are set, so they are set only when these change.
     std::string _last_time;
     std::optional<uint32_t> _price;
-    Ref<UIImage2D> _background;
+    Ref<UIImage2D> _background, _steel;
     Ref<UIText> _heading, _message, _refillText, _inviteText;
     Ref<UIButton2D> _energy, _refill, _invite;
 };

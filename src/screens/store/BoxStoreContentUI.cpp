@@ -33,14 +33,14 @@ const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"
 
 class BoxSlot : public UIViewContainer2D {
 public:
-    static constexpr double Pitch = 296;
+    static constexpr double Pitch = 272;
 
     BoxSlot(uint32_t entry, MARKET_BOX_TYPE type) : entry(entry), type(type) {
-        Layout.build(*this);
+        (type == MARKET_BOX_TYPE::RIGHT_BOX ? BestLayout : Layout).build(*this);
         setName("box_" + std::to_string(num(type)));
         setAlignPointX(Pitch * (num(type) - 1));
     }
-    static const ScreenLayout Layout;
+    static const ScreenLayout Parts, Layout, BestLayout;
 
     void refresh() override {
         const auto info = market().getMarketBoxActiveInfo(entry);
@@ -99,18 +99,21 @@ private:
     Ref<UIView> _rateUp, _detail;
     Ref<UIButton2D> _free;
 };
-const ScreenLayout BoxSlot::Layout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market_box"),
-                                   {{"text_title", &BoxSlot::_title},
-                                    {"boxButton/default", &BoxSlot::_picture},
-                                    {"boxButton/pressed", &BoxSlot::_pressedPicture},
-                                    {"boxButton/bg", &BoxSlot::_stand},
-                                    {"box_bg", &BoxSlot::_banner},
-                                    {"img_rate_up", &BoxSlot::_rateUp},
-                                    {"img_detail", &BoxSlot::_detail},
-                                    {"button_free", &BoxSlot::_free},
-                                    {"button_free/text", &BoxSlot::_freeText},
-                                    {"button_open", &BoxSlot::openButton},
-                                    {"button_open/text", &BoxSlot::_price}}};
+const ScreenLayout BoxSlot::Parts{LayoutName{},
+                                  {{"text_title", &BoxSlot::_title},
+                                   {"boxButton/default", &BoxSlot::_picture},
+                                   {"boxButton/pressed", &BoxSlot::_pressedPicture},
+                                   {"boxButton/bg", &BoxSlot::_stand},
+                                   {"box_bg", &BoxSlot::_banner},
+                                   {"img_rate_up", &BoxSlot::_rateUp},
+                                   {"img_detail", &BoxSlot::_detail},
+                                   {"button_free", &BoxSlot::_free},
+                                   {"button_free/text", &BoxSlot::_freeText},
+                                   {"button_open", &BoxSlot::openButton},
+                                   {"button_open/text", &BoxSlot::_price}}};
+const ScreenLayout BoxSlot::Layout{Parts, XMLResources::EQUIPMENT_STORE_CONTENT.row("market_box"), {}};
+const ScreenLayout BoxSlot::BestLayout{
+    Parts, XMLResources::EQUIPMENT_STORE_CONTENT.row("market_best_box"), {}};
 
 const ScreenLayout BoxStoreContentUI::Layout{XMLResources::EQUIPMENT_STORE_CONTENT,
                                              {{"box_content", &BoxStoreContentUI::_box_content},

@@ -25,13 +25,15 @@ const ScreenLayout PackCard::Parts{LayoutName{},
                                     {"merchandise_text", &PackCard::_amount},
                                     {"stand", &PackCard::_stand},
                                     {"sale", &PackCard::_saleBadge}}};
-const ScreenLayout PackCard::Layout{Parts,
-                                    XMLResources::STORE_DIAMOND_FUND.row("pack"),
-                                    {{"merchandise_text_1", &PackCard::_bonusTime},
-                                     {"vip_text", &PackCard::_eliteExp},
-                                     {"sale_icon", &PackCard::_saleIcon},
-                                     {"free", &PackCard::_free},
-                                     {"free/text", &PackCard::_freeText}}};
+const ScreenLayout PackCard::StoreParts{Parts,
+                                        LayoutName{},
+                                        {{"merchandise_text_1", &PackCard::_bonusTime},
+                                         {"vip_text", &PackCard::_eliteExp},
+                                         {"sale_icon", &PackCard::_saleIcon},
+                                         {"free", &PackCard::_free},
+                                         {"free/text", &PackCard::_freeText}}};
+const ScreenLayout PackCard::Layout{StoreParts, XMLResources::STORE_DIAMOND_FUND.row("pack"), {}};
+const ScreenLayout PackCard::LeadLayout{StoreParts, XMLResources::STORE_DIAMOND_FUND.row("lead"), {}};
 const ScreenLayout PackCard::VoucherLayout{
     Parts,
     XMLResources::MARKET_BUY_VOUCHER.row("voucher"),
@@ -78,15 +80,19 @@ PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
              : number < 10 ? "merchandise_button_0"
                            : "merchandise_button_") +
             std::to_string(number));
-    (isVoucher() ? VoucherLayout : Layout).build(*this);
+    (isVoucher() ? VoucherLayout : sale() ? LeadLayout : Layout).build(*this);
     _icon->setFileName(kind.folder + _product->resource_conf);
+}
+
+Ref<SaleInfo> PackCard::sale() const {
+    return SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
 }
 
 void PackCard::refresh() {
     setBlocked(purchases().onIAPing);
     _deal = *merchandise;
     _price->show(_deal.price);
-    _sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
+    _sale = sale();
     showSale(*_saleBadge, _sale.get());
     _stand->setFileName(std::string("store/Stand_") + (_sale ? "Sale" : _worth));
     const std::string button = _sale ? "kit/Button_Main" : "store/Button";

@@ -26,7 +26,7 @@ public:
     static void showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal = true);
 
     PackCard(const PackKind& kind, Pack pack, size_t number);
-    static const ScreenLayout Parts, Layout, VoucherLayout;
+    static const ScreenLayout Parts, StoreParts, Layout, LeadLayout, VoucherLayout;
 
     void refresh() override;
 
@@ -35,6 +35,7 @@ public:
 
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }
+    Ref<SaleInfo> sale() const;
     uint32_t discount() const;  // 100 without a sale
     void setBlocked(bool blocked);
     void showEliteTime();

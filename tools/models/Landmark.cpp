@@ -36,15 +36,32 @@ void pylon(Solid& s, float foot, float head, float height, int stages, float thi
     }
 }
 
-// Salt is boiled below it.
+// Salt is boiled in three halls below it.
 Solid chimney() {
     Solid s;
     s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, brick, 10);
     s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, band, 10);
     s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, band, 10);
-    s.box({-1.6f, 1.1f}, {.5f, 1.5f}, {0, .95f}, masonry, 0);
-    for (const float x : {-1.6f, -.7f, .2f})
-        s.slab({{x, .95f}, {x + .9f, .95f}, {x + .9f, 1.45f}}, {.45f, 1.55f}, tiles, 0);
+    constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .7f, Ridge = 1.2f;
+    s.box({Front, Back}, {.4f, .4f + 3 * Broad}, {0, Eaves}, masonry, 0);
+    s.box({Front - .03f, Back}, {.37f, .43f + 3 * Broad}, {0, .2f}, steel, 0);
+    for (int i = 0; i < 3; ++i) {
+        const float right = .4f + i * Broad, left = right + Broad, middle = (right + left) / 2;
+        s.face({{Front, left, Eaves}, {Front, right, Eaves}, {Front, middle, Ridge}}, masonry);
+        s.face({{Front - .1f, right, Eaves},
+                {Back, right, Eaves},
+                {Back, middle, Ridge},
+                {Front - .1f, middle, Ridge}},
+               tiles);
+        s.face({{Front - .1f, middle, Ridge},
+                {Back, middle, Ridge},
+                {Back, left, Eaves},
+                {Front - .1f, left, Eaves}},
+               tiles);
+        for (const float aside : {-.22f, 0.f, .22f})
+            s.box({Front - .01f, Front}, {middle + aside - .06f, middle + aside + .06f}, {.36f, .66f}, hole,
+                  0);
+    }
     return s;
 }
 

@@ -153,12 +153,12 @@ constexpr Spot Hole{.34f, .11f};
 // Concrete whose corners have broken off, here and there split.
 Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const Slab slab = slabAt(place * CloseUpSize + .07f * (frayed - .5f));
+    const Slab slab = slabAt(place * CloseUpSize + .03f * (frayed - .5f));
     const glm::ivec2 known = slab.cell & 7;
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .15f ? 1.1f * dice(corner + 4) : 0,
+    const float lost = dice(corner) < .07f ? 1.1f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
     const float open = std::min(joint - .022f, lost > 0 ? left : 1);
     if (open < 0) return Hole;
@@ -167,7 +167,7 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     float tone = .52f + .09f * (dice(9) - .5f) + .16f * (seamless(place * 7.f, 4) - .5f) +
                  .1f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
-    if ((known.x + 3 * known.y) % 5 == 0) {  // no two side by side
+    if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
         const auto split = splits.at(place + .006f * frayed);
         tone += .12f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
                 .22f * glm::smoothstep(.02f, .012f, split.joint);
@@ -176,22 +176,20 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
                       .5f * (seamless(place * 7.f, 5) - .5f)};
 }
 
-// In rows that rise and fall as arches, no joint above another.
+// In straight courses across the road, no joint above another.
 Spot sett(vec2 place, vec2 sun) {
-    constexpr int Rows = 36, Stones = 30, Arches = 5;
+    constexpr int Rows = 32, Stones = 24;
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
-    vec2 at = (place + .004f * (frayed - .5f)) * vec2(Stones, Rows);
-    const float in = 2 * glm::fract(place.x * Arches) - 1;
-    at.y += 1.8f * in * in;
+    vec2 at = (place + .0022f * (frayed - .5f)) * vec2(Stones, Rows);
     const int row = int(std::floor(at.y) + Rows) % Rows;
     at.x += .5f * row + .3f * chance({row, 0}, 5);
     const vec2 cell = glm::floor(at), out = 2.f * (at - cell) - 1.f;
     const float tone = chance({int(cell.x) % Stones, row}, 6),
                 joint = std::min((1 - std::abs(out.x)) / 2 * CloseUpSize / Stones,
                                  (1 - std::abs(out.y)) / 2 * CloseUpSize / Rows);
-    if (joint < .016f) return Hole;
-    return {.53f + .27f * (tone - .5f) + .16f * glm::dot(out * out * out, sun) -
-                .1f * glm::smoothstep(.045f, .015f, joint),
+    if (joint < .02f) return Hole;
+    return {.53f + .24f * (tone - .5f) + .16f * glm::dot(out * out * out, sun) -
+                .1f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) +
                 .4f * (chance({int(cell.x) % Stones, row}, 7) - .5f)};
 }
@@ -218,25 +216,13 @@ float chance(glm::ivec2 cell, uint32_t seed) {
     return float((h ^ h >> 15) >> 8) / 16777216.f;
 }
 
-// At every other crossing of a grid the joint along it goes through, at the rest the one across, each moved a
-// little from its neighbours.
 Slab slabAt(vec2 place) {
     constexpr float Size = CloseUpSize / 8;
-    const vec2 p = place / Size;
-    const auto moved = [](glm::ivec2 crossing, int axis) {
-        const float off = .1f + .15f * chance(crossing & 7, 21);
-        return float(crossing[axis]) + (crossing[1 - axis] & 2 ? off : -off);
-    };
-    const glm::ivec2 home(glm::floor(p));
-    for (int i = 0; i < 9; ++i) {
-        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
-        const int odd = (cell.x + cell.y) & 1, even = 1 - odd;
-        const vec2 low(moved(cell + glm::ivec2(0, even), 0), moved(cell + glm::ivec2(odd, 0), 1)),
-            high(moved(cell + glm::ivec2(1, odd), 0), moved(cell + glm::ivec2(even, 1), 1));
-        if (glm::any(glm::lessThan(p, low)) || glm::any(glm::greaterThan(p, high))) continue;
-        return {cell, glm::min(p - low, high - p) * Size, 2.f * (p - low) / (high - low) - 1.f};
-    }
-    return {home, vec2(0), vec2(0)};
+    vec2 p = place / Size;
+    const int course = int(std::floor(p.y));
+    p.x += .5f * (course & 1);
+    const vec2 home = glm::floor(p), in = 2.f * (p - home) - 1.f;
+    return {glm::ivec2(home), (1.f - glm::abs(in)) * .5f * Size, in};
 }
 
 Texture closeUp(Paving paving, vec2 sun) {

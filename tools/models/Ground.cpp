@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <glm/gtc/constants.hpp>
 #include <map>
-#include <optional>
 
 #include "CloseUp.h"
 #include "Dice.h"
@@ -59,9 +58,9 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float batch = .7f * lumps(vec2(slab.cell) / 6.f, 23) + .3f * chance(slab.cell, 22),
                 joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x827B6E), rgb(0x9A907A), ramp(batch, .35f, .65f)) *
+    vec3 color = glm::mix(rgb(0x82838C), rgb(0xA69F96), ramp(batch, .35f, .65f)) *
                  (.94f + .12f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x7E7463);
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x7C7A80);
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
     // The wind has filled joints with sand, and here and there buried a slab.
@@ -73,14 +72,14 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
 }
 vec4 setts(vec2 p) {
     return vec4(
-        glm::mix(rgb(0x716A60), rgb(0x9A8B72), ramp(lumps(p / 7.f, 25) + .3f * lumps(p, 26), .4f, .9f)),
+        glm::mix(rgb(0x6C6C76), rgb(0x92887E), ramp(lumps(p / 7.f, 25) + .3f * lumps(p, 26), .4f, .9f)),
         Stone);
 }
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x645C5C, 0x766858,
-                 0x8A765A);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x666072, 0x7E767C,
+                 0x9A8E88);
 }
 
 // Pastures and fields between hedges.
@@ -206,18 +205,17 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x55743E), rgb(0x70834A), ramp(dry, .44f, .54f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x978F58), Turf), .8f * ramp(dry, .6f, .72f));
+    vec4 color(glm::mix(rgb(0x4E7E3C), rgb(0x74963F), ramp(dry, .44f, .54f)), Turf);
+    color = glm::mix(color, vec4(rgb(0xA2A04C), Turf), .8f * ramp(dry, .62f, .74f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x3E5C3C), Turf), .8f * ramp(tall, .55f, .62f));
+    color = glm::mix(color, vec4(rgb(0x376440), Turf), .8f * ramp(tall, .55f, .62f));
     color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .69f, .8f));
+    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .73f, .82f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
     const float busy = 1 - .75f * calm(p);
     float tracks = trodden * driven(p);
-    bool isSoft = true, isPaved = false;
-    std::optional<vec3> dust;  // that lies on stone
+    bool isSoft = true, isPaved = false, isGreen = true;
     const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     for (const Stroke& stroke : _strokes) {
         if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
@@ -239,21 +237,16 @@ vec4 Ground::color(vec2 p, float trodden) const {
                                    glm::dot(aside, _sun),
                             tread = rut * ramp(std::sin(along * 10), -.4f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = dust.value_or(rgb(0x9A8660)) *
-                                  (.94f + .12f * swell - .28f * rut + .2f * tread + .22f * wall);
-                if (dust) {  // thick only in the tracks, since one sees the stone
-                    const float thick = .3f + .6f * ramp(std::abs(from), .9f, .5f);
-                    color = glm::mix(color, vec4(sand, Earth),
-                                     thick * ramp(out - .3f * patch + 2 * (swell - .5f), .3f, -1.2f));
-                } else
-                    lay(Earth, sand, out - .3f * patch + .4f - .8f * swell, .8f, .5f);
-                if (!dust)
-                    color = glm::mix(color, vec4(rgb(0x848A4A), Turf), .9f * mane * ramp(out, 0, -.5f));
+                const vec3 sand =
+                    rgb(0xB49C70) * (.94f + .12f * swell - .28f * rut + .2f * tread + .22f * wall);
+                lay(Earth, sand, out - .2f * patch + .4f - .8f * swell, .4f, .4f);
+                if (isGreen)
+                    color = glm::mix(color, vec4(rgb(0x7C9444), Turf), .9f * mane * ramp(out, 0, -.5f));
                 break;
             }
             case Kind::Gravel:
                 lay(Earth,
-                    glm::mix(rgb(0x947A54), rgb(0xA68C62),
+                    glm::mix(rgb(0xA08860), rgb(0xB09A6E),
                              ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .47f, .53f)),
                     out - 1.3f * patch - 1.6f * (swell - .5f) - .4f, 1, .5f);
                 break;
@@ -275,20 +268,20 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const Plate plate = plateAt(p / 2.6f);
                 const vec3 crust = glm::mix(rgb(0xB4AEA4), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
                 lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), out, .3f);
-                if (out < 0) dust = rgb(0xA08E72);
+                if (out < 0) isGreen = false;
                 break;
             }
             case Kind::Ford:
                 tracks *= ramp(out, -1, 0);
                 lay(Earth, rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
                 lay(Earth, rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
-                lay(Smooth, glm::mix(rgb(0x617B76), rgb(0x8E9078), ramp(swell + .1f * patch, .5f, .75f)),
+                lay(Smooth, glm::mix(rgb(0x4E8684), rgb(0x86A08C), ramp(swell + .1f * patch, .5f, .75f)),
                     out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
                 if (out < .5f) isSoft = false;
                 const float ripple = ramp(std::sin(off * 2.4f + 2 * std::sin(along * .35f) + patch), .75f, 1);
-                lay(Smooth, glm::mix(rgb(0x4A6D74), rgb(0x34556A), ramp(out, -1, -5)) * (1 + .13f * ripple),
+                lay(Smooth, glm::mix(rgb(0x46828A), rgb(0x2A5C74), ramp(out, -1, -5)) * (1 + .13f * ripple),
                     out + .8f, 1.6f);
                 break;
             }
@@ -297,33 +290,33 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // It lies between kerbs. Frost and roots have broken much away, slab by slab, and earth has
                 // been trodden in from there.
                 const Slab slab = slabAt(p);
-                const float lost = .45f * stroke.half *
-                                   ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .58f, .9f),
+                const float lost = 1.6f * ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .64f, .9f),
                             edge = out + lost;
-                lay(Earth, rgb(0x7C6C54), edge - .7f - .8f * wave, .3f, .6f);  // what they lie on
-                const bool isKerb = !isPaved && out > -.5f;
-                if (edge > 0 || (isKerb && chance(slab.cell, 46) < .35f)) break;
+                if (!isPaved)  // what they lie on
+                    lay(Earth, rgb(0x7C6C54), edge - .2f - .5f * wave, .2f, .2f);
+                const bool isKerb = !isPaved && out > -.45f;
+                if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) break;
                 color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
                 if (isKerb) {
-                    color = vec4(rgb(0x8E8570), Stone);
-                } else if (!isPaved) {  // Leaves lie in the gutter.
+                    color = vec4(rgb(0xB8B2A8), Stone);
+                } else if (!isPaved) {  // Leaves lie in the gutter, and a pale line runs beside it.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
                     dim(1 - .25f * gutter);
+                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0xD4CCBC), Stone);
                     color = glm::mix(color, vec4(rgb(0x94683C), Earth),
                                      .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
                     color = glm::mix(color, vec4(rgb(0x86724F), Earth),
                                      .9f * ramp(edge + 4 * swell, 0, 2) * ramp(lost, .2f, 2));
                 }
                 isSoft = false, isPaved = true;
-                dust = rgb(0xA08C66);
                 break;
             }
             case Kind::Quarry: {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
                 const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.62f - grit)), 1.5f);
-                if (edge < 0) dust = rgb(0xB8A07A);
+                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.6f - grit)), 1.5f);
+                if (edge < 0) isGreen = false;
                 break;
             }
             case Kind::Rails: {
@@ -340,10 +333,10 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (isPaved) {  // and shows through the sand on it
                     const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .62f, .58f);
                     const vec2 joint = slabAt(p).joint;
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xACA490 : 0xB8924A);
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xE4DECC : 0xE0A83C);
                     color =
                         glm::mix(color, vec4(paint, Stone),
-                                 (std::abs(color.a - Stone) < .05f ? .6f : .3f) * left *
+                                 (std::abs(color.a - Stone) < .05f ? .9f : .3f) * left *
                                      ramp(out, .03f, -.03f) * ramp(std::min(joint.x, joint.y), .06f, .1f));
                 }
                 break;
@@ -399,8 +392,8 @@ float Ground::calm(vec2 p) const {
 // It comes through in long bands.
 float Ground::inSun(vec2 p) const {
     const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35) - 11, glm::dot(p, _sun));
-    return ramp(.6f * lumps(at / vec2(9, 80), 66) + .3f * lumps(at / vec2(5, 50), 67) +
-                    .1f * lumps(at / vec2(2, 9), 68),
+    return ramp(.6f * lumps(at / vec2(9, 80), 82) + .3f * lumps(at / vec2(5, 50), 83) +
+                    .1f * lumps(at / vec2(2, 9), 84),
                 .4f, .46f);
 }
 

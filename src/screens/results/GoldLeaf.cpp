@@ -10,6 +10,7 @@ namespace {
 
 constexpr int Count = 220, Frames = 190;
 constexpr double Ceiling = -420, Horizon = -60, Front = 320, Aside = 700;
+constexpr double TankFront = 260, TankAside = 330;  // none lies on it
 constexpr uint32_t Golds[]{0xFFC22E, 0xFFE694, 0xF09A1E};
 
 }  // namespace
@@ -23,7 +24,8 @@ GoldLeaf::GoldLeaf(bool landed) : _frame(landed ? Frames : 0) {
     for (int i = 0; i < Count; ++i) {
         const double near = (i + .5) / Count;  // the nearest come last, over all others
         Leaf leaf{make<ImageNode>(image)};
-        leaf.end = {roll(-Aside, Aside), std::lerp(Horizon, Front, near * near)};
+        const double down = std::lerp(Horizon, Front, near * near);
+        leaf.end = {roll(down < TankFront ? TankAside : 0, Aside) * (i % 2 ? 1 : -1), down};
         leaf.begins = roll(0, 80);
         leaf.falls = roll(80, 105) - 30 * near;
         leaf.sways = roll(10, 40);

@@ -16,19 +16,19 @@ constexpr float Beside = 7.4f, Between = 10;  // of the pillars from the aisle, 
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
 const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A2228), .2f},
-    cloth{rgb(0x305E46)}, pole{rgb(0xD9A441), .9f}, steel{rgb(0x454D52), .5f}, foot{rgb(0x23292D)},
-    top{rgb(0x23282C), .4f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
+    cloth{rgb(0x305E46)}, festive{rgb(0xF0A040)}, pole{rgb(0xD9A441), .9f}, steel{rgb(0x454D52), .5f},
+    foot{rgb(0x23292D)}, top{rgb(0x23282C), .4f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
-vec3 bannerColor(vec2 p) {
+vec3 bannerColor(vec2 p, const Paint& ground) {
     const float side = std::abs(p.x) / BannerHalf, height = p.y - BannerLow - 1.9f + .55f * std::abs(p.x);
     const bool isChevron = side < .62f && height > 0 && height < 2.1f && glm::fract(height / .7f) < .5f;
     return isChevron || (side > .8f && side < .9f)
-               ? rgb(0xF0912E)
-               : cloth.color * (.8f + .2f * std::sin(p.x * 5 + p.y * .6f));
+               ? &ground == &cloth ? rgb(0xF0912E) : rgb(0x5A1410)
+               : ground.color * (.8f + .2f * std::sin(p.x * 5 + p.y * .6f));
 }
 
-Solid banner() {
+Solid banner(const Paint& cloth) {
     Solid s;
     constexpr int Folds = 10;
     const auto deep = [](int i) { return .1f * std::sin(i * 1.4f); };
@@ -48,7 +48,11 @@ Solid banner() {
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
     if (color.x > 1) return {vec3(.5f), color};
-    if (&spot.paint == &cloth) return {.color = .7f * linear(bannerColor({spot.at.y, spot.at.z}))};
+    if (&spot.paint == &cloth || &spot.paint == &festive) {
+        const vec3 seen = .7f * linear(bannerColor({spot.at.y, spot.at.z}, spot.paint));
+        return {.color = seen,
+                .glow = &spot.paint == &festive ? .55f * seen : vec3(0)};  // the sunset behind it
+    }
     return {linear(color), vec3(0), spot.paint.gloss};
 }
 
@@ -73,8 +77,8 @@ Solid stage() {
 
 }  // namespace
 
-void addBanner(Photo& photo, const mat4& place) {
-    photo.add(banner(), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
+void addBanner(Photo& photo, const mat4& place, bool isFestive) {
+    photo.add(banner(isFestive ? festive : cloth), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
 }
 
 void addParade(Photo& photo) {
@@ -227,7 +231,7 @@ void addSalute(Photo& photo) {
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {-25.f, -35.f, -45.f}) {
             const vec3 top(x, side * 7.9f, 7.4f);
-            addBanner(photo, glm::translate(mat4(1), top));
+            addBanner(photo, glm::translate(mat4(1), top), true);
             masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
         }
     }

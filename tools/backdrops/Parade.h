@@ -8,5 +8,5 @@ void addParade(Photo& photo);
 // The same under an evening sky with fireworks: a yard on which tanks have driven up.
 void addSalute(Photo& photo);
 
-// One such banner, by its upper edge; y is across it.
-void addBanner(Photo& photo, const mat4& place);
+// One such banner, by its upper edge; y is across it. A festive one is light.
+void addBanner(Photo& photo, const mat4& place, bool isFestive = false);

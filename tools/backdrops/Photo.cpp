@@ -46,7 +46,8 @@ public:
         vec3 a, ab, ac;
         vec3 normal, ownNormal;  // here, and in its solid
         const Face* face;
-        int corner;  // the second of its face
+        int corner;                // the second of its face
+        vec2 begin, along, aside;  // where it lies between that one, the next and the first
         Upright upright;
         bool edge;  // of a body, and so narrow
         int thing;
@@ -246,6 +247,36 @@ private:
     }
 };
 
+namespace {
+
+// The triangle of a face that begins at its first corner and has `i` and the next one: bent as the surface is
+// of which it is a part, so that what is round has no corners.
+struct Bow {
+    Bow(const Face& face, const mat4& place, int i) {
+        const int corners[]{0, i, i + 1};
+        for (int k = 0; k < 3; ++k) {
+            points[k] = transformPoint(place, face.points[corners[k]]);
+            if (!face.normals.empty())
+                normals[k] = glm::normalize(transformDirection(place, face.normals[corners[k]]));
+        }
+        constexpr float Flat = .99f;
+        const bool isFlat = std::min({glm::dot(normals[0], normals[1]), glm::dot(normals[1], normals[2]),
+                                      glm::dot(normals[2], normals[0])}) > Flat;
+        parts = face.normals.empty() || isFlat ? 1 : 3;
+    }
+    vec3 at(vec2 spot) const {
+        const float shares[]{1 - spot.x - spot.y, spot.x, spot.y};
+        vec3 flat(0), off(0);
+        for (int k = 0; k < 3; ++k) flat += shares[k] * points[k];
+        for (int k = 0; k < 3; ++k) off += shares[k] * glm::dot(points[k] - flat, normals[k]) * normals[k];
+        return parts == 1 ? flat : flat + .75f * off;
+    }
+    vec3 points[3], normals[3]{};
+    int parts;  // of each side
+};
+
+}  // namespace
+
 Photo::Photo() : _world(std::make_unique<World>()) {}
 Photo::~Photo() = default;
 
@@ -257,12 +288,25 @@ void Photo::add(const Solid& solid, const mat4& place, Look look) {
         for (const vec2& flat : face.flat) low = glm::min(low, flat), high = glm::max(high, flat);
         const bool edge = std::min(high.x - low.x, high.y - low.y) < .075f && !face.isRound;
         const Upright upright(face, face.normal());
-        const auto at = [&](size_t corner) { return vec3(place * vec4(face.points[corner], 1)); };
-        for (size_t i = 2; i < face.points.size(); ++i) {
-            const vec3 a = at(0), ab = at(i - 1) - a, ac = at(i) - a, normal = glm::cross(ab, ac);
-            if (glm::length(normal) < 1e-9f) continue;
-            _world->triangles.push_back(
-                {a, ab, ac, glm::normalize(normal), face.normal(), &face, int(i) - 1, upright, edge, thing});
+        const vec3 out = transformDirection(place, face.normal());
+        for (int i = 1; i + 1 < int(face.points.size()); ++i) {
+            const Bow bow(face, place, i);
+            const float step = 1.f / bow.parts;
+            const auto add = [&](vec2 begin, float way) {
+                const vec2 along(way, 0), aside(0, way);
+                const vec3 a = bow.at(begin), ab = bow.at(begin + along) - a, ac = bow.at(begin + aside) - a;
+                vec3 normal = glm::cross(ab, ac);
+                if (glm::length(normal) < 1e-9f) return;
+                if (glm::dot(normal, out) < 0) normal = -normal;  // where a face is not convex
+                _world->triangles.push_back({a, ab, ac, glm::normalize(normal), face.normal(), &face, i,
+                                             begin, along, aside, upright, edge, thing});
+            };
+            for (int x = 0; x < bow.parts; ++x) {
+                for (int y = 0; x + y < bow.parts; ++y) {
+                    add(step * vec2(x, y), step);
+                    if (x + y + 1 < bow.parts) add(step * vec2(x + 1, y + 1), -step);
+                }
+            }
         }
     }
 }
@@ -401,9 +445,12 @@ Texture dustyAir(const auto& world, const Photo& photo, const Camera& camera,
     Texture air(width / Coarse, height / Coarse, vec4(0));
     onAllCores(beams.empty() ? 0 : air.height, [&](int row) {
         for (int column = 0; column < air.width; ++column) {
-            const int x = column * Coarse + Coarse / 2, y = row * Coarse + Coarse / 2;
-            const vec3 way = camera.way(vec2(x, y) / float(height), float(width) / height);
-            const float step = std::min(pixels[size_t(y) * width + x].distance, 60.f) / Steps;
+            const int x = column * Coarse, y = row * Coarse;
+            const vec3 way = camera.way((vec2(x, y) + Coarse / 2.f) / float(height), float(width) / height);
+            float far = 0;  // a wire takes nothing from the air behind it
+            for (int i = 0; i < Coarse * Coarse; ++i)
+                far = std::max(far, pixels[size_t(y + i / Coarse) * width + x + i % Coarse].distance);
+            const float step = std::min(far, 60.f) / Steps;
             for (int i = 0; i < Steps; ++i) {
                 const vec3 at = photo.eye + way * step * (i + .5f);
                 for (const Photo::Lamp& lamp : beams) {
@@ -431,17 +478,18 @@ Texture Photo::take(int width, int height, int rays) {
     };
     const auto see = [&](vec3 from, vec3 way, const Hit& hit) {
         const auto& t = world.triangles[hit.triangle];
+        const vec2 spot = t.begin + hit.u * t.along + hit.v * t.aside;
         const auto on = [&](const std::vector<vec3>& corners) {
             const vec3& first = corners[0];
-            return first + hit.u * (corners[t.corner] - first) + hit.v * (corners[t.corner + 1] - first);
+            return first + spot.x * (corners[t.corner] - first) + spot.y * (corners[t.corner + 1] - first);
         };
         const vec3 own = on(t.face->points);
         vec3 normal = t.normal;
         if (const auto& smooth = t.face->normals; !smooth.empty())
             normal = glm::normalize(transformDirection(world.things[t.thing].place, on(smooth)));
-        if (glm::dot(t.normal, way) > 0) normal = -normal;
+        const float front = glm::dot(t.normal, way) > 0 ? -1 : 1;
         return Seen{
-            from + way * hit.distance + normal * 2e-3f, normal,
+            from + way * hit.distance + t.normal * front * 2e-3f, normal * front,
             world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
                                         vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
     };
@@ -459,7 +507,7 @@ Texture Photo::take(int width, int height, int rays) {
             const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
             sum += world.shining(lamp, seen.at, light, far) * std::min(near * near / (far * far), 9.f) *
                    (slope * seen.surface.color +
-                    .35f * seen.surface.gloss * shine * shine * shine * shine * shine);
+                    seen.surface.gloss * (.25f * shine * shine + .35f * power8(shine)));
         }
         return sum;
     };

@@ -7,12 +7,19 @@
 #include <glm/gtc/matrix_inverse.hpp>
 #include <map>
 
-vec3 Face::normal() const {
+static vec3 spanned(const std::vector<vec3>& points) {
     vec3 sum(0);
     for (size_t i = 2; i < points.size(); ++i)
         sum += glm::cross(points[i - 1] - points[0], points[i] - points[0]);
-    return sum == vec3(0) ? vec3(0, 0, 1) : glm::normalize(sum);
+    return sum;
 }
+
+vec3 Face::normal() const {
+    const vec3 way = spanned(points);
+    return way == vec3(0) ? vec3(0, 0, 1) : glm::normalize(way);
+}
+
+float Face::area() const { return glm::length(spanned(points)) / 2; }
 
 Face::Rim Face::rim(vec3 at) const {
     Rim nearest{.away = INFINITY};
@@ -174,12 +181,13 @@ Solid& Solid::wear(const Solid& other) {
     return *this;
 }
 
-Solid& Solid::smooth(float degrees) {
+Solid& Solid::smooth(float degrees, bool keepsPlates) {
     const float least = std::cos(glm::radians(degrees));
     std::map<std::array<float, 3>, std::vector<vec3>>
         around;  // each corner: its faces' normals by their size
     for (const Face& face : faces) {
-        const vec3 normal = face.normal() * std::sqrt(face.chart->size.x * face.chart->size.y);
+        const vec2 size = face.chart->size;
+        const vec3 normal = face.normal() * (keepsPlates ? face.area() : std::sqrt(size.x * size.y));
         for (const vec3& p : face.points) around[{p.x, p.y, p.z}].push_back(normal);
     }
     for (Face& face : faces) {

@@ -26,6 +26,7 @@ struct Face {
     bool isRound = false;         // one of many round an axis, and however narrow, no edge
     std::vector<vec3> normals{};  // of its corners, if it is part of a smooth surface
     vec3 normal() const;
+    float area() const;
 
     // The side that is nearest to a place on it.
     struct Rim {
@@ -57,8 +58,9 @@ public:
     Solid& turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
     // Takes the places on the texture of another one that has the same faces, in another form.
     Solid& wear(const Solid& other);
-    // Faces that meet at less than so many degrees are lit as one smooth surface.
-    Solid& smooth(float degrees = 37);
+    // Faces that meet at less than so many degrees are lit as one smooth surface, or only those between large
+    // plates, which stay flat.
+    Solid& smooth(float degrees = 37, bool keepsPlates = false);
     // Level ground round the middle, in cells.
     void sheet(vec2 half, float cell, const Paint& paint);
     Solid& put(const Solid& other, vec3 at = vec3(0), float yaw = 0, float size = 1, float pitch = 0);

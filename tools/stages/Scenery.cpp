@@ -56,18 +56,28 @@ float outpost(vec2 at) {
     return ink;
 }
 
+float billows(vec2 at) {
+    float sum = 0;
+    for (const float fine : {1.f, 2.1f, 4.3f, 9.1f}) sum += glm::simplex(at * fine + fine) / fine;
+    return sum;
+}
+
 // Ridges in the haze of the last light, each paler than the one before it, and wet ground.
 vec3 evening(float y, float z) {
     constexpr vec2 Sun(3, 3.5f);
     const float near = glm::length((vec2(y, z) - Sun) * vec2(.55f, 1));
     const vec3 glow = vec3(3.4f, 1.6f, .55f) * std::exp(-.7f * near * near) +
                       vec3(9, 5.5f, 2.8f) * std::exp(-14 * near * near);
-    vec3 color = glm::mix(vec3(1.7f, .68f, .24f), vec3(.08f, .17f, .28f), glm::smoothstep(2.7f, 5.4f, z));
-    // Long clouds, lit from below.
-    const float cloud =
-        glm::simplex(vec2(.08f * y + .25f * z, .9f * z)) + .35f * glm::simplex(vec2(.22f * y, 3.1f * z));
-    color = glm::mix(color, vec3(.42f, .19f, .13f) + .25f * glow,
-                     .8f * glm::smoothstep(.15f, .7f, cloud) * glm::smoothstep(3.3f, 4.4f, z));
+    vec3 color = glm::mix(vec3(1.9f, .72f, .22f), vec3(.4f, .2f, .3f), glm::smoothstep(2.6f, 4.f, z));
+    color = glm::mix(color, vec3(.04f, .16f, .34f), glm::smoothstep(3.4f, 5.4f, z));
+    // One looks up at a broken layer of clouds, whose edges the sun lights from below.
+    const float far = 3 / (std::max(z, 2.6f) - 2.1f);
+    const vec2 place(.3f * (y - Sun.x) * far, 1.5f * far);
+    const float dense = billows(place),
+                edge = dense - billows(place + .16f * glm::normalize(vec2(-place.x, 4)));
+    const vec3 lit = (vec3(.9f, .34f, .14f) + .6f * glow) * (1 + .5f * glm::smoothstep(6.f, 3.f, z));
+    color = glm::mix(color, glm::mix(vec3(.13f, .1f, .15f), lit, glm::smoothstep(-.12f, .3f, edge)),
+                     .92f * glm::smoothstep(-.05f, .4f, dense) * glm::smoothstep(2.9f, 3.6f, z));
     color += glow;
     const auto ridge = [&](float line, vec3 top) {
         const vec3 mist = glm::mix(vec3(.9f, .38f, .17f), top, glm::smoothstep(-.9f, 0.f, z - line));

@@ -161,6 +161,7 @@ private:
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
+        for (Solid* solid : {&made->body, &made->upper}) solid->smooth(50, true);  // one stands near it
         const Photo::Look look = lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean());
         _photo.add(made->body, put(at, turn), look);
         _photo.add(made->upper, put(at, turn + aim), look);
@@ -344,7 +345,7 @@ private:
     // paint needs less of them.
     void stage() {
         addStage(_photo, _plan["workshop"].boolean());
-        if (_plan["workshop"].boolean()) return;
+        if (_plan["lamps"].isArray()) return;
         const Json& hero = _plan["tanks"][0];
         const vec2 ahead = glm::normalize(vec2(_photo.look - _photo.eye)), left(-ahead.y, ahead.x);
         const float paint = glm::dot(ink(hero["color"]), vec3(.33f)), needed = .11f / std::max(paint, .11f);

@@ -286,12 +286,23 @@ private:
         if (cut.size() != 4) throw Error("`cut` takes one number or four");
         return cut;
     }
+    // With `light` it is lit from above, so much at its upper edge, and in the shade at its foot.
     void surface(const Area& a, const std::vector<double>& cut, const std::string& fill, double alpha,
-                 const std::string& edgeInk, double edge, double line = 1) {
+                 const std::string& edgeInk, double edge, double line = 1, double light = 0) {
         cutRect(a, cut);
         ink(fill, alpha);
-        cairo_fill(_canvas);
-        if (!edge) return;
+        cairo_fill_preserve(_canvas);
+        if (light) {
+            cairo_pattern_t* fall = cairo_pattern_create_linear(0, a.y, 0, a.y + a.height);
+            cairo_pattern_add_color_stop_rgba(fall, 0, 1, 1, 1, light * alpha);
+            cairo_pattern_add_color_stop_rgba(fall, .55, 1, 1, 1, 0);
+            cairo_pattern_add_color_stop_rgba(fall, .55, 0, 0, 0, 0);
+            cairo_pattern_add_color_stop_rgba(fall, 1, 0, 0, 0, .7 * light * alpha);
+            cairo_set_source(_canvas, fall);
+            cairo_pattern_destroy(fall);
+            cairo_fill_preserve(_canvas);
+        }
+        if (!edge) return cairo_new_path(_canvas);
         ink(edgeInk, edge);
         cairo_set_line_width(_canvas, line);
         cutRect({a.x + line / 2, a.y + line / 2, a.width - line, a.height - line}, cut);
@@ -304,7 +315,8 @@ private:
     void plate(const Xml& block) {
         surface(area(block), cuts(block, "0"), block.attribute("ink").as_string("gun0"),
                 block.attribute("alpha").as_double(1), block.attribute("edgeInk").as_string("edge"),
-                block.attribute("edge").as_double(0.3), block.attribute("line").as_double(1));
+                block.attribute("edge").as_double(0.3), block.attribute("line").as_double(1),
+                block.attribute("light").as_double());
     }
     // A key with a lip below: it sinks when pressed, and loses lip and colour when disabled.
     void button(const Xml& block) {
@@ -312,7 +324,8 @@ private:
             {"main", {"signal", "ember"}}, {"quiet", {"gun2", "night"}}, {"danger", {"alarm", "wine"}}};
         const auto& [face, lip] = kinds.at(block.attribute("kind").as_string("main"));
         const std::string state = block.attribute("state").value();
-        const double depth = block.attribute("lip").as_double(4);
+        const double depth = block.attribute("lip").as_double(4),
+                     light = block.attribute("light").as_double();
         const auto cut = cuts(block, "8 0 8 0");
         Area a = area(block);
         a.height -= depth;
@@ -326,7 +339,7 @@ private:
             surface(a, cut, "gun1", 1, "white", 0.1);
         } else {
             surface(low, cut, lip, 1, "white", 0);
-            surface(a, cut, face, 1, "white", 0.35);
+            surface(a, cut, face, 1, "white", light ? 0.7 : 0.35, 1, light);
         }
     }
     // From and to are parts of the turn, from the top clockwise.

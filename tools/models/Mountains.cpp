@@ -24,7 +24,9 @@ float landmark(Hills kind, vec2 at) {
                             60 * glm::smoothstep(80.f, 66.f, far) + 44 * glm::smoothstep(170.f, 70.f, far));
         } else if (far < 230) {
             // Ribs run down from its top.
-            const float rib = ridge(1.5f * off / (far + 12) + off / 220.f + 4.f, .02f), rise = 1 - far / 230;
+            const float rise = 1 - far / 230,
+                        rib = .75f * ridge(1.5f * off / (far + 12) + off / 220.f + 4.f, .02f) +
+                              .25f * ridge(2.5f * off / (far + 40) + off / 80.f + 9.f, .02f);
             high = std::max(high, 122 * std::pow(rise, 1.25f) *
                                       glm::mix(1.f, .5f + .7f * rib, glm::smoothstep(1.f, .7f, rise)));
         }
@@ -97,11 +99,14 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                     glm::mix(color, rgb(0xDCE4EC),
                              glm::smoothstep(82.f, 86.f,
                                              line[i] + 10 * normal.y + 14 * glm::simplex(r * ahead / 50.f)));
+            // In the shade, too, one face is lighter than the next.
+            color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             // Over wide water the air is thick.
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
-                          (kind == Hills::Rolling ? .38f : .14f) + .2f * far);
+                          (kind == Hills::Rolling ? .3f : .12f) + .2f * far);
+            color = glm::mix(color, hour.pale, .6f * std::exp((1.4f - up) / 1.6f));  // mist in the sun
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];

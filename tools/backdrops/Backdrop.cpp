@@ -24,6 +24,7 @@ namespace {
 constexpr float Density = 1.25f;  // pixels of a unit
 constexpr vec2 LargestScreen{1480, 800};
 constexpr float Below = 165;  // units under the bar
+constexpr vec2 CardSize{740, 307.2f};
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
@@ -107,7 +108,8 @@ struct Mark {
 
 class Backdrop {
 public:
-    explicit Backdrop(const Json& plan) : _plan(plan) {
+    Backdrop(const Json& plan, vec2 usual, float below)
+        : _plan(plan), _size(usual), _middle(0, -below / 2), _below(below) {
         const Json& camera = plan["camera"];
         _photo.eye = place(camera["at"]);
         _photo.look = place(camera["to"]);
@@ -368,7 +370,7 @@ private:
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 at = vec2(x, y) / Density;
-                const vec2 off = (at - _size / 2.f - _middle) / (_size - vec2(0, Below)) * vec2(1.5f, 1.2f);
+                const vec2 off = (at - _size / 2.f - _middle) / (_size - vec2(0, _below)) * vec2(1.5f, 1.2f);
                 vec3 color = vec3(picture.at(x, y)) * (1 - loss * std::min(1.f, glm::dot(off, off)));
                 for (const Mark& mark : marks) color = glm::mix(color, mark.ink, mark.covered(at));
                 picture.at(x, y) = vec4(color, 1);
@@ -377,7 +379,8 @@ private:
     }
 
     const Json& _plan;
-    vec2 _size = LargestScreen, _middle{0, -Below / 2};  // units; the latter from the picture's own middle
+    vec2 _size, _middle;  // units; the latter from the picture's own middle
+    const float _below;
     Photo _photo;
     Dice _dice{11};
     std::vector<std::unique_ptr<TankShape>> _tanks;
@@ -385,7 +388,8 @@ private:
 
 }  // namespace
 
-Texture paintBackdrop(const Json& plan) { return Backdrop(plan).paint(); }
+Texture paintBackdrop(const Json& plan) { return Backdrop(plan, LargestScreen, Below).paint(); }
+Texture paintCard(const Json& plan) { return Backdrop(plan, CardSize, 0).paint(); }
 
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
     const std::vector<Json> plans = plan["pictures"].isArray() ? plan["pictures"].array() : std::vector{plan};

@@ -405,14 +405,16 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
         light[i] = pixel.sharp / paint(pixel);
         doubt[i] = 3 * std::sqrt(std::max(0.f, spread) / pixel.count) / glm::length(paint(pixel));
     }
+    // An edge has too little in common with others.
+    const auto isEdge = [](const Pixel& pixel) { return glm::length2(pixel.normal) < .9f; };
     smooth(pixels, width, height, light, {1, 2}, [&](size_t here, size_t there) {
         if (here == there) return 1.f;
+        if (isEdge(pixels[there])) return 0.f;
         const float off = glm::distance(light[here], light[there]) / (doubt[here] + doubt[there] + 1e-6f);
         return std::max(0.f, 1 - off);
     });
     for (size_t i = 0; i < pixels.size(); ++i) {
-        const bool isEdge = glm::length2(pixels[i].normal) < .9f;  // and has too little in common with others
-        if (!isEdge) pixels[i].sharp = light[i] * paint(pixels[i]);
+        if (!isEdge(pixels[i])) pixels[i].sharp = light[i] * paint(pixels[i]);
     }
 }
 

@@ -4,5 +4,6 @@
 // The pictures on the cards of the battle page: the scenes in assets/cards/, which are written as backdrops
 // are. Those of maps are made with the maps.
 ASSETS(scenecards, "cards", ".json") {
-    out.ship("assets/ui2d/matching/" + sources[0].name + ".png", paintCard(readJson(sources[0])).png());
+    out.ship("assets/ui2d/matching/" + sources[0].name + ".png",
+             paintBackdrop(readJson(sources[0]), {925, 384}).png());
 }

@@ -24,7 +24,6 @@ namespace {
 constexpr float Density = 1.25f;  // pixels of a unit
 constexpr vec2 LargestScreen{1480, 800};
 constexpr float Below = 165;  // units under the bar
-constexpr vec2 CardSize{740, 307.2f};
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
@@ -389,7 +388,7 @@ private:
 }  // namespace
 
 Texture paintBackdrop(const Json& plan) { return Backdrop(plan, LargestScreen, Below).paint(); }
-Texture paintCard(const Json& plan) { return Backdrop(plan, CardSize, 0).paint(); }
+Texture paintBackdrop(const Json& plan, vec2 pixels) { return Backdrop(plan, pixels / Density, 0).paint(); }
 
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship) {
     const std::vector<Json> plans = plan["pictures"].isArray() ? plan["pictures"].array() : std::vector{plan};

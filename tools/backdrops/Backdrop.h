@@ -3,8 +3,8 @@
 #include "tools/models/Texture.h"
 
 Texture paintBackdrop(const Json& plan);
-// The same on a card of the battle page, all of which is seen.
-Texture paintCard(const Json& plan);
+// In another size, without the part below a loading's bar.
+Texture paintBackdrop(const Json& plan, vec2 pixels);
 
 // What lies behind the bar of a loading or the result of a battle: an atlas with one frame, or with one for
 // each of the plan's `pictures`, which are equally large.

@@ -28,26 +28,28 @@ ASSETS(maps, "models/maps", ".json") { make(makeField, sources[0], out); }
 ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // the same on all
     out.ship("assets/texture/scene/common/leaves.atf", Foliage::picture().png(true));
 }
-// The lists of maps take their pictures from an atlas, the reward for a new level shows a small one.
+// The battle page shows it wide, the lists of maps take its middle from an atlas, and the reward for a new
+// level shows a strip of that.
 ASSETS_TOGETHER(cards, "models/maps", ".json") {
+    constexpr int Width = 925, Height = 384;
     PngFiles cards;
     for (const Source& source : sources) {
         const Json plan = readJson(source);
         const std::string name = "Map_" + numberText(plan["id"].number());
-        cards.emplace_back(name, mapCard(plan, 640, 360).png());
-        Image strip(332, 130);  // of the card's middle
-        const double scale = 332. / 640;
-        strip.draw(*Image::decode(cards.back().second),
-                   {{scale, 0, 0}, {0, scale, 0}, {0, (130 - 360 * scale) * .6, 1}});
-        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png", strip.png());
+        const Bytes card = mapCard(plan, Width, Height).png();
+        out.ship("assets/ui2d/matching/" + name + ".png", card);
+        const auto middle = [whole = *Image::decode(card)](int width, int height, double scale, double up) {
+            Image part(width, height);
+            part.draw(whole, {{scale, 0, 0},
+                              {0, scale, 0},
+                              {(width - Width * scale) / 2, (height - Height * scale) * up, 1}});
+            return part.png();
+        };
+        cards.emplace_back(name, middle(640, 360, 360. / Height, .5));
+        shipTo(out)("assets/ui2d/level_up/map/" + name + ".png",
+                    middle(332, 130, 332. / 640 * 360 / Height, .6));
     }
     shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
-}
-// The battle page shows it on the map's card.
-ASSETS(mapcards, "models/maps", ".json") {
-    const Json plan = readJson(sources[0]);
-    out.ship("assets/ui2d/matching/Map_" + numberText(plan["id"].number()) + ".png",
-             mapCard(plan, 925, 384).png());
 }
 // The ground as the small map of a battle shows it, a pixel a metre.
 ASSETS(charts, "models/maps", ".json") {

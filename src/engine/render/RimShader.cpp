@@ -150,6 +150,9 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         b.vs("light += lamp;");
     }
     b.vs("float shine = sunny * pow(max(0., dot(up, normalize(look + bright))), 10.);");
+    // What one sees through it takes its contrast, which it has more of then.
+    b.vs("float through = 1. - {};", b.mesh.getParameter("alpha", 1, 1));
+    b.vs("light.rgb *= 1. + 2.4 * through, shine -= 3. * through;");
     b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
          b.mesh.getParameter("evenGloss", 1));
     if (hasSun(b)) soften(b, color);

@@ -105,6 +105,7 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     for (const mat4& place : view.hulls) photo.add(waiting.body, place, paint);
     for (const mat4& place : view.turrets) photo.add(waiting.upper, place, paint);
     Texture picture = photo.take(Wide, Tall, 4);
+    for (vec4& pixel : picture.pixels) pixel *= .7f;  // the tank on show is the brightest
     return picture;
 }
 
@@ -170,8 +171,8 @@ Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, 
             // Away from the tank it is out of focus.
             const float soft = 1.5f * pixel + .05f * std::max(0.f, glm::length(at) - 6);
             const vec3 color = hangarFloor(plan, soft) * underTank(plan);
-            const vec3 light =
-                glm::mix(vec3(3.4f), vec3(2.3f, 2.4f, 2.5f), wet(plan)) * floorLight(at, views, lamp);
+            const vec3 light = glm::mix(vec3(2.1f, 2, 1.9f), vec3(1.2f, 1.35f, 1.5f), wet(plan)) *
+                               floorLight(at, views, lamp);
             picture.at(x, y) = vec4(film(linear(color) * light), 1);
         }
     }

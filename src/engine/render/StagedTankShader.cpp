@@ -12,7 +12,7 @@ std::string exposure(Build& b) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
-    return b.vary(1, ".8 / (.06 + 5.5 * dot(mean * mean, vec3(.33)))");
+    return b.vary(1, ".95 / (.06 + 5.5 * dot(mean * mean, vec3(.33)))");
 }
 
 }  // namespace
@@ -73,10 +73,10 @@ std::string StagedTankShader::pixel(Build& b) {
     b.vs("float fill = clamp(1.4 * (16. - distance({}, world)), 0., 9.) * clamp(2.6 - world.y, .4, 1.);",
          b.scene.getParameter("cameraPosition", 3));
     b.fs(
-        "vec3 light = mix(vec3(.15, .13, .11), vec3(.10, .14, .19), .5 * high + .5) + vec3(.12, .15, .19) * "
+        "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    b.fs("light = {} * (light + vec3(.96, .7, .4) * lit + vec3(.42, .66, .98) * cool);", exposure(b));
+    b.fs("light = {} * (light + vec3(1.28, .95, .56) * lit + vec3(.42, .66, .98) * cool);", exposure(b));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");

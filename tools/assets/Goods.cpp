@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <tuple>
 
 #include "Jewel.h"
 #include "Packs.h"
@@ -226,6 +227,16 @@ void placeMedal(Solid& s) {
     s.turn({{-.14, .9}, {-.2, .93}, {-.2, 1.03}, {-.14, 1.1}, {.1, 1.1}, {.16, 1}}, at, 1, gold, 44);
     s.turn({{-.15, .91}, {-.1, .91}}, at, 1, bronze, 44);
     s.turn({{-.16, .78}, {-.12, .8}}, at, 1, gold, 44);
+}
+
+// For the first three, whose numbers are drawn over it.
+void podium(Solid& s) {
+    for (const auto& [x, top, metal] :
+         {std::tuple(-1.96f, -.5f, &steel), {0.f, .7f, &gold}, {1.96f, -1.1f, &bronze}}) {
+        s.box({x - .94f, x + .94f}, {-.8f, .8f}, {-2.6f, top}, iron, .04f);
+        s.box({x - .98f, x + .98f}, {-.86f, .86f}, {top, top + .16f}, *metal, .04f);
+        s.box({x - .98f, x + .98f}, {-.86f, .86f}, {-2.7f, -2.5f}, *metal, .04f);
+    }
 }
 
 void goblet(Solid& s) {
@@ -601,6 +612,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}
                                              {"stopwatch", {stopwatch, Front}},
                                              {"wrench", {wrench, {1.8f, -11, 2.2f}}},
                                              {"place", {placeMedal, Front, 160}},
+                                             {"podium", {podium, {0, -11, 2.6f}, 264}},
                                              {"card", {supplyCard, {-2.6f, -11, 3}, 160}},
                                              {"coin", {coin, {3, -10.5f, 2.2f}}},
                                              {"cup", {cup, {0, -11, 2.6f}}},

@@ -179,11 +179,11 @@ void rack(Solid& s, float side, Solid::Extent x, float y, Dice& dice) {
 void depot(Photo& photo, Dice& dice) {
     constexpr float Half = 4.6f, High = 6.4f, Deep = 22;
     Solid s;
-    room(s, Half, High, Deep, slate, concrete);
+    room(s, Half, High, Deep, slate, water);  // washed, it mirrors the shelves
     for (const float side : {-1.f, 1.f}) rack(s, side, {2, Deep}, 3.5f, dice);
     for (const float x : {5.5f, 10.5f, 15.5f}) {
         hang(s, {x, 0, 5});
-        photo.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.2f, 1.7f, 1.05f) * (x < 6 ? 3.f : 2.f), 175});
+        photo.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.5f, 1.65f, .85f) * (x < 6 ? 4.5f : 3.5f), 175});
     }
     for (int i = 0; i < 9; ++i) {  // what has just come in
         const float y = -2.2f + i % 5 * 1.05f + i / 5 * .5f, z = i / 5 * .95f;

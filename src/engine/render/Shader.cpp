@@ -10,6 +10,8 @@
 #include "engine/render/SceneConstants.h"
 #include "engine/resource/Program3DResource.h"
 #include "runtime/base/Error.h"
+#include "runtime/base/Strings.h"
+#include "runtime/gpu/PreferSpeed.h"
 
 namespace {
 
@@ -178,8 +180,24 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
         fragment += fill("in {} v{};\n", {type, number(i)});
         pass += fill("v{} = {};\n", {number(i), value});
     }
+    std::string body = _statements[Pixel] + "outColor = " + pixel + ";\n";
+    // A processor that draws fetches a parameter anew for each pixel, unless it comes with the triangle.
+    const auto carry = [&](const std::string& array, int registers) {
+        for (int i = 0; i < registers; ++i) {
+            const std::string parameter = array + "[" + number(i) + "]", name = array + number(i);
+            if (body.find(parameter) == body.npos) continue;
+            body = replaceAll(std::move(body), parameter, name);
+            vertex += "flat out vec4 " + name + ";\n";
+            fragment += "flat in vec4 " + name + ";\n";
+            pass += name + " = " + parameter + ";\n";
+        }
+    };
+    if (PreferSpeed::applies()) {
+        carry("vc", _program.registers);
+        carry("scene", SceneConstants::Registers);
+    }
     vertex += fill("void main() {\n{}{}gl_Position = {};\n}\n", {_statements[Vertex], pass, position});
-    fragment += fill("void main() {\n{}outColor = {};\n}\n", {_statements[Pixel], pixel});
+    fragment += fill("void main() {\n{}}\n", {body});
     _program.code = compiled(vertex, fragment);
     return std::move(_program);
 }

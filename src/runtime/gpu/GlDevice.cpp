@@ -72,6 +72,8 @@ GlBuffer& gl(const GpuBuffer& buffer) { return *static_cast<GlBuffer*>(buffer.ke
 GlProgram& gl(const GpuProgram& program) { return *static_cast<GlProgram*>(program.kept.get()); }
 
 constexpr const char* Head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
+// A processor reads textures so anyway, and would round what it has read.
+constexpr const char* FullSamples = "precision highp sampler2D;\n";
 
 // Drops what is less dense than `edge`. The alpha of the rest is how much of the pixel it covers, for those
 // that have several samples: a step one pixel wide, however near the texture is.
@@ -400,7 +402,7 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         getLog(name, static_cast<GLsizei>(log.size()), &length, log.data());
         throw Error(std::string("[GlDevice] ") + what + ": " + log.substr(0, length));
     };
-    const auto compile = [&](GLenum kind, const char* what, std::array<const char*, 4> texts) {
+    const auto compile = [&](GLenum kind, const char* what, std::array<const char*, 5> texts) {
         const GlName shader(_inside->context, glCreateShader(kind),
                             [](uint32_t name) { glDeleteShader(name); });
         glShaderSource(shader, texts.size(), texts.data(), nullptr);
@@ -410,10 +412,11 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         if (!compiled) failed(what, shader, glGetShaderInfoLog);
         glAttachShader(made->name, shader);
     };
+    const char* const samples = _inside->thrifty ? FullSamples : "";
     compile(GL_VERTEX_SHADER, "vertex program",
-            {Head, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
+            {Head, samples, "#define main shape\n#line 1\n", vertex.c_str(), VertexTail});
     compile(GL_FRAGMENT_SHADER, "fragment program",
-            {Head, _inside->thrifty ? HardCut : SoftCut, "#line 1\n", fragment.c_str()});
+            {Head, samples, _inside->thrifty ? HardCut : SoftCut, "#line 1\n", fragment.c_str()});
     glLinkProgram(made->name);
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);

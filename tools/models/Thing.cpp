@@ -29,10 +29,21 @@ void add(Solid& solid, const Json& part, const Paint& paint) {
     }
 }
 
-// A ball of light, made of cells that are brightest where they meet, and where it stands on the ground.
+constexpr float ShieldRadius = 5;
+
+// A pane across a ball of light, which is turned to the viewer: it has only the ball's outline.
+vec4 outline(const Atlas::Spot& spot) {
+    const float out = glm::length(spot.at) - ShieldRadius,
+                glow = std::clamp(1 - std::abs(out) / (out < 0 ? 1.3f : .3f), 0.f, 1.f),
+                line = std::clamp(1.6f - std::abs(out) / .07f, 0.f, 1.f);
+    return vec4(glm::mix(spot.paint.color, vec3(.75f, .95f, 1), line), std::max(.5f * glow * glow, line));
+}
+
+// The ball is made of cells that are brightest where they meet, and where it stands on the ground.
 vec4 cell(const Atlas::Spot& spot) {
-    constexpr int Cells = 260;
+    constexpr int Cells = 150;
     constexpr float GoldenTurn = 2.3999632f;
+    if (glm::dot(spot.at, spot.normal) < 1) return outline(spot);
     float nearest = 4, next = 4;
     for (int i = 0; i < Cells; ++i) {
         const float z = 1 - (2 * i + 1.f) / Cells, r = std::sqrt(1 - z * z);
@@ -41,9 +52,9 @@ vec4 cell(const Atlas::Spot& spot) {
         next = std::min(next, std::max(away, nearest));
         nearest = std::min(nearest, away);
     }
-    const float seam = std::clamp(1 - (next - nearest) / .055f, 0.f, 1.f),
+    const float seam = std::clamp(1.3f - (next - nearest) / .05f, 0.f, 1.f),
                 foot = std::clamp(1 - spot.at.z / 1.4f, 0.f, 1.f), light = std::max(seam, foot * foot);
-    return vec4(glm::mix(spot.paint.color, vec3(.75f, .95f, 1), .85f * light), glm::mix(.45f, 1.f, light));
+    return vec4(glm::mix(spot.paint.color, vec3(.5f, .88f, 1), light), glm::mix(.3f, 1.f, light));
 }
 
 }  // namespace

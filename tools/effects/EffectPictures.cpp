@@ -242,7 +242,7 @@ Ink jet(vec2 p) {
     const float half = (.34f + 1.3f * y * (1 - y)) * std::sqrt(1 - y) + ruffle;
     const float inside = 1 - std::abs(p.x) / std::max(half, .01f);
     return {tone(Burning, .34f + 1.5f * inside * (1 - .6f * y) - .16f * y),
-            step(0, .12f, inside) * step(0, .03f, y)};
+            step(0, .12f, inside) * step(0, .06f, half) * step(0, .03f, y)};
 }
 
 // The same out of the end of a dark pipe.

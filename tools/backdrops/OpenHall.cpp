@@ -86,7 +86,8 @@ void addOpenHall(Photo& photo, const Json& plan) {
         return Photo::Surface{linear(color), vec3(0), spot.paint.gloss};
     });
     for (const float side : {-1.f, 1.f})
-        addBanner(photo, glm::translate(mat4(1), vec3(Wall + 1.2f, side * GateHalf, GateHigh - .5f)));
+        addBanner(photo, glm::translate(mat4(1), vec3(Wall + 1.2f, side * GateHalf, GateHigh - .5f)),
+                  plan["festive"].boolean());
     Solid ground;
     ground.sheet({60, 60}, 8, floorPaint);
     photo.add(ground, mat4(1), [turn, light, sun](const Atlas::Spot& spot) {

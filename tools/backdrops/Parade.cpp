@@ -5,6 +5,7 @@
 #include <glm/gtc/noise.hpp>
 #include <glm/gtx/norm.hpp>
 
+#include "tools/models/Cloud.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Snapshot.h"
@@ -91,7 +92,7 @@ void addParade(Photo& photo) {
             hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
             if (x < -20) continue;
             const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
-            addBanner(photo, glm::scale(place, vec3(.74f)));
+            addBanner(photo, glm::scale(place, vec3(.74f)), true);
         }
     }
     photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
@@ -170,9 +171,13 @@ vec3 evening(vec2 p) {
     vec3 color = glm::mix(vec3(1.3f, .4f, .1f), vec3(.3f, .085f, .13f), glm::smoothstep(0.f, .12f, p.y));
     color = glm::mix(color, vec3(.025f, .04f, .13f), glm::smoothstep(.06f, .32f, p.y));
     color = glm::mix(color, vec3(.006f, .011f, .04f), glm::smoothstep(.25f, .7f, p.y));
-    const float cloud = glm::smoothstep(
-        .1f, .7f, glm::simplex(vec2(p.x * 2.2f, p.y * 15)) + .4f * glm::simplex(vec2(p.x * 7, p.y * 34)));
-    color = glm::mix(color, color * .4f + vec3(.3f, .07f, .045f) * std::exp(-7 * p.y), .8f * cloud);
+    const float far = 1 / (std::max(p.y, 0.f) + .09f);
+    const Veil clouds({.5f * p.x * far, .55f * far});
+    color = glm::mix(color,
+                     glm::mix(color * .45f, vec3(1.4f, .38f, .2f) * std::exp(-7.5f * p.y),
+                              glm::smoothstep(-.1f, .3f, clouds.edge)),
+                     .85f * glm::smoothstep(0.f, .45f, clouds.dense) * glm::smoothstep(.03f, .1f, p.y) *
+                         glm::smoothstep(.6f, .2f, p.y));
     for (const float side : {-1.f, 1.f}) {  // searchlights
         for (const vec2& from : {vec2(.16f, .42f), {.52f, -.12f}, {.74f, .2f}}) {
             const float off = std::abs(side * p.x - from.x - from.y * p.y);
@@ -222,8 +227,8 @@ void addSalute(Photo& photo) {
         const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };
-    photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{4, -16, 6}, 1, vec3(.5f, .55f, .7f)},
-                   {{4, 16, 6}, 1, vec3(.5f, .55f, .7f)},    {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
+    photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{1, -9, 1.2f}, 1, vec3(.9f, .85f, .8f)},
+                   {{1, 9, 1.2f}, 1, vec3(.9f, .85f, .8f)},    {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
     photo.haze = vec3(.5f, .2f, .12f);
     photo.clear = 400;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <glm/gtc/noise.hpp>
 
 Cloud::Cloud(float turn, const Hour& hour, vec3 lit, vec3 shade, vec4 seen)
     : _turn(turn), _tones{shade, glm::mix(shade, lit, .5f), lit, glm::mix(lit, vec3(1), .35f)}, _seen(seen) {
@@ -81,3 +82,12 @@ vec3 Cloud::before(vec3 air, vec2 at, vec2 pixel) const {
     return glm::mix(air, sum / 4.f,
                     glm::smoothstep(_seen.x, _seen.y, at.y) * (1 - glm::smoothstep(_seen.z, _seen.w, at.y)));
 }
+
+static float billows(vec2 at) {
+    float sum = 0;
+    for (const float fine : {1.f, 2.1f, 4.3f, 9.1f}) sum += glm::simplex(at * fine + fine) / fine;
+    return sum;
+}
+
+Veil::Veil(vec2 place)
+    : dense(billows(place)), edge(dense - billows(place + .16f * glm::normalize(vec2(-place.x, 4)))) {}

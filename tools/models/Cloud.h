@@ -35,3 +35,10 @@ private:
     std::vector<Dome> _domes;
     vec2 _low{INFINITY}, _high{-INFINITY};
 };
+
+// A broken layer of clouds, as one looks up to it in the evening: how dense it is at a place, and whether its
+// edge there faces a sun that stands low at x = 0 (above 0) or the other side.
+struct Veil {
+    Veil(vec2 place);
+    float dense, edge;
+};

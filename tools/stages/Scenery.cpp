@@ -5,6 +5,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
+#include "tools/models/Cloud.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 
@@ -56,12 +57,6 @@ float outpost(vec2 at) {
     return ink;
 }
 
-float billows(vec2 at) {
-    float sum = 0;
-    for (const float fine : {1.f, 2.1f, 4.3f, 9.1f}) sum += glm::simplex(at * fine + fine) / fine;
-    return sum;
-}
-
 // Ridges in the haze of the last light, each paler than the one before it, and wet ground.
 vec3 evening(float y, float z) {
     constexpr vec2 Sun(3, 3.5f);
@@ -72,12 +67,10 @@ vec3 evening(float y, float z) {
     color = glm::mix(color, vec3(.04f, .16f, .34f), glm::smoothstep(3.4f, 5.4f, z));
     // One looks up at a broken layer of clouds, whose edges the sun lights from below.
     const float far = 3 / (std::max(z, 2.6f) - 2.1f);
-    const vec2 place(.3f * (y - Sun.x) * far, 1.5f * far);
-    const float dense = billows(place),
-                edge = dense - billows(place + .16f * glm::normalize(vec2(-place.x, 4)));
+    const Veil clouds({.3f * (y - Sun.x) * far, 1.5f * far});
     const vec3 lit = (vec3(.9f, .34f, .14f) + .6f * glow) * (1 + .5f * glm::smoothstep(6.f, 3.f, z));
-    color = glm::mix(color, glm::mix(vec3(.13f, .1f, .15f), lit, glm::smoothstep(-.12f, .3f, edge)),
-                     .92f * glm::smoothstep(-.05f, .4f, dense) * glm::smoothstep(2.9f, 3.6f, z));
+    color = glm::mix(color, glm::mix(vec3(.13f, .1f, .15f), lit, glm::smoothstep(-.12f, .3f, clouds.edge)),
+                     .92f * glm::smoothstep(-.05f, .4f, clouds.dense) * glm::smoothstep(2.9f, 3.6f, z));
     color += glow;
     const auto ridge = [&](float line, vec3 top) {
         const vec3 mist = glm::mix(vec3(.9f, .38f, .17f), top, glm::smoothstep(-.9f, 0.f, z - line));

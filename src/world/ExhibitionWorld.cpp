@@ -125,15 +125,15 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
-    TankEffect::instance()->setStaged(mode == Mode::Exhibition);
+    TankEffect::instance()->setStaged(mode != Mode::Unvisible);
     return true;
 }
 
 void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
     PropertySet& properties = scene().properties;
     properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
-    properties.setProperty("sunColor", lamp ? Value(lamp->sun) : Value());
-    properties.setProperty("shadeColor", lamp ? Value(lamp->shade) : Value());
+    properties.setProperty("lampColor", lamp ? Value(lamp->front) : Value());
+    properties.setProperty("coolColor", lamp ? Value(lamp->back) : Value());
     properties.setProperty("rimColor", lamp ? Value(lamp->rim) : Value());
 }
 

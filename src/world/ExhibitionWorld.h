@@ -40,9 +40,9 @@ public:
     void setToExhibtionMode();
     void setToPhotoMode();
     struct PhotoLamp {
-        glm::vec2 fall;        // the way of its shadows
-        glm::vec3 sun, shade;  // what it and the hall make of a colour
-        glm::vec3 rim;         // along upper edges, from behind
+        glm::vec2 fall;         // the way of its shadows
+        glm::vec3 front, back;  // what it gives, and another one behind the tank
+        glm::vec3 rim;          // along upper edges
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode

@@ -10,7 +10,7 @@
 Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
     const double priority = target ? 1 : 0;  // a photo is taken before it is shown
     if (_unlit) return make<UnlitRimShader>(target, priority);
-    if (_staged && !target) return make<StagedTankShader>();
+    if (_staged) return make<StagedTankShader>(target, priority);
     return make<RimShader>(target, priority);
 }
 

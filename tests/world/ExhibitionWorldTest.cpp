@@ -94,7 +94,7 @@ TEST_F(Hangar, LightsTheTankByItsLampOnlyWhileItIsOnShow) {
     };
     EXPECT_TRUE(lit());
     world.setToPhotoMode();
-    EXPECT_FALSE(lit()) << "the result page has a light of its own";
+    EXPECT_TRUE(lit()) << "the result page only gives its lamps another colour";
     world.setToExhibtionMode();
     EXPECT_TRUE(lit());
     world.removeFromScene();

@@ -228,7 +228,7 @@ void addSalute(Photo& photo) {
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };
     photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{1, -9, 1.2f}, 1, vec3(.9f, .85f, .8f)},
-                   {{1, 9, 1.2f}, 1, vec3(.9f, .85f, .8f)},    {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
+                   {{1, 9, 1.2f}, 1, vec3(.9f, .85f, .8f)},  {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
     photo.haze = vec3(.5f, .2f, .12f);
     photo.clear = 400;

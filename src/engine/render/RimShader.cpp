@@ -7,7 +7,7 @@ using Map = BasicMapProperties;
 namespace {
 
 // What the sun makes of a colour, and the sky where the sun does not come.
-const vec4 InSun(2.1f, 1.8f, 1.4f, 1), InShade(1.15f, 1.2f, 1.28f, 1);
+constexpr char InSun[] = "vec3(2.1, 1.8, 1.4)", InShade[] = "vec3(1.15, 1.2, 1.28)";
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
@@ -25,9 +25,8 @@ std::string flank(Build& b) {
                        {b.mesh.getParameter("localToWorld", 16)});
 }
 
-std::string sunlight(Build& b, std::string_view share) {
-    const auto shade = b.scene.getParameter("shadeColor", 3, InShade);
-    return Build::fill("mix({}, {}, {})", {shade, b.scene.getParameter("sunColor", 3, InSun), share});
+std::string sunlight(std::string_view share) {
+    return Build::fill("mix({}, {}, {})", {InShade, InSun, share});
 }
 
 // Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges.
@@ -107,7 +106,7 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         findSun(b);
         b.vs("vec3 bright = {};", seen("sun"));
         b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
-        b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight(b, "sunny"));
+        b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
         b.fs("relief.a *= sunny;");
     } else {
         b.vs("vec3 bright = normalize(vec3(along.y, side.y, up.y));");
@@ -118,12 +117,6 @@ void RimShader::addRelief(Build& b, const std::string& color) {
          b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
     if (hasSun(b)) soften(b, color);
-    if (b.scene.propertyExists("rimColor")) {  // on what leans away from the eye, and not on the tracks
-        b.fs(
-            "{}.rgb += {} * clamp(5. * ({} * dot(n, {}) - lamp), 0., 1.);", color,
-            b.vary(3, Build::fill("{} * clamp(world.y - .5, 0., 1.)", {b.scene.getParameter("rimColor", 3)})),
-            b.vary(1, "eye.y + .14"), sky);
-    }
 }
 
 // The same light on a surface without relief, from corner to corner. Outdoors even less of it comes from
@@ -143,7 +136,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         // What leans away from the eye mirrors the sky, or the sun.
         b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
         // Its flanks differ more than the sun alone would make them, or both would be the ground's colour.
-        b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight(b, "2.2 * sunny - .8"));
+        b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight("2.2 * sunny - .8"));
         b.vs("light.rgb += (rim * vec3(.1, .5, 1.) + lamp * {}) * (1. - min(sunny, 1.));",
              b.mesh.getParameter("fillColor", 3, vec3(0)));
     } else {
@@ -197,8 +190,7 @@ void RimShader::addSun(Build& b, const std::string& color) {
     if (!hasSun(b)) return;
     findSun(b);
     constexpr const char* Unlit = ".55 * ";  // no other light has made it brighter
-    b.fs("{}.rgb *= {};", color,
-         b.vary(3, Unlit + sunlight(b, "clamp(dot(normalize(normal), sun), 0., 1.)")));
+    b.fs("{}.rgb *= {};", color, b.vary(3, Unlit + sunlight("clamp(dot(normalize(normal), sun), 0., 1.)")));
 }
 
 // Read at the corners: for each pixel it is felt wherever the processor draws.

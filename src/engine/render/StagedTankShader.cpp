@@ -76,7 +76,9 @@ std::string StagedTankShader::pixel(Build& b) {
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    b.fs("light = {} * (light + vec3(1.28, .95, .56) * lit + vec3(.42, .66, .98) * cool);", exposure(b));
+    b.fs("light = {} * (light + {} * lit + {} * cool);", exposure(b),
+         b.scene.getParameter("lampColor", 3, vec3(1.28, .95, .56)),
+         b.scene.getParameter("coolColor", 3, vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
@@ -84,10 +86,8 @@ std::string StagedTankShader::pixel(Build& b) {
          plain, look, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    b.fs(
-        "{}.rgb = {}.rgb * {}.rgb * light + vec3(.8, 1.1, 1.4) * rim + vec3(1.9, 1.4, .9) * (shine * "
-        "relief.a * open.x);",
-        color, color, color);
+    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + vec3(1.9, 1.4, .9) * (shine * relief.a * open.x);",
+         color, color, color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)));
     // As on film, but every paint keeps its colour.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);

@@ -40,15 +40,15 @@ struct Mood {
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
-                       {{.8, .45}, {3.4, 2.55, 1.85}, {2.6, 2.8, 3.15}, {1.9, 1.15, .45}}},
+                       {{.8, .45}, {1.9, 1.35, .75}, {1.5, .85, .35}, {1.9, 1.15, .45}}},
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",
-         {{.8, .45}, {2.7, 2.8, 2.9}, {1.7, 1.95, 2.25}, {.5, .75, 1}}},
+         {{.8, .45}, {1.25, 1.25, 1.2}, {.5, .8, 1.2}, {.8, 1.1, 1.4}}},
     Defeat{"result_icon_lose",
            "Result_Lose.png",
            "result/Light_Lose",
-           {{.8, .45}, {3.1, 1.95, 1.3}, {1.55, 1.5, 1.5}, {1, .36, .1}}};
+           {{.8, .45}, {1.3, .85, .55}, {1, .4, .15}, {1.2, .45, .12}}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }

@@ -241,7 +241,10 @@ vec3 Painting::wooded(vec2 p, vec3 colour) const {
     };
     const int here = _trees.cellAt(p);
     visit(here, 0), _trees.around(here, visit);
-    if (!highest) return shaded ? colour * vec3(0.5f, 0.56f, 0.6f) : colour;
+    if (!highest) {
+        const float evening = 0.45f * smoothstep(0.3f, 0.7f, _wood(p - 6.f));
+        return shaded ? colour * vec3(0.5f, 0.56f, 0.6f) : colour * (1.f - evening * vec3(1, 0.9f, 0.75f));
+    }
     const vec2 off = (p - highest->middle) / highest->radius;
     return highest->leaves * (1 + 0.5f * glm::dot(off, vec2(-0.55f, -0.75f)) - 0.22f * glm::dot(off, off));
 }

@@ -374,7 +374,7 @@ void Painting::drawRivers() {
 
 void Painting::drawRoads() {
     for (const auto& [rgb, alpha, width] :
-         {std::tuple(0x2A2214u, 0.5f, 3.4f), {0xD8C08Cu, 1.f, 2.f}, {0xEEDDB0u, 1.f, 0.9f}}) {
+         {std::tuple(0x2A2214u, 0.5f, 2.8f), {0xC0A878u, 1.f, 1.5f}, {0xE4D0A0u, 1.f, 0.6f}}) {
         for (const Line& road : _realm.roads) trace(road);
         ink(colourOf(rgb), alpha), stroke(width);
     }

@@ -397,6 +397,16 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
                 packed(0xFFFFFF, _alpha));
 }
 
+// Many small parts would each cover all of a large shape otherwise.
+static Box boundsOf(const std::vector<Shape::Outline>& part) {
+    glm::dvec2 low(INFINITY), high(-INFINITY);
+    for (const auto& outline : part) {
+        for (const glm::dvec2 point : outline.points)
+            low = glm::min(low, point), high = glm::max(high, point);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void ScreenPainter::shape(const Shape& shape) {
     const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
     if (shape.parts().empty() || !meet(_clip, covered)) return;
@@ -415,7 +425,7 @@ void ScreenPainter::shape(const Shape& shape) {
             beginMarks(true);
             for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
             endMarks();
-            fillMarked(covered, fill);
+            fillMarked(grown(transform(_matrix, boundsOf(outlines[i])), 1), fill);
         }
         const uint32_t line = part.stroke ? packed(part.stroke->rgb, part.stroke->alpha * _alpha) : 0;
         if (!line) continue;

@@ -33,7 +33,7 @@ Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
             for (const int corner : {0, 1, 2, 0, 2, 3})
                 indices.push_back(uint16_t(corners.size() / 8 + corner));
             for (const vec2 uv : {vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
-                constexpr float Above = .03f;  // the paint
+                constexpr float Above = .02f;  // the paint
                 const vec3 at =
                     place.corner + (float(i) + uv.x) * place.next + uv.y * place.down + Above * place.out;
                 corners.insert(corners.end(), {at.x, at.y, at.z, place.out.x, place.out.y, place.out.z,
@@ -70,6 +70,6 @@ Ref<Mesh> hullNumber(uint32_t playerId, const TankModelInfo& tank) {
     constexpr double WithSkirts = 3.75;
     if (tank.bodyWidth < WithSkirts) return nullptr;
     const float side = float(tank.bodyWidth) / 2;
-    return paint(playerId, {{{-side, 1.1f, 1.5f}, {0, 0, -.27f}, {0, -.34f, 0}, {-1, 0, 0}},
-                            {{side, 1.1f, .96f}, {0, 0, .27f}, {0, -.34f, 0}, {1, 0, 0}}});
+    return paint(playerId, {{{-side, 1.1f, 1.54f}, {0, 0, -.31f}, {0, -.34f, 0}, {-1, 0, 0}},
+                            {{side, 1.1f, .92f}, {0, 0, .31f}, {0, -.34f, 0}, {1, 0, 0}}});
 }

@@ -181,9 +181,9 @@ Solid turretOf(const Paint& paint) {
         s.turn({{2.2, .06}, {2.46, .045}}, {-1.4f, side * .88f, 0}, 2, dark, 4);
         std::vector<vec3> aerial;  // bent by the wind
         for (const float t : {0.f, .3f, .55f, .8f, 1.f})
-            aerial.emplace_back(-1.4f - .5f * t * t, side * (.88f + .3f * t * t),
-                                2.44f + (side > 0 ? 1.f : 1.7f) * t);
-        cable(s, aerial, .015f, wire);
+            aerial.emplace_back(-1.4f - 1.1f * t * t, side * (.88f + .5f * t * t),
+                                2.44f + (side > 0 ? 1.f : 1.5f) * t);
+        cable(s, aerial, .011f, wire);
     }
     return s;
 }

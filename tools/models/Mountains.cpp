@@ -100,13 +100,13 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                              glm::smoothstep(82.f, 86.f,
                                              line[i] + 10 * normal.y + 14 * glm::simplex(r * ahead / 50.f)));
             // In the shade, too, one face is lighter than the next.
-            color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
+            color *= 1 + .3f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             // Over wide water the air is thick.
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
                           (kind == Hills::Rolling ? .3f : .12f) + .2f * far);
-            color = glm::mix(color, hour.pale, .6f * std::exp((1.4f - up) / 1.6f));  // mist in the sun
+            color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];

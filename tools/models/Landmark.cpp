@@ -52,12 +52,12 @@ Solid chimney() {
                 {Back, right, Eaves},
                 {Back, middle, Ridge},
                 {Front - .1f, middle, Ridge}},
-               tiles);
+               brick);
         s.face({{Front - .1f, middle, Ridge},
                 {Back, middle, Ridge},
                 {Back, left, Eaves},
                 {Front - .1f, left, Eaves}},
-               tiles);
+               brick);
         for (const float aside : {-.22f, 0.f, .22f})
             s.box({Front - .01f, Front}, {middle + aside - .06f, middle + aside + .06f}, {.36f, .66f}, hole,
                   0);

@@ -11,8 +11,8 @@ Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
     // In full light; deep in the leaves only the sky's is left.
     const vec3 deep(.1f, .16f, .19f);
-    const vec3 tones[] = {{.44f, .52f, .2f}, {.52f, .58f, .22f}, {.64f, .65f, .25f}, {.78f, .72f, .36f},
-                          {.95f, .78f, .2f}, {.93f, .9f, .8f},   {.8f, .24f, .12f},  {.56f, .5f, .8f}};
+    const vec3 tones[] = {{.44f, .52f, .2f}, {.4f, .58f, .2f}, {.54f, .68f, .24f}, {.7f, .72f, .3f},
+                          {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
         {rgb(0x42685A), rgb(0x708E42), rgb(0xBCC258)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},

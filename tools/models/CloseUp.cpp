@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <glm/gtc/constants.hpp>
 
 #include "Camouflage.h"
 #include "Dice.h"
@@ -176,34 +177,42 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
                       .5f * (seamless(place * 7.f, 5) - .5f)};
 }
 
-// In straight courses across the road, no joint above another.
-Spot sett(vec2 place, vec2 sun) {
-    constexpr int Rows = 32, Stones = 24;
-    const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
-    vec2 at = (place + .0022f * (frayed - .5f)) * vec2(Stones, Rows);
-    const int row = int(std::floor(at.y) + Rows) % Rows;
+// Laid or sawn in straight courses, no joint above another.
+struct Block {
+    glm::ivec2 cell;
+    vec2 out;     // from its middle, to 1 at its sides
+    float joint;  // how far the nearest is, in metres
+};
+Block blockAt(vec2 place, glm::ivec2 count) {
+    vec2 at = place * vec2(count);
+    const int row = int(std::floor(at.y) + count.y) % count.y;
     at.x += .5f * row + .3f * chance({row, 0}, 5);
-    const vec2 cell = glm::floor(at), out = 2.f * (at - cell) - 1.f;
-    const float tone = chance({int(cell.x) % Stones, row}, 6),
-                joint = std::min((1 - std::abs(out.x)) / 2 * CloseUpSize / Stones,
-                                 (1 - std::abs(out.y)) / 2 * CloseUpSize / Rows);
-    if (joint < .02f) return Hole;
-    return {.53f + .24f * (tone - .5f) + .16f * glm::dot(out * out * out, sun) -
-                .1f * glm::smoothstep(.05f, .02f, joint),
-            .25f + .3f * glm::smoothstep(0.f, .07f, joint) +
-                .4f * (chance({int(cell.x) % Stones, row}, 7) - .5f)};
+    at.x += .35f * std::sin(glm::two_pi<float>() * (3 * place.x + chance({row, 0}, 9)));  // no two as long
+    const vec2 cell = glm::floor(at), out = 2.f * (at - cell) - 1.f,
+               rim = (1.f - glm::abs(out)) / 2.f * CloseUpSize / vec2(count);
+    return {{int(cell.x + count.x) % count.x, row}, out, std::min(rim.x, rim.y)};
 }
 
-// As it has split.
-Spot ledge(const Pieces& ledges, const Pieces& splits, vec2 place, vec2 sun) {
-    const vec2 bent = place + .03f * vec2(seamless(place, 2), seamless(place, 3)) +
-                      .01f * vec2(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const auto large = ledges.at(bent), small = splits.at(bent);
-    const float tone = .5f + .14f * (large.tone - .5f) + .08f * (small.tone - .5f) +
-                       .2f * glm::smoothstep(.14f, .03f, large.joint) * lean(large.off, sun) -
-                       .25f * glm::smoothstep(.03f, .012f, large.joint) -
-                       .08f * glm::smoothstep(.04f, .015f, small.joint);
-    return {tone, .25f + .3f * glm::smoothstep(0.f, .15f, large.joint) + .3f * (small.tone - .5f) +
+Spot sett(vec2 place, vec2 sun) {
+    const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
+    const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {24, 32});
+    if (joint < .02f) return Hole;
+    const float mended = chance(cell, 8), sunk = mended < .1f ? .13f : mended > .95f ? -.08f : 0;
+    return {.53f + .2f * (chance(cell, 6) - .5f) - sunk + .16f * glm::dot(out * out * out, sun) -
+                .1f * glm::smoothstep(.05f, .02f, joint),
+            .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
+}
+
+// As blocks have been sawn out of it, here and there split.
+Spot ledge(const Pieces& splits, vec2 place, vec2 sun) {
+    const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
+    const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {4, 6});
+    const auto small = splits.at(place + .02f * frayed);
+    const vec2 edge = glm::smoothstep(vec2(.84f, .8f), vec2(.98f), glm::abs(out)) * glm::sign(out);
+    const float tone = .5f + .2f * (chance(cell, 6) - .5f) + .14f * (seamless(place * 4.f, 4) - .5f) +
+                       .14f * glm::dot(edge, sun) - .3f * glm::smoothstep(.055f, .025f, joint) -
+                       (chance(cell, 8) < .3f ? .14f * glm::smoothstep(.03f, .012f, small.joint) : 0);
+    return {tone, .25f + .3f * glm::smoothstep(0.f, .3f, joint) + .3f * (chance(cell, 7) - .5f) +
                       .5f * (seamless(place * 3.f, 7) - .5f)};
 }
 
@@ -227,7 +236,7 @@ Slab slabAt(vec2 place) {
 
 Texture closeUp(Paving paving, vec2 sun) {
     Dice dice(5);
-    const Pieces clods(80, dice), splits(7, dice), ledges(4, dice), cobbles(22, dice);
+    const Pieces clods(80, dice), splits(7, dice), cobbles(22, dice);
     Texture texture(Wide, Wide / 2, vec4(0));
     const auto soil = [&](float stony) {
         return Layer(sun, [&, stony](vec2 place) {
@@ -237,11 +246,11 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(0).grass(dice).show(texture, 0);
-    soil(1).pebbles(700, dice).show(texture, 1);
+    soil(1).pebbles(380, dice).show(texture, 1);
     const auto stone = [&](vec2 place) {
         return paving == Paving::Slabs   ? slab(splits, place, sun)
                : paving == Paving::Setts ? sett(place, sun)
-                                         : ledge(ledges, splits, place, sun);
+                                         : ledge(splits, place, sun);
     };
     Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(60, dice).show(texture, 2);
     Layer(sun, [&](vec2 place) { return stone(place).height; }).show(texture, 3);

@@ -64,11 +64,11 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
     // The wind has filled joints with sand, and here and there buried a slab.
-    const float sand = ramp(lumps(p / 7.f, 24) + .2f * lumps(p / 1.6f, 8), .66f, 1),
+    const float sand = ramp(lumps(p / 7.f, 24) + .2f * lumps(p / 1.6f, 8), .74f, 1.05f),
                 moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
                                 ramp(lumps(p / 6.f, 45), .62f, .72f));
     return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x8E7E62), Earth), .6f * sand),
-                    vec4(rgb(0x667242), Turf), moss * ramp(joint, .3f, .1f));
+                    vec4(rgb(0x667242), Turf), moss * ramp(joint, .17f, .05f));
 }
 vec4 setts(vec2 p) {
     return vec4(
@@ -78,8 +78,8 @@ vec4 setts(vec2 p) {
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x666072, 0x7E767C,
-                 0x9A8E88);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x6E6870, 0x82787A,
+                 0x988A82);
 }
 
 // Pastures and fields between hedges.
@@ -275,7 +275,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 tracks *= ramp(out, -1, 0);
                 lay(Earth, rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
                 lay(Earth, rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
-                lay(Smooth, glm::mix(rgb(0x4E8684), rgb(0x86A08C), ramp(swell + .1f * patch, .5f, .75f)),
+                lay(Smooth,
+                    glm::mix(rgb(0x4E8684), rgb(0x86A08C), ramp(swell + .1f * patch, .5f, .75f)) *
+                        (.5f + .5f * ramp(out - .4f * patch, .2f, -.8f)),
                     out - .4f * patch, .5f);
                 break;
             case Kind::Water: {
@@ -297,12 +299,14 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const bool isKerb = !isPaved && out > -.45f;
                 if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) break;
                 color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
+                // Whoever drives here keeps to two lanes, and has worn them dark.
+                dim(1 - .2f * ramp(std::abs(std::abs(off - 2.6f) - 1.1f), .55f, .2f) * ramp(swell, .2f, .5f));
                 if (isKerb) {
-                    color = vec4(rgb(0xB8B2A8), Stone);
+                    color = vec4(rgb(0xA8A298), Stone);
                 } else if (!isPaved) {  // Leaves lie in the gutter, and a pale line runs beside it.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
                     dim(1 - .25f * gutter);
-                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0xD4CCBC), Stone);
+                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0xBCB4A8), Stone);
                     color = glm::mix(color, vec4(rgb(0x94683C), Earth),
                                      .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
                     color = glm::mix(color, vec4(rgb(0x86724F), Earth),
@@ -315,7 +319,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
                 const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.6f - grit)), 1.5f);
+                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.72f - grit)), 1.5f);
                 if (edge < 0) isGreen = false;
                 break;
             }
@@ -331,9 +335,9 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::White:
             case Kind::Yellow:
                 if (isPaved) {  // and shows through the sand on it
-                    const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .62f, .58f);
+                    const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .72f, .66f);
                     const vec2 joint = slabAt(p).joint;
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xE4DECC : 0xE0A83C);
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xC4BCAE : 0xC8983C);
                     color =
                         glm::mix(color, vec4(paint, Stone),
                                  (std::abs(color.a - Stone) < .05f ? .9f : .3f) * left *

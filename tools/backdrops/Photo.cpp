@@ -68,15 +68,11 @@ public:
 
     Hit hit(vec3 from, vec3 way) const { return cast<false>(from, way, INFINITY); }
     bool isFree(vec3 from, vec3 way, float reach) const { return cast<true>(from, way, reach).triangle < 0; }
-    // A lamp's colour, as far as it shines in this direction and nothing stands before it.
-    vec3 shining(const Lamp& lamp, vec3 at, vec3 light, float far) const {
-        float open = 1;
-        if (lamp.cone < 360) {
-            const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
-            open = std::clamp((1 - off) * 2.5f, 0.f, 1.f);
-            open *= open * (3 - 2 * open);
-        }
-        return open > 0 && isFree(at, light, far) ? lamp.color * open : vec3(0);
+    // What a lamp's cone lets out in this direction.
+    static vec3 shining(const Lamp& lamp, vec3 light) {
+        if (lamp.cone >= 360) return lamp.color;
+        const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
+        return lamp.color * glm::smoothstep(0.f, .4f, 1 - off);
     }
 
 private:
@@ -459,7 +455,9 @@ Texture dustyAir(const auto& world, const Photo& photo, const Camera& camera,
                     const vec3 to = lamp.at - at, near = lamp.at - photo.look;
                     const float far = glm::length(to),
                                 share = step * lamp.beam * glm::dot(near, near) / (far * far + .2f);
-                    air.at(column, row) += vec4(share * world.shining(lamp, at, to / far, far), 0);
+                    const vec3 light = world.shining(lamp, to / far);
+                    if (light != vec3(0) && world.isFree(at, to / far, far))
+                        air.at(column, row) += vec4(share * light, 0);
                 }
             }
         }
@@ -495,21 +493,30 @@ Texture Photo::take(int width, int height, int rays) {
             world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
                                         vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
     };
+    constexpr float Faint = .01f;
     // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
-    const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> lamps) {
+    const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) {
         vec3 sum(0);
-        for (const Lamp& lamp : lamps) {
-            const vec3 to = lamp.at + lamp.radius * sphere(spot) - seen.at;
-            const float far = glm::length(to), near = glm::distance(lamp.at, look);
-            const vec3 light = to / far;
-            float slope = glm::dot(light, seen.normal);
+        const vec3 off = sphere(spot);
+        for (const Lamp& lamp : some) {
+            const vec3 to = lamp.at + lamp.radius * off - seen.at;
+            float slope = glm::dot(to, seen.normal);
             if (seen.surface.leafy) slope = std::abs(slope) * .7f;
             if (slope <= 0) continue;
-            const vec3 half = glm::normalize(light - way);
-            const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
-            sum += world.shining(lamp, seen.at, light, far) * std::min(near * near / (far * far), 9.f) *
-                   (slope * seen.surface.color +
-                    seen.surface.gloss * (.25f * shine * shine + .35f * power8(shine)));
+            const float far = glm::length(to);
+            const vec3 light = to / far;
+            vec3 share = slope / far * seen.surface.color;
+            if (seen.surface.gloss > 0) {
+                const vec3 half = glm::normalize(light - way);
+                const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
+                share += seen.surface.gloss * (.25f * shine * shine + .35f * power8(shine));
+            }
+            share *= world.shining(lamp, light) * std::min(glm::distance2(lamp.at, look) / (far * far), 9.f);
+            // Of faint light some rays ask what stands before it, and count for the others.
+            const float asked = std::min(1.f, std::max({share.x, share.y, share.z}) / Faint);
+            if (glm::fract(29 * spot.x + .618f * float(&lamp - lamps.data())) < asked &&
+                world.isFree(seen.at, light, far))
+                sum += share / asked;
         }
         return sum;
     };
@@ -606,7 +613,7 @@ Texture Photo::take(int width, int height, int rays) {
             if (pixel.count == few && !differ(darkest, brightest)) break;
         }
     };
-    const int few = std::max(4, rays / 4);
+    const int few = std::max(3, rays / 4);
     onAllCores(height, [&](int y) {
         for (int x = 0; x < width; ++x) shoot(x, y, few);
     });

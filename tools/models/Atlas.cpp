@@ -25,17 +25,19 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
     const int top = std::max(0, int(std::ceil(low.y - 0.5f))),
               bottom = std::min(size - 1, int(high.y - 0.5f));
     const vec2 ab = (b - a) / area, ac = (c - a) / area;
+    const float du = ac.y, dv = -ab.y;
+    const vec3 steps(du, dv, -du - dv), widths = 1.f / steps;  // how many pixels a share reaches
     for (int y = top; y <= bottom; ++y) {
         const vec2 p = vec2(left + 0.5f, y + 0.5f) - a;
-        const float u = cross(p, ac), v = cross(ab, p), du = ac.y, dv = -ab.y;
+        const float u = cross(p, ac), v = cross(ab, p);
         // From where to where in this row none of the three shares is below 0.
         float from = 0, to = right - left;
-        for (const auto& [share, step] :
-             {std::pair(u, du), std::pair(v, dv), std::pair(1 - u - v, -du - dv)}) {
-            const float zero = -(share + 1e-4f) / step;
-            if (step > 0) from = std::max(from, zero);
-            if (step < 0) to = std::min(to, zero);
-            if (step == 0 && share < -1e-4f) to = -1;
+        const vec3 shares = vec3(u, v, 1 - u - v) + 1e-4f;
+        for (int i = 0; i < 3; ++i) {
+            const float zero = -shares[i] * widths[i];
+            if (steps[i] > 0) from = std::max(from, zero);
+            if (steps[i] < 0) to = std::min(to, zero);
+            if (steps[i] == 0 && shares[i] < 0) to = -1;
         }
         if (from > to) continue;
         for (int x = std::ceil(from); x <= to; ++x) visit(left + x, y, u + x * du, v + x * dv);

@@ -1050,7 +1050,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.
 static std::vector<Ray> openSky() {
-    return skyLight(84, [](vec3 from) { return vec3(from.z > -.4f); });
+    return skyLight(64, [](vec3 from) { return vec3(from.z > -.4f); });
 }
 
 static float depth(const Atlas::Spot& spot) {

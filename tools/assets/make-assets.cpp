@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <algorithm>
 #include <atomic>
 #include <chrono>
@@ -289,6 +291,10 @@ int main(int count, char** arguments) {
         std::cerr << "make-assets ASSETS APP MAKERS\n";
         return 2;
     }
+    // Large pictures come and go all the time. Their memory is kept for the next ones.
+    mallopt(M_ARENA_MAX, 1);
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, -1);
     try {
         return makeAssets(arguments[1], arguments[2], arguments[3]);
     } catch (const std::exception& error) {

@@ -106,10 +106,7 @@ void MailShowUI::onBuilt() {
     const auto& mail = *_mail->xmo;
     showFitted(*find<UIText>("mail_theme"), LTString(mail.text_title));
     for (const char* name : {"get_button", "bottom"}) find(name)->setVisible(!mail.reward_list.empty());
-    if (mail.reward_list.empty()) {
-        find<UIImage2D>("group/background")->setXmlHeight(HeightWithoutGifts);
-        find("group")->setHeight(getAdaptY(HeightWithoutGifts));
-    }
+    if (mail.reward_list.empty()) setPanelHeight(HeightWithoutGifts);
     if (mail.text_xml.empty()) return setDefault();
     _scrollbar->clearList();
     find("download")->setVisible(true);

@@ -2,6 +2,7 @@
 
 #include "ui/core/UIViewManager.h"
 #include "ui/input/UIKeyBoardEvent.h"
+#include "ui/widgets/native/UIImage2D.h"
 
 PopUI::PopUI(Answer onKeyboardBack, Answer onHitOut)
     : _onKeyboardBackFunction(onKeyboardBack),
@@ -37,6 +38,13 @@ void PopUI::onHitOut() { answer(_onHitOutFunction, "onHitOut"); }
 void PopUI::answer(Answer function, const char* name) {
     noteAnswer(*this, name);
     if (function) (this->*function)();
+}
+
+void PopUI::setPanelHeight(double height) {
+    constexpr double Edges = 20;
+    find<UIImage2D>("group/background")->setXmlHeight(height);
+    find<UIImage2D>("group/steel")->setXmlHeight(height + Edges);
+    find("group")->setHeight(getAdaptY(height));
 }
 
 void PopUI::closeUI() {

@@ -24,6 +24,9 @@ public:
     UIView* hitTest(glm::dvec2 position) override;
     bool staysBelowDialogs() const override { return true; }
 
+protected:
+    void setPanelHeight(double height);  // units; of one that has less to show than its layout has room for
+
 private:
     void answer(Answer function, const char* name);
 

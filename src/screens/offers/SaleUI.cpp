@@ -108,7 +108,7 @@ void SaleUI::addEvents() {
 
 void SaleUI::addPackage() {
     constexpr double HeightWithoutDots = 429;
-    find<UIImage2D>("group/background")->setXmlHeight(HeightWithoutDots);
+    setPanelHeight(HeightWithoutDots);
     const auto package = packageOf(_selectModelId);
     if (!package) return;
     _title->show(LTString(package->str),

@@ -88,7 +88,7 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id)) {
-        constexpr double Before = 14, Fading = 62;
+        constexpr double Before = 14, Fading = 24;
         const auto light = find<UIImage2D>("light");
         light->setVisible(true);
         light->setXmlWidth(Before + _name->textWidth() + Fading);

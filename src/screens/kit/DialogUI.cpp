@@ -31,9 +31,10 @@ const ScreenLayout DialogUI::Layout{
         {"onYesClicked", &DialogUI::onYesClicked},
         {"onNoClicked", &DialogUI::onNoClicked},
     },
-    pictures("ui2d/dialog/",
-             {"BackGround_Big", "BackGround_Small", "BackGround_Mini", "Dialog_NoButton_BackGround",
-              "Dialog_NoButton_Pressed", "Dialog_YesButton_BackGround", "Dialog_YesButton_Pressed", "Girl"})};
+    pictures("ui2d/", {"dialog/BackGround_Big", "dialog/BackGround_Small", "dialog/BackGround_Mini",
+                       "dialog/Dialog_NoButton_BackGround", "dialog/Dialog_NoButton_Pressed",
+                       "dialog/Dialog_YesButton_BackGround", "dialog/Dialog_YesButton_Pressed", "dialog/Girl",
+                       "kit/Frame"})};
 
 DialogUI::DialogUI(DialogContent content)
     : _content(std::move(content)), _outside(*this, {this, &DialogUI::onHitOut}) {
@@ -86,7 +87,7 @@ void DialogUI::build() {
 }
 
 void DialogUI::highlight(UIButton2D& button, bool highlighted, const std::string& text) {
-    const std::string look = highlighted ? "Dialog_YesButton_" : "Dialog_NoButton_";
+    const std::string look = highlighted ? "dialog/Dialog_YesButton_" : "dialog/Dialog_NoButton_";
     button.find<UIImage2D>("default")->setFileName(look + "BackGround");
     button.find<UIImage2D>("pressed")->setFileName(look + "Pressed");
     button.find<UIText>("text")->setText(

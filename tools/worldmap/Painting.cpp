@@ -454,6 +454,7 @@ void Painting::drawKeep(vec2 p) {
         face({p + vec2(-13, y), p + vec2(13, y), p + vec2(13, y - 5), p + vec2(-13, y - 5)}, stone * 0.85f);
         for (float x = -12; x < 13; x += 2.4f) ink(stone), box(p + vec2(x, y - 5.4f), {0.7f, 0.7f});
     };
+    fill({p + vec2(-13, -9), p + vec2(13, -9), p + vec2(13, 3), p + vec2(-13, 3)}, stone * 0.7f);
     wall(-8);
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, -7), 2.5f, 8, stone, slate, 6);
     tower(p - vec2(0, 3), 5, 14, stone * 1.08f, colourOf(0xD9552B), 8);

@@ -162,7 +162,6 @@ private:
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
-        for (Solid* solid : {&made->body, &made->upper}) solid->smooth(50, true);  // one stands near it
         const Photo::Look look = lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean());
         _photo.add(made->body, put(at, turn), look);
         _photo.add(made->upper, put(at, turn + aim), look);

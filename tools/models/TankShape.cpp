@@ -990,6 +990,7 @@ TankShape::TankShape(const Json& plan)
             if (face.paint == &kit.paint) face.paint = &paint;
             if (face.paint == &kit.badgePaint) face.paint = &badgePaint;
         }
+        solid->smooth(50, true);  // cut edges and cast armour are round
     }
 }
 

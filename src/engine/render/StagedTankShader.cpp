@@ -77,7 +77,7 @@ std::string StagedTankShader::pixel(Build& b) {
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposure(b),
-         b.scene.getParameter("lampColor", 3, vec3(1.28, .95, .56)),
+         b.scene.getParameter("lampColor", 3, vec3(1.15, .86, .52)),
          b.scene.getParameter("coolColor", 3, vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.

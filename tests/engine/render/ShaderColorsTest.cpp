@@ -4,6 +4,7 @@
 #include "engine/render/BasicFogShader.h"
 #include "engine/render/BrushwoodShader.h"
 #include "engine/render/ShieldShader.h"
+#include "engine/render/StagedTankShader.h"
 #include "engine/render/UnlitRimShader.h"
 #include "engine/render/UnlitShader.h"
 #include "tests/engine/TestScene.h"
@@ -202,11 +203,11 @@ TEST(ShaderColors, FollowTheirFormulas) {
         {"a glow of no kind", rim, with(plain, glow), {}, {.6, .4, .2}},
         {"a tank in the shadow", rim, plain, shadow, {.54, .36, .18}},
         {"a tank in the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), sunlit, {.553, .373, .145}},
-        {"a tank under a weaker lamp",
-         rim,
-         with(with(plain, sky), {{"evenGloss", 0}}),
-         with(sunlit, {{"sunColor", vec3(1.4, 1.12, .8)}, {"shadeColor", vec3(0)}}),
-         {.490, .325, .141}},
+        {"a tank on show whose lamps are dark",
+         make<StagedTankShader>(),
+         plain,
+         with(aside, {{"lampColor", vec3(0)}, {"coolColor", vec3(0)}}),
+         {.282, .156, .044}},
         {"a tank before the sun",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),

@@ -200,7 +200,9 @@ void ScreenPainter::begin() {
     glClearStencil(0);
     scissor(_area);
     if (_area != _screen) glEnable(GL_SCISSOR_TEST);  // else what lies beside the stage gets black, too
-    glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    // The depth lies beside the stencil: a processor wipes both sooner than one of them.
+    glDepthMask(GL_TRUE);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
     _pictures.begin(_window.context());
 }

@@ -230,12 +230,21 @@ Image ScreenPainter::read(Image image) {
     glReadPixels(stage.x, stage.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 
-    // GL begins with the lowest row and with red, an image with the highest and with blue.
-    const size_t row = size_t{4} * width;
-    for (size_t top = 0, bottom = height - 1; top < bottom; ++top, --bottom)
-        std::swap_ranges(pixels + top * row, pixels + (top + 1) * row, pixels + bottom * row);
-    for (size_t i = 0; i < row * height; i += 4) std::swap(pixels[i], pixels[i + 2]);
-    for (size_t i = 3; i < row * height; i += 4) pixels[i] = 255;  // a picture that was copied may have holes
+    // GL begins with the lowest row and with red, an image with the highest and with blue. A picture that was
+    // copied may have holes in its alpha.
+    const auto turned = [](uint32_t pixel) {
+        return 0xFF000000 | (pixel & 0xFF) << 16 | (pixel & 0xFF00) | (pixel >> 16 & 0xFF);
+    };
+    auto* const colors = reinterpret_cast<uint32_t*>(pixels);
+    for (int y = 0; y < (height + 1) / 2; ++y) {
+        uint32_t *const top = colors + size_t(y) * width, *const bottom =
+                                                              colors + size_t(height - 1 - y) * width;
+        for (int x = 0; x < width; ++x) {
+            const uint32_t above = turned(bottom[x]);
+            bottom[x] = turned(top[x]);
+            top[x] = above;
+        }
+    }
     return image;
 }
 

@@ -182,10 +182,12 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
     }
     std::string body = _statements[Pixel] + "outColor = " + pixel + ";\n";
     // A processor that draws fetches a parameter anew for each pixel, unless it comes with the triangle.
+    auto room = 15 - std::ssize(_varying);  // every driver takes so many
     const auto carry = [&](const std::string& array, int registers) {
         for (int i = 0; i < registers; ++i) {
             const std::string parameter = array + "[" + number(i) + "]", name = array + number(i);
-            if (body.find(parameter) == body.npos) continue;
+            if (room == 0 || body.find(parameter) == body.npos) continue;
+            --room;
             body = replaceAll(std::move(body), parameter, name);
             vertex += "flat out vec4 " + name + ";\n";
             fragment += "flat in vec4 " + name + ";\n";

@@ -1,7 +1,6 @@
 #include <malloc.h>
 
 #include <algorithm>
-#include <atomic>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
@@ -12,11 +11,11 @@
 #include <random>
 #include <set>
 #include <sstream>
-#include <thread>
 
 #include "Assets.h"
 #include "peers/content/ContentIndex.h"
 #include "runtime/base/Codecs.h"
+#include "tools/models/AllCores.h"
 
 // make-assets ASSETS APP MAKERS: turns the descriptions in the folder ASSETS into the application folder APP.
 // Only what has changed is made again, or all of a maker when its own sources, in MAKERS, have.
@@ -221,16 +220,7 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     }
 
     const Store store(app);
-    std::atomic<size_t> next = 0;
-    {
-        std::vector<std::jthread> workers(std::max(1u, std::thread::hardware_concurrency()));
-        for (auto& worker : workers) {
-            worker = std::jthread([&] {
-                for (size_t i; (i = next++) < open.size();) run(*open[i], store, app);
-            });
-        }
-    }
-
+    onAllCores(int(open.size()), [&](int i) { run(*open[i], store, app); });
     if (!open.empty()) store.forgetUnused();
 
     std::set<std::string> made;

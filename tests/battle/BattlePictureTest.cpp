@@ -136,6 +136,39 @@ TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
     EXPECT_TRUE(world().aim()) << "both stand in one bush";
 }
 
+TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesItsPlace) {
+    begin();
+    const auto sharp = [&] {
+        std::vector<int32_t> found;
+        for (int frame = 0; frame < 5; ++frame) {
+            sent<XMO_BC_PlayerUserCmds>();  // files are read meanwhile
+            show();
+            found.clear();
+            for (const int32_t id : {Foe, Third}) {
+                const TankDisplayObject& seen = shown(id).tank();
+                if (!seen.far) found.push_back(id);
+                const vec3 at = seen.bodyModel()->localToWorld({});
+                EXPECT_LT(glm::distance(dvec2(at.x, at.z), tank(id).displayPosition()), 1e-3) << frame;
+            }
+        }
+        return found;
+    };
+    const auto stand = [&](int32_t id, dvec2 offset) {
+        tank(id).restoreMoveState({.pos = Here + offset});
+        tank(id).savePreMoveState();
+    };
+    using Ids = std::vector<int32_t>;
+    EXPECT_EQ(sharp(), Ids{});
+    tank().setScopeMode(true);
+    EXPECT_EQ(sharp(), Ids{Foe});
+    stand(Foe, {-10, 40});
+    EXPECT_EQ(sharp(), Ids{Foe});
+    stand(Third, {0, 40});
+    EXPECT_EQ(sharp(), Ids{Third});
+    tank().setScopeMode(false);
+    EXPECT_EQ(sharp(), Ids{});
+}
+
 TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {
     begin();
     show();

@@ -123,6 +123,7 @@ void PlayerDisplayObject::update(double dt) {
 void PlayerDisplayObject::showScope() {
     const bool inScope = _player.isOwner && _player.scopeMode();
     if (std::exchange(_inScope, inScope) == inScope) return;
+    _inLens = nullptr;
     _tank->setVisible(!inScope);
     _tank->removeComposedPattenParticle();
     if (!inScope) _tank->addComposedPattenParticle();
@@ -227,13 +228,18 @@ bool PlayerDisplayObject::isPlainTarget() const {
            _player.world.detectTargetVisible(_player.displayPosition());
 }
 
-// From when the player has aimed at it until he lowers the scope. A device that shows no shadows is too weak.
-bool PlayerDisplayObject::isInLens() const {
+// The one that the player has aimed at last, until he lowers the scope: more of them would take too long to
+// draw. A device that shows no shadows is too weak.
+bool PlayerDisplayObject::isInLens() {
     const battle::Player* local = _player.world.localPlayer();
-    return _sunShadow && local && local->scopeMode() && (!_tank->far || isPlainTarget());
+    if (!_sunShadow || !local || !local->scopeMode()) return false;
+    const battle::Player*& inLens = of(*local)._inLens;
+    if (isPlainTarget()) inLens = &_player;
+    return inLens == &_player;
 }
 
 void PlayerDisplayObject::updateModel(double dt) {
+    if (!_player.isOwner) _tank->setFar(!isInLens());
     // The scope's view shakes with the turret, though the tank itself is not drawn then.
     if (_shakes.update(_player.inFrustum() || _player.isOwner)) {
         _shakes.updateTransform(*_turret);
@@ -245,7 +251,6 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
     _tank->updateShader();
     if (_player.isOwner) return;
-    _tank->setFar(!isInLens());
     constexpr double Width = 2, Seconds = .15;
     _outline = isPlainTarget() ? std::min(_outline + dt * Width / Seconds, Width) : 0;
     _tank->setOutline(_outline);

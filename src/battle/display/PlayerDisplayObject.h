@@ -45,7 +45,7 @@ private:
     void updateLocalToWorld();
     void updateSunShadow();
     bool isPlainTarget() const;
-    bool isInLens() const;
+    bool isInLens();
     void updateModel(double dt);
     void shake(double axis);
     void refreshDissolve();
@@ -65,4 +65,5 @@ private:
     std::optional<bool> _isAlive;
     double _outline = 0;  // its width, in pixels
     bool _isDissmissed = true, _inScope = false;
+    const battle::Player* _inLens = nullptr;  // whom its scope shows from near
 };

@@ -145,8 +145,8 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
     } else if (playerId && !far) {
-        static const Ref<Effect> effect = make<Effect>(make<StagedTankShader>());
-        for (const Part& part : _parts) part.model->material()->setEffect(effect);
+        for (const Part& part : _parts)
+            part.model->material()->setEffect(TankEffect::instance()->lensEffect());
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // Walls too must tell a friend from a foe, so that some sun reaches them all, and from afar no glare
@@ -191,8 +191,7 @@ void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std
             material.setProperty(map, texture);
         }
         // In battle a mesh keeps its program, and would never show the looks of somebody who joins late.
-        if (otherProgram && !engineSettings().enableChangeEffect)
-            TankEffect::instance()->effect()->setPassesChanged();
+        if (otherProgram && !engineSettings().enableChangeEffect) TankEffect::instance()->setPassesChanged();
     };
     file.cancel();
     if (!path || path->empty()) return show(nullptr);

@@ -17,7 +17,12 @@ Ref<Shader> TankEffect::passInto(const Ref<RenderTarget>& target) const {
 TankEffect::TankEffect()
     : _unlit(Configuration::FIX_QUESSA_CRASH()),
       _onScreen(passInto(nullptr)),
-      _effect(make<Effect>(_onScreen)) {}
+      _effect(make<Effect>(_onScreen)),
+      _lensEffect(make<Effect>(make<StagedTankShader>())) {}
+
+void TankEffect::setPassesChanged() {
+    for (const auto& effect : {_effect, _lensEffect}) effect->setPassesChanged();
+}
 
 ParserMeshOptions TankEffect::meshOptions() const {
     return {.effect = _effect,

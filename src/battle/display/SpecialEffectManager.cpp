@@ -74,7 +74,7 @@ void SpecialEffectManager::endWarning(glm::dvec2 position) {
 void SpecialEffectManager::setFlashing(bool flashing) {
     if (std::exchange(_isFlashing, flashing) == flashing) return;
     if (const Map* map = _world.map()) map->displayObject().effect->setPassesChanged();
-    TankEffect::instance()->effect()->setPassesChanged();
+    TankEffect::instance()->setPassesChanged();
 }
 
 void SpecialEffectManager::updateDisplay(double) {

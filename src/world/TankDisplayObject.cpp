@@ -8,9 +8,7 @@
 #include "engine/render/BasicMapProperties.h"
 #include "engine/render/BasicProperties.h"
 #include "engine/render/OutlineShader.h"
-#include "engine/render/StagedTankShader.h"
 #include "engine/resource/EngineSettings.h"
-#include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Mesh.h"
 #include "runtime/gpu/PreferSpeed.h"
 #include "shell/FrameClock.h"
@@ -82,6 +80,7 @@ void TankDisplayObject::dispose() {
 void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback) {
     if (std::exchange(_tankId, id) == id) return;
     _loadTankCallBack = std::move(callback);
+    _otherFiles.clear();
     for (Part& part : _parts) {
         part.file.cancel();
         for (Ref<Mesh>* mesh : {&part.model, &part.number, &part.outline}) {
@@ -119,12 +118,16 @@ Ref<SceneLoader> TankDisplayObject::modelFile(int part, bool isFar) const {
 
 void TankDisplayObject::setFar(bool isFar) {
     if (far == isFar || !_tankModelInfo) return;
-    for (const int part : {Body, Turret}) modelFile(part, isFar);
-    for (const std::string& path : {skinFile(isFar), patternFile(isFar)}) {
-        if (!path.empty())
-            ResourceController::instance()->loadTexture(path, nullptr, Maps::DIFFUSE_MAP, true);
+    if (_otherFiles.empty()) {
+        for (const int part : {Body, Turret}) _otherFiles.push_back(modelFile(part, isFar));
+        for (const std::string& path : {skinFile(isFar), patternFile(isFar)}) {
+            if (!path.empty())
+                _otherFiles.push_back(
+                    ResourceController::instance()->loadTexture(path, nullptr, Maps::DIFFUSE_MAP, true));
+        }
     }
-    if (!ResourceLibrary::instance()->isCompleted()) return;
+    const auto isThere = [](const Ref<Loader>& file) { return file->state() == Loader::State::There; };
+    if (!std::ranges::all_of(_otherFiles, isThere)) return;
     far = isFar;
     setTankModel(*std::exchange(_tankId, std::nullopt));
 }

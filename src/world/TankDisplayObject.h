@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <optional>
+#include <vector>
 
 #include "engine/render/PropertySet.h"
 #include "engine/scene/Group.h"
@@ -9,6 +10,7 @@
 #include "world/PoolSlot.h"
 
 class TankWidgetDisplayObject;
+class Loader;
 class SceneLoader;
 class Tween;
 struct RenderTarget;
@@ -29,7 +31,8 @@ public:
     // corners.
     bool far = false;
     // Has it seen from near or from far as soon as those files are there, for which it may be called again
-    // and again.
+    // and again. They are only asked for once: where one is missing, it stays as it is. It has to be placed
+    // anew.
     void setFar(bool isFar);
     std::optional<vec4> sideColor;
     uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
@@ -100,6 +103,7 @@ private:
     Worn _pattern, _decal;
     const TankModelInfo* _tankModelInfo = nullptr;
     std::array<Part, 2> _parts;
+    std::vector<Ref<Loader>> _otherFiles;  // of the model that `setFar` waits for
     std::function<void()> _loadTankCallBack;
     LoaderWait _skinFile, _normalFile, _patternFile, _decalFile, _composedPatternFile;
     std::array<PoolSlot, 3> _particles;

@@ -191,4 +191,17 @@ TEST_F(TankDisplay, HasALighterModelForAfar) {
     EXPECT_EQ(side("patternMap"), 512);
 }
 
+TEST_F(TankDisplay, StaysAsItIsWhereAFileOfTheOtherModelIsMissing) {
+    tank->far = true;
+    tank->setTankModel(4);
+    tank->setSkin(8);
+    load();
+    runtime.files.app.erase("assets/texture/tank/hydra/skin_8.atf");
+    tank->setFar(false);
+    load();
+    tank->setFar(false);
+    EXPECT_TRUE(ResourceLibrary::instance()->isCompleted()) << "it is not asked for again";
+    EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/hydra/skin_8_far.atf");
+}
+
 }  // namespace

@@ -1,5 +1,7 @@
 #include "screens/kit/BoardRow.h"
 
+#include <algorithm>
+
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
@@ -88,10 +90,10 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id)) {
-        constexpr double Before = 14, Fading = 24;
+        constexpr double Least = 216, Before = 14, Fading = 40;  // most names have the same
         const auto light = find<UIImage2D>("light");
         light->setVisible(true);
-        light->setXmlWidth(Before + _name->textWidth() + Fading);
+        light->setXmlWidth(std::max(Least, Before + _name->textWidth() + Fading));
     }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")

@@ -22,6 +22,7 @@
 #include "world/EntityDisplayManager.h"
 #include "world/Map.h"
 #include "world/MapDisplayObject.h"
+#include "world/TankDisplayObject.h"
 
 namespace {
 
@@ -173,6 +174,8 @@ bool GameplayLoaderState::awaitDynamicInfo() {
     if (!_world->isDynimicInfoRecved() || !ResourceLibrary::instance()->isCompleted()) return false;
     _world->isLoading = false;
     _world->map()->displayObject().showBrushwood();
+    for (const auto& tank : _world->displayObject()->getDescendantsByType<TankDisplayObject>())
+        tank->prepareLens();
     handOver(StateType::GameplayState, BattleEntry{.world = _world});
     return true;
 }

@@ -9,6 +9,7 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/OutlineShader.h"
 #include "engine/resource/EngineSettings.h"
+#include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Mesh.h"
 #include "runtime/gpu/PreferSpeed.h"
 #include "shell/FrameClock.h"
@@ -130,6 +131,18 @@ void TankDisplayObject::setFar(bool isFar) {
     if (!std::ranges::all_of(_otherFiles, isThere)) return;
     far = isFar;
     setTankModel(*std::exchange(_tankId, std::nullopt));
+}
+
+void TankDisplayObject::prepareLens() const {
+    if (!far) return;
+    static const PropertySet onlyNear{{Maps::BUMP_MAP, 1}};
+    for (const Part& part : _parts) {
+        if (!part.model) continue;
+        BindingSet looks;
+        looks.add(onlyNear);
+        looks.add(part.model->bindings());
+        ResourceLibrary::instance()->prepare(*TankEffect::instance()->lensEffect(), looks);
+    }
 }
 
 void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded) {

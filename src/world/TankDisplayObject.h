@@ -34,6 +34,9 @@ public:
     // and again. They are only asked for once: where one is missing, it stays as it is. It has to be placed
     // anew.
     void setFar(bool isFar);
+    // Makes the programs that show it in the scope's lens, once its own files are there: a battle has no time
+    // for it.
+    void prepareLens() const;
     std::optional<vec4> sideColor;
     uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
 

@@ -6,6 +6,7 @@
 #include "battle/display/PlayerIconDisplayObject.h"
 #include "engine/render/Geometry.h"
 #include "engine/render/SunShadowShader.h"
+#include "engine/resource/ResourceLibrary.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
@@ -158,7 +159,9 @@ TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesI
         tank(id).savePreMoveState();
     };
     using Ids = std::vector<int32_t>;
+    const auto programs = [] { return ResourceLibrary::getResourceNum()["shaderBuffer"]; };
     EXPECT_EQ(sharp(), Ids{});
+    const int made = programs();
     tank().setScopeMode(true);
     EXPECT_EQ(sharp(), Ids{Foe});
     stand(Foe, {-10, 40});
@@ -167,6 +170,7 @@ TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesI
     EXPECT_EQ(sharp(), Ids{Third});
     tank().setScopeMode(false);
     EXPECT_EQ(sharp(), Ids{});
+    EXPECT_EQ(programs(), made) << "a battle has no time to make any";
 }
 
 TEST_F(BattlePicture, TheGroundThatAShadowFallsOnHasNoGaps) {

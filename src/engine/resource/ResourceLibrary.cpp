@@ -19,6 +19,18 @@ std::string typeOf(const Loader& loader) {
     return loader.complete.name.substr(0, loader.complete.name.find('.'));
 }
 
+void makePrograms(const Effect& effect, const BindingSet& mesh, const BindingSet& scene, GpuContext& gpu) {
+    // The first bomb of a battle has no time for its flash either.
+    static const PropertySet bomb{{"boomTime", 1}};
+    BindingSet flash;
+    flash.add(bomb);
+    flash.add(scene);
+    for (size_t i = 0; i < effect.numPasses(); ++i) {
+        for (const BindingSet* light : {&scene, &std::as_const(flash)})
+            effect.getPass(i)->fork(mesh, *light).program.code->prepareContext(gpu);
+    }
+}
+
 void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
     if (const auto& geometry = mesh.geometry(); geometry && geometry->numVertexStreams()) {
         if (geometry->indexStream()) IndexBuffer3DResource::of(*geometry->indexStream(), gpu);
@@ -26,16 +38,7 @@ void upload(Mesh& mesh, const BindingSet& scene, GpuContext& gpu) {
         for (uint32_t i = 0; i < vertices.numStreams(); ++i)
             VertexBuffer3DResource::of(*vertices.getSubStreamById(i), gpu);
     }
-    // The first bomb of a battle has no time for its flash either.
-    static const PropertySet bomb{{"boomTime", 1}};
-    BindingSet flash;
-    flash.add(bomb);
-    flash.add(scene);
-    const auto effect = mesh.material()->effect();
-    for (size_t i = 0; effect && i < effect->numPasses(); ++i) {
-        for (const BindingSet* light : {&scene, &std::as_const(flash)})
-            effect->getPass(i)->fork(mesh.bindings(), *light).program.code->prepareContext(gpu);
-    }
+    if (const auto effect = mesh.material()->effect()) makePrograms(*effect, mesh.bindings(), scene, gpu);
 }
 
 std::vector<Ref<Mesh>> meshesOf(const Ref<AbstractSceneNode>& node) {
@@ -125,6 +128,11 @@ void ResourceLibrary::onLoadComplete(Loader& loader) {
         logLine(text);
         PushServerLog::log(text);
     }
+}
+
+void ResourceLibrary::prepare(const Effect& effect, const BindingSet& looks) const {
+    if (scene && rt().stage3D && rt().stage3D->context())
+        makePrograms(effect, looks, scene->bindings(), *rt().stage3D->context());
 }
 
 std::map<std::string, int> ResourceLibrary::getResourceNum() {

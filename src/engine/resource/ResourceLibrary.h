@@ -5,6 +5,8 @@
 #include "engine/resource/Loader.h"
 #include "shell/Single.h"
 
+class BindingSet;
+class Effect;
 class Scene;
 class Viewport;
 
@@ -14,6 +16,8 @@ class ResourceLibrary : public OnDemand<ResourceLibrary>, public Tracked {
 public:
     // Where the meshes will be shown: their programs are made for it as soon as they are read.
     Weak<Scene> scene;
+    // Makes those for meshes that will only look like this later.
+    void prepare(const Effect& effect, const BindingSet& looks) const;
 
     // Starts to load, unless the loader is complete; an Error where the URL has one.
     Ref<Loader> addItem(const std::string& url, const Ref<Loader>& loader);

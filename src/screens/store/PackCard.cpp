@@ -75,18 +75,23 @@ void PackCard::showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal)
 }
 
 PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
-    : merchandise(std::move(pack.merchandise)), _kind(kind), _product(std::move(pack.product)) {
+    : merchandise(std::move(pack.merchandise)),
+      _kind(kind),
+      _product(std::move(pack.product)),
+      _leads(sale()) {
     setName((isVoucher()   ? "voucher_item_"
              : number < 10 ? "merchandise_button_0"
                            : "merchandise_button_") +
             std::to_string(number));
-    (isVoucher() ? VoucherLayout : sale() ? LeadLayout : Layout).build(*this);
+    (isVoucher() ? VoucherLayout : _leads ? LeadLayout : Layout).build(*this);
     _icon->setFileName(kind.folder + _product->resource_conf);
 }
 
 Ref<SaleInfo> PackCard::sale() const {
     return SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
 }
+
+bool PackCard::fitsSale() const { return _leads == bool(sale()); }
 
 void PackCard::refresh() {
     setBlocked(purchases().onIAPing);

@@ -29,6 +29,7 @@ public:
     static const ScreenLayout Parts, StoreParts, Layout, LeadLayout, VoucherLayout;
 
     void refresh() override;
+    bool fitsSale() const;  // its layout does: a sale may have come or gone since it was made
 
     const Row<DB_MERCHANDISE_INFO> merchandise;
     const Deal& deal() const { return _deal; }
@@ -44,6 +45,7 @@ private:
 
     const PackKind& _kind;
     const Row<DB_PRODUCT_INFO> _product;
+    const bool _leads;  // it is as wide as one on sale
     Ref<SaleInfo> _sale;
     Deal _deal;
     const char* _worth = "Plain";  // among the packs of its type

@@ -27,7 +27,8 @@ StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(
 
 bool StoreIAP::isOutdated() const {
     return !std::ranges::equal(PackCard::onSale(_type), _cards, {}, &PackCard::Pack::merchandise,
-                               &PackCard::merchandise);
+                               &PackCard::merchandise) ||
+           !std::ranges::all_of(_cards, &PackCard::fitsSale);
 }
 
 void StoreIAP::refresh() { _mark->setVisible(purchases().onIAPing); }

@@ -7,11 +7,14 @@ using Map = BasicMapProperties;
 namespace {
 
 // A white tank is photographed with less light than a dark one, so that both keep their forms and signs. The
-// smallest picture of its skin is one pixel: its mean.
+// smallest picture of its skin is one pixel: its mean. Of a pattern the brightest paint counts.
 std::string exposure(Build& b) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
+    if (b.mesh.propertyExists(Map::PATTERN_MAP))
+        b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
+             b.mesh.getParameter("patternFactor", 1, 1));
     return b.vary(1, ".95 / (.06 + 5.5 * dot(mean * mean, vec3(.33)))");
 }
 
@@ -76,7 +79,8 @@ std::string StagedTankShader::pixel(Build& b) {
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    b.fs("light = {} * (light + {} * lit + {} * cool);", exposure(b),
+    const auto exposed = exposure(b);
+    b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
          b.scene.getParameter("lampColor", 3, vec3(1.15, .86, .52)),
          b.scene.getParameter("coolColor", 3, vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
@@ -88,10 +92,11 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + vec3(1.9, 1.4, .9) * (shine * relief.a * open.x);",
          color, color, color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)));
-    // As on film, but every paint keeps its colour.
+    // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, 1.35);", color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, clamp(.7 * {}, 1., 1.35));", color, color,
+         color, exposed);
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

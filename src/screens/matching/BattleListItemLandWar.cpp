@@ -24,7 +24,7 @@ BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleT
 
 // The picture is a street with a tank on either side, and a card looks at one of them.
 void BattleListItemLandWar::lookAt(bool right) {
-    constexpr double Nearer = 1.35, Shown = 538;
+    constexpr double Nearer = 1.45, Shown = 538;
     const auto street = button().find<UIImage2D>("map");
     const double width = street->xmlWidth() * Nearer, height = street->xmlHeight();
     street->setXmlWidth(width);

@@ -107,7 +107,7 @@ void hangar(Photo& photo, Dice&) {
     for (const float x : {8.5f, 15.5f})
         for (const float side : {-1.f, 1.f}) addTank(photo, {x, side * 4.3f, 0}, 180 - side * 8);
     photo.lamps = {{{Deep - 2, 0, 4.5f}, .7f, vec3(3.4f, 1.8f, .85f)},
-                   {{3, 0, High - 1.4f}, .6f, vec3(1.5f, 1.6f, 1.7f)}};
+                   {{3, 0, High - 1.4f}, .6f, vec3(.5f, .75f, 1.1f)}};
     photo.haze = vec3(.10f, .11f, .13f);
     photo.clear = 60;
 }

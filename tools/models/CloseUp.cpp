@@ -11,6 +11,7 @@ namespace {
 
 // Of the texture. Most look along the field and see the ground foreshortened, so it is sharper across.
 constexpr int Wide = 1024;
+constexpr int SlabCount = 12;  // along each side, and even, as every second course is shifted
 
 // Odd pieces that cover a square without a seam, so many along each side.
 class Pieces {
@@ -149,29 +150,29 @@ float swell(vec2 place, vec2 sun) {
 struct Spot {
     float tone, height;
 };
-constexpr Spot Hole{.34f, .11f};
+constexpr Spot Hole{.42f, .11f};
 
 // Concrete whose corners have broken off, here and there split.
 Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
     const Slab slab = slabAt(place * CloseUpSize + .03f * (frayed - .5f));
-    const glm::ivec2 known = slab.cell & 7;
+    const glm::ivec2 known = (slab.cell + SlabCount) % SlabCount;
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .07f ? 1.1f * dice(corner + 4) : 0,
-                left = slab.joint.x + .8f * slab.joint.y + (frayed.x - .5f) - lost;
+    const float lost = dice(corner) < .07f ? .75f * dice(corner + 4) : 0,
+                left = slab.joint.x + .8f * slab.joint.y + .7f * (frayed.x - .5f) - lost;
     const float open = std::min(joint - .022f, lost > 0 ? left : 1);
     if (open < 0) return Hole;
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
-    float tone = .52f + .09f * (dice(9) - .5f) + .16f * (seamless(place * 7.f, 4) - .5f) +
-                 .1f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
-    if ((known.x + 3 * known.y) % 8 == 0) {  // no two side by side
+    float tone = .52f + .07f * (dice(9) - .5f) + .12f * (seamless(place * 7.f, 4) - .5f) +
+                 .05f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
+    if ((known.x + 3 * known.y) % SlabCount == 0) {  // no two side by side
         const auto split = splits.at(place + .006f * frayed);
-        tone += .12f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
-                .22f * glm::smoothstep(.02f, .012f, split.joint);
+        tone += .07f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
+                .14f * glm::smoothstep(.02f, .012f, split.joint);
     }
     return {tone, .25f + .3f * glm::smoothstep(0.f, .2f, open) + .35f * (dice(10) - .5f) +
                       .5f * (seamless(place * 7.f, 5) - .5f)};
@@ -197,9 +198,9 @@ Spot sett(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
     const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {24, 32});
     if (joint < .02f) return Hole;
-    const float mended = chance(cell, 8), sunk = mended < .1f ? .13f : mended > .95f ? -.08f : 0;
-    return {.53f + .2f * (chance(cell, 6) - .5f) - sunk + .16f * glm::dot(out * out * out, sun) -
-                .1f * glm::smoothstep(.05f, .02f, joint),
+    const float mended = chance(cell, 8), sunk = mended < .1f ? .08f : mended > .95f ? -.05f : 0;
+    return {.53f + .12f * (chance(cell, 6) - .5f) - sunk + .09f * glm::dot(out * out * out, sun) -
+                .06f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }
 
@@ -209,9 +210,9 @@ Spot ledge(const Pieces& splits, vec2 place, vec2 sun) {
     const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {4, 6});
     const auto small = splits.at(place + .02f * frayed);
     const vec2 edge = glm::smoothstep(vec2(.84f, .8f), vec2(.98f), glm::abs(out)) * glm::sign(out);
-    const float tone = .5f + .2f * (chance(cell, 6) - .5f) + .14f * (seamless(place * 4.f, 4) - .5f) +
-                       .14f * glm::dot(edge, sun) - .3f * glm::smoothstep(.055f, .025f, joint) -
-                       (chance(cell, 8) < .3f ? .14f * glm::smoothstep(.03f, .012f, small.joint) : 0);
+    const float tone = .5f + .14f * (chance(cell, 6) - .5f) + .14f * (seamless(place * 4.f, 4) - .5f) +
+                       .09f * glm::dot(edge, sun) - .17f * glm::smoothstep(.055f, .025f, joint) -
+                       (chance(cell, 8) < .3f ? .08f * glm::smoothstep(.03f, .012f, small.joint) : 0);
     return {tone, .25f + .3f * glm::smoothstep(0.f, .3f, joint) + .3f * (chance(cell, 7) - .5f) +
                       .5f * (seamless(place * 3.f, 7) - .5f)};
 }
@@ -226,7 +227,7 @@ float chance(glm::ivec2 cell, uint32_t seed) {
 }
 
 Slab slabAt(vec2 place) {
-    constexpr float Size = CloseUpSize / 8;
+    constexpr float Size = CloseUpSize / SlabCount;
     vec2 p = place / Size;
     const int course = int(std::floor(p.y));
     p.x += .5f * (course & 1);

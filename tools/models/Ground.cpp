@@ -56,23 +56,24 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // Slabs were laid in batches, each of one tone, and a few have been mended since. Near the rim, `in` metres
 // away, moss has come up between them.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
-    const float batch = .7f * lumps(vec2(slab.cell) / 6.f, 23) + .3f * chance(slab.cell, 22),
+    const float batch = .7f * lumps(vec2(slab.cell) / 9.f, 23) + .3f * chance(slab.cell, 22),
                 joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x82838C), rgb(0xA69F96), ramp(batch, .35f, .65f)) *
-                 (.94f + .12f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x7C7A80);
+    vec3 color = glm::mix(rgb(0x6E6F77), rgb(0x878078), ramp(batch, .35f, .65f)) *
+                 (.97f + .06f * chance(slab.cell, 39));
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x6A686E);
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
-    // The wind has filled joints with sand, and here and there buried a slab.
-    const float sand = ramp(lumps(p / 7.f, 24) + .2f * lumps(p / 1.6f, 8), .74f, 1.05f),
+    // Dust lies on it in broad patches, and here and there sand has filled joints and buried a slab.
+    const float blown = lumps(p / 9.f, 24) + .2f * lumps(p / 1.6f, 8), sand = ramp(blown, .9f, 1.15f),
                 moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
-                                ramp(lumps(p / 6.f, 45), .62f, .72f));
-    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x8E7E62), Earth), .6f * sand),
-                    vec4(rgb(0x667242), Turf), moss * ramp(joint, .17f, .05f));
+                                ramp(lumps(p / 6.f, 45), .74f, .84f));
+    color = glm::mix(color, rgb(0x84786A), .7f * ramp(blown, .45f, .75f));
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x84786A), Earth), .6f * sand),
+                    vec4(rgb(0x606844), Turf), moss * ramp(joint, .17f, .05f));
 }
 vec4 setts(vec2 p) {
     return vec4(
-        glm::mix(rgb(0x6C6C76), rgb(0x92887E), ramp(lumps(p / 7.f, 25) + .3f * lumps(p, 26), .4f, .9f)),
+        glm::mix(rgb(0x62626B), rgb(0x80776E), ramp(lumps(p / 9.f, 25) + .2f * lumps(p, 26), .4f, .8f)),
         Stone);
 }
 // In beds, some of them warm and some cool.
@@ -302,11 +303,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // Whoever drives here keeps to two lanes, and has worn them dark.
                 dim(1 - .2f * ramp(std::abs(std::abs(off - 2.6f) - 1.1f), .55f, .2f) * ramp(swell, .2f, .5f));
                 if (isKerb) {
-                    color = vec4(rgb(0xA8A298), Stone);
+                    color = vec4(rgb(0x918B82), Stone);
                 } else if (!isPaved) {  // Leaves lie in the gutter, and a pale line runs beside it.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
                     dim(1 - .25f * gutter);
-                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0xBCB4A8), Stone);
+                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0x9C968B), Stone);
                     color = glm::mix(color, vec4(rgb(0x94683C), Earth),
                                      .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
                     color = glm::mix(color, vec4(rgb(0x86724F), Earth),
@@ -337,7 +338,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 if (isPaved) {  // and shows through the sand on it
                     const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .72f, .66f);
                     const vec2 joint = slabAt(p).joint;
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xC4BCAE : 0xC8983C);
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xA8A196 : 0xB08A42);
                     color =
                         glm::mix(color, vec4(paint, Stone),
                                  (std::abs(color.a - Stone) < .05f ? .9f : .3f) * left *

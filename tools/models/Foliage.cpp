@@ -164,20 +164,21 @@ Texture paintedBark(int size) {
 // Blades that bend aside, the short ones in front.
 Texture paintedGrass(int size) {
     Texture picture(size, size, Bare);
-    constexpr int Blades = 30;
+    constexpr int Blades = 9;
     Dice dice(5);
     for (int i = 0; i < Blades; ++i) {
-        const float foot = dice(-.5f, .5f), low = .14f * std::abs(foot) + dice(0, .06f),
+        const float foot = glm::fract(i * .618f) - .5f, low = .14f * std::abs(foot) + dice(0, .06f),
                     high = glm::mix(.92f, .4f, float(i) / Blades) * dice(.8f, 1),
                     lean = .7f * foot + dice(-.3f, .3f), tone = dice(.76f, 1);
         for (int y = 0; y < size; ++y) {
             const float up = ((size - y) / float(size) - low) / high;
             if (up < 0 || up > 1) continue;
             const float middle = foot + lean * up * up,
-                        wide = .075f * std::min(1.f, 6 * up + .3f) * std::pow(1 - up, .7f);
+                        wide = .06f * std::min(1.f, 6 * up + .3f) * std::pow(1 - up, .7f);
             for (int x = 0; x < size; ++x) {
                 const float aside = (x + .5f) / (size / 2.f) - 1 - middle;
-                cover(picture.at(x, y), (wide - std::abs(aside)) * size / 2, vec3(tone - .12f * (aside > 0)));
+                cover(picture.at(x, y), (wide - std::abs(aside)) * size / 2,
+                      vec3(glm::mix(.94f, tone - .12f * (aside > 0), std::min(1.f, 2 * up))));
             }
         }
     }
@@ -268,9 +269,9 @@ ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, Part part) {
 }
 
 void Foliage::tuft(vec3 at, Dice& dice) {
-    const float turn = dice(0, glm::two_pi<float>()), wide = dice(.4f, .75f);
+    const float turn = dice(0, glm::two_pi<float>()), wide = dice(.24f, .42f);
     const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
-               up(.3f * side.y, -.3f * side.x, wide * dice(.9f, 1.3f));
+               up(.3f * side.y, -.3f * side.x, wide * dice(1.4f, 2));
     add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}},
         1 + int(dice() * 2.3f), Grass);
 }

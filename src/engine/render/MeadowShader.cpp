@@ -24,7 +24,7 @@ std::string MeadowShader::position(Build& b) {
     // Wind goes through it in waves, a whole number of them before the scene's time starts anew.
     b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
-    b.vs("vec2 along = 1.3 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
+    b.vs("vec2 along = .7 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
     // In the scope one looks through it, and still sees a mine before it sinks.
     b.vs("float rise = min(.48, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");

@@ -90,8 +90,10 @@ std::string StagedTankShader::pixel(Build& b) {
          plain, look, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + vec3(1.9, 1.4, .9) * (shine * relief.a * open.x);",
-         color, color, color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)));
+    // In battle no glare may hide the paint, by which one tells a foe.
+    const char* gloss = b.mesh.propertyExists("sideColor") ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
+    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + {} * (shine * relief.a * open.x);",
+         color, color, color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);

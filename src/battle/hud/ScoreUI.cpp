@@ -94,6 +94,8 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
     hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
+    // The own row is green itself, and so are its figures.
+    hud::child<UIImage2D>(*this, "light")->setColor(tank.isOwner ? "#000000" : Flags[side]);
     if (!world.isFindAndKeep() && GameTables::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
         hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
     hud::child<UIHeadImage2D>(*this, "country_flag")

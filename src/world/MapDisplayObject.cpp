@@ -18,8 +18,11 @@ namespace {
 const Name BrushwoodFactor = "brushwoodFactor";
 // Bushes come first, since they hide much of the rest. The floor waits for the tanks (11), but comes before
 // their shadows.
-constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15, FadedBushLayer = 20;
+constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15;
 constexpr double FloorLayer = 11.2;
+// Over effects and what is to be picked up, as tanks that one sees through are: it would cut its shape out of
+// whatever came later.
+constexpr int FadedBushLayer = 41;
 // The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
 constexpr double LeafEdge = .5, DenseEdge = .9;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},

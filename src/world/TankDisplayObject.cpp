@@ -385,7 +385,7 @@ void TankDisplayObject::updateShader() {
                 .setProperty(BasicProperties::BLENDING, !opaque                     ? GpuBlending::Alpha
                                                         : mesh == part.number.get() ? GpuBlending::Coverage
                                                                                     : GpuBlending::Normal)
-                .setProperty(BasicProperties::LAYER, opaque ? 10 : 20);
+                .setProperty(BasicProperties::LAYER, opaque ? 10 : 41);
         }
     }
 }

@@ -154,7 +154,7 @@ void HighLight::onloadResourcesCompleted() {
 // What is won stands or floats over the stage of the hall, with its name or number below.
 HighLight::View HighLight::view() const {
     if (isTank()) return {1.75, 930, -16, 196};
-    if (isPaint()) return {1.75, 930, 21, 0};
+    if (isPaint()) return {2.6, 626, 8, 0};
     if (isShard()) return {2.05, 800, -50, 132};
     return {1.5, 1066, -24, 242};
 }

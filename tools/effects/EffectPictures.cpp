@@ -238,11 +238,13 @@ Ink blaze(vec2 p) {
 // Gas that burns as it shoots out at the lower edge: white within, red at its rim and its tip.
 Ink jet(vec2 p) {
     const float y = std::min((p.y + .97f) / 1.94f, 1.f);  // 0 to 1
-    const float ruffle = .5f * y * (noise({p.x * 3 + 30, p.y * 4}, 33) - .6f);
+    const float ruffle = 1.3f * y * (1 - y) * (noise({p.x * 3 + 30, p.y * 4}, 33) - .6f);
     const float half = (.34f + 1.3f * y * (1 - y)) * std::sqrt(1 - y) + ruffle;
-    const float inside = 1 - std::abs(p.x) / std::max(half, .01f);
+    // Torn the more, the farther it gets.
+    const float inside =
+        1 - std::abs(p.x) / std::max(half, .01f) - 1.2f * y * noise({p.x * 8 + 30, p.y * 4.5f + 9}, 34);
     return {tone(Burning, .34f + 1.5f * inside * (1 - .6f * y) - .16f * y),
-            step(0, .12f, inside) * step(0, .06f, half) * step(0, .03f, y)};
+            step(0, .12f + .4f * y, inside) * step(0, .06f, half) * step(0, .03f, y)};
 }
 
 // The same out of the end of a dark pipe.

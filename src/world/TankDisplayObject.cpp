@@ -373,7 +373,11 @@ void TankDisplayObject::updateShader() {
         alpha *= 0.85 + 0.15 * std::cos(2 * std::numbers::pi * double(frameClock()) / FlickerMs);
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
-        if (part.model && sideColor) part.model->material()->setProperty(SideColor, *sideColor);
+        if (part.model && sideColor) {
+            // Near by, another's turret is enough to tell his side, and the hull shows its own paint.
+            const float share = playerId && !far && &part == &_parts[Body] ? .35f : 1;
+            part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
+        }
         for (Mesh* mesh :
              {part.model.get(), part.number.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;

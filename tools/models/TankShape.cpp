@@ -35,8 +35,8 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
         s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
-    constexpr int Round = 24;  // in the garage nothing is nearer to the eye than its muzzle
-    part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}});
+    constexpr int Round = 20;  // in the garage nothing is nearer to the eye than its muzzle
+    part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}}, Round);
     part(paint, {{2.05, .125}, {3.15, .115}});
     part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, Round);
     part(paint, {{3.22, sleeve}, {3.78, sleeve}, {3.86, .12}}, Round);

@@ -253,7 +253,7 @@ private:
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
         // Grass that is higher than the rest grows where the ground changes and at the foot of the hills, and
         // leaves its big shapes alone.
-        for (int i = 0, tries = 0; i < 290 && tries < 20000; ++tries) {
+        for (int i = 0, tries = 0; i < 284 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
             if (inBush(at) > 0) continue;

@@ -62,10 +62,12 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     // First, since it hides the leaves behind it.
     std::vector<Lump> core = lumps;
     for (Lump& lump : core) lump.size *= beyond ? .74f : .86f;
-    heap(core, .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
+    // A tree's is round below, too, from where one sees it.
+    const float under = tone == Foliage::Shrub ? .6f * down : .7f;
+    heap(core, under, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
-        const auto corner = [&](vec3 at) { return std::pair(at, light(lump, at) - .2f); };
+        const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .2f, .25f)); };
         plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
     });
     for (const Lump& lump : lumps) {
@@ -144,7 +146,7 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
         branch(plants, fork, middle, vec3(vec2(middle - fork) * .2f, -.06f * wide), thick, wood);
         masses.push_back({middle, vec3(1, 1, .66f) * size});
     }
-    crown(plants, masses, .7f, 9, Foliage::Crown, dice);
+    crown(plants, masses, 1, 9, Foliage::Crown, dice);
 }
 
 // One stem to the top, with masses of leaves round it that are ever smaller, and `flat` or as high as wide.
@@ -166,7 +168,7 @@ void slender(Foliage& plants, vec3 at, float height, float clear, float spread, 
         if (i < 3) limb(plants, stem - vec3(0, 0, .3f * wide), middle, thick * .4f, thick * .15f, 4, wood);
         masses.push_back({middle, size * vec3(1, 1, flat)});
     }
-    crown(plants, masses, .6f, 8, leaves, dice);
+    crown(plants, masses, .8f, 7, leaves, dice);
 }
 
 // With leaves almost down to the ground, as at the edge of a wood.
@@ -227,7 +229,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
         case Tree::Pine:
             return slender(plants, at, height, clear, .72f, .46f, Foliage::Needles, Foliage::Bark, dice);
         case Tree::Birch:
-            return slender(plants, at, .85f * height, clear, .42f, .85f, Foliage::Birch, Foliage::WhiteBark,
+            return slender(plants, at, .85f * height, clear, .6f, .62f, Foliage::Birch, Foliage::WhiteBark,
                            dice);
         case Tree::Far:
             return far(plants, at, height, dice);

@@ -58,7 +58,7 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float batch = .7f * lumps(vec2(slab.cell) / 9.f, 23) + .3f * chance(slab.cell, 22),
                 joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x6E6F77), rgb(0x878078), ramp(batch, .35f, .65f)) *
+    vec3 color = glm::mix(rgb(0x6A6B73), rgb(0x7C766F), ramp(batch, .35f, .65f)) *
                  (.97f + .06f * chance(slab.cell, 39));
     if (chance(slab.cell, 40) < .07f) color = rgb(0x6A686E);
     // Where water gathers, all is damp.
@@ -67,8 +67,8 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float blown = lumps(p / 9.f, 24) + .2f * lumps(p / 1.6f, 8), sand = ramp(blown, .9f, 1.15f),
                 moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
                                 ramp(lumps(p / 6.f, 45), .74f, .84f));
-    color = glm::mix(color, rgb(0x84786A), .7f * ramp(blown, .45f, .75f));
-    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x84786A), Earth), .6f * sand),
+    color = glm::mix(color, rgb(0x776D62), .7f * ramp(blown, .45f, .75f));
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A6056), Earth), .6f * sand),
                     vec4(rgb(0x606844), Turf), moss * ramp(joint, .17f, .05f));
 }
 vec4 setts(vec2 p) {

@@ -79,8 +79,8 @@ vec4 setts(vec2 p) {
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x6E6870, 0x82787A,
-                 0x988A82);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x5E626E, 0x6E717B,
+                 0x827F80);
 }
 
 // Pastures and fields between hedges.
@@ -320,7 +320,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
                 const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x8A7050), std::max(edge, 9 * (.72f - grit)), 1.5f);
+                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.72f - grit)), 1.5f);
                 if (edge < 0) isGreen = false;
                 break;
             }

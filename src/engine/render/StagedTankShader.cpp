@@ -92,8 +92,8 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     // In battle no glare may hide the paint, by which one tells a foe.
     const char* gloss = b.mesh.propertyExists("sideColor") ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
-    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + {} * (shine * relief.a * open.x);",
-         color, color, color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
+    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + {} * (shine * relief.a * open.x);", color, color,
+         color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);

@@ -150,7 +150,7 @@ float swell(vec2 place, vec2 sun) {
 struct Spot {
     float tone, height;
 };
-constexpr Spot Hole{.42f, .11f};
+constexpr Spot Hole{.46f, .11f};
 
 // Concrete whose corners have broken off, here and there split.
 Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
@@ -167,8 +167,8 @@ Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
-    float tone = .52f + .07f * (dice(9) - .5f) + .12f * (seamless(place * 7.f, 4) - .5f) +
-                 .05f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
+    float tone = .52f + .05f * (dice(9) - .5f) + .08f * (seamless(place * 7.f, 4) - .5f) +
+                 .035f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
     if ((known.x + 3 * known.y) % SlabCount == 0) {  // no two side by side
         const auto split = splits.at(place + .006f * frayed);
         tone += .07f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
@@ -199,7 +199,7 @@ Spot sett(vec2 place, vec2 sun) {
     const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {24, 32});
     if (joint < .02f) return Hole;
     const float mended = chance(cell, 8), sunk = mended < .1f ? .08f : mended > .95f ? -.05f : 0;
-    return {.53f + .12f * (chance(cell, 6) - .5f) - sunk + .09f * glm::dot(out * out * out, sun) -
+    return {.53f + .08f * (chance(cell, 6) - .5f) - sunk + .06f * glm::dot(out * out * out, sun) -
                 .06f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }

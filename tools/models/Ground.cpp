@@ -58,22 +58,22 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float batch = .7f * lumps(vec2(slab.cell) / 9.f, 23) + .3f * chance(slab.cell, 22),
                 joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x6A6B73), rgb(0x7C766F), ramp(batch, .35f, .65f)) *
+    vec3 color = glm::mix(rgb(0x7A7B84), rgb(0x8C857D), ramp(batch, .35f, .65f)) *
                  (.97f + .06f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x6A686E);
+    if (chance(slab.cell, 40) < .07f) color = rgb(0x78767C);
     // Where water gathers, all is damp.
     color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
     // Dust lies on it in broad patches, and here and there sand has filled joints and buried a slab.
     const float blown = lumps(p / 9.f, 24) + .2f * lumps(p / 1.6f, 8), sand = ramp(blown, .9f, 1.15f),
                 moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
                                 ramp(lumps(p / 6.f, 45), .74f, .84f));
-    color = glm::mix(color, rgb(0x776D62), .7f * ramp(blown, .45f, .75f));
-    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A6056), Earth), .6f * sand),
+    color = glm::mix(color, rgb(0x877C70), .7f * ramp(blown, .45f, .75f));
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x7A6F64), Earth), .6f * sand),
                     vec4(rgb(0x606844), Turf), moss * ramp(joint, .17f, .05f));
 }
 vec4 setts(vec2 p) {
     return vec4(
-        glm::mix(rgb(0x62626B), rgb(0x80776E), ramp(lumps(p / 9.f, 25) + .2f * lumps(p, 26), .4f, .8f)),
+        glm::mix(rgb(0x6E6E78), rgb(0x8A8178), ramp(lumps(p / 9.f, 25) + .2f * lumps(p, 26), .4f, .8f)),
         Stone);
 }
 // In beds, some of them warm and some cool.

@@ -65,6 +65,7 @@ void Plate::build() {
     setName(name() + std::to_string(_player.id));
     for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(barOf(_player));
     const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
+    if (isFriend) _nameImage->setFrame("FollowBloodFriend.png");
     HOFManager::setPlayerNickName(
         HOFManager::PERSONAL_NAME_TYPE_BROWN_LIGHT, *_nameText, _player.role_id, _player.nickname, "T26_2",
         {isFriend ? "COLOR_GREEN_1" : "COLOR_RED", "FONT_MIX", "ALIGN_LEFT"}, NameGlow);
@@ -221,9 +222,9 @@ void Plate::setWeight(double ofName, double ofFlag) {
                               _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
         view->setAlpha(ofName);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(ofFlag);
-    // Dark red letters sink into whatever is behind them.
-    constexpr double BehindRed = 0.75;
-    _nameImage->setAlpha(_isRed ? std::max(BehindRed * ofName, ofFlag) : ofFlag);
+    // Dark red letters sink into whatever is behind them, and green ones into leaves.
+    const double behind = _isRed ? 0.75 : _player.flag == FLAG_TYPE::BLUE_FLAG ? 1 : 0;
+    _nameImage->setAlpha(std::max(behind * ofName, ofFlag));
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
         view->setAlpha(ofName);
     for (const auto& buff : bufflist) buff->setAlpha(ofName);

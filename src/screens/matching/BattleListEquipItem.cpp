@@ -95,9 +95,9 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("composedpattern", composed, iconOf(tank.defaultComposedPattern()));
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
-    const auto slot = _list->children()["tank"], plate = children()["tank"];
-    for (const auto& each : {slot, plate}) each->setX(getAdaptX(x - TankGap));
-    plate->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
+    const auto slot = _list->children()["tank"];
+    slot->setX(getAdaptX(x - TankGap));
+    slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
     showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }
 

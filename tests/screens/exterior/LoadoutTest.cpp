@@ -133,7 +133,7 @@ TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
 
     for (const uint32_t model : {8, 6}) {
         const std::string cell = "tank_" + std::to_string(model);
-        game.press("battle_equip/tank");
+        game.press("tank");
         game.press(cell);
         game.see(cell + "/select_icon");
         game.press("close");

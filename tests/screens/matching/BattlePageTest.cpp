@@ -147,7 +147,7 @@ TEST(BattlePage, TheQueueStaysInSightWhenALegionTakesThePlayerIn) {
 }
 
 TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
-    for (const char* wayOut : {"store_button", "battle_equip/tank", "legion_team_button"}) {
+    for (const char* wayOut : {"store_button", "tech_list/tank", "legion_team_button"}) {
         SCOPED_TRACE(wayOut);
         Game game({.prepare = slowMatching});
         openLegionTeam(game);

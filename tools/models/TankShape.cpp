@@ -14,7 +14,7 @@ namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
     rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x4C422E)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF0480A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f},
+    signal{rgb(0xF0640A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f},
     wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.

@@ -90,10 +90,10 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
     if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id)) {
-        constexpr double Least = 216, Before = 14, Fading = 40;  // most names have the same
-        const auto light = find<UIImage2D>("light");
-        light->setVisible(true);
-        light->setXmlWidth(std::max(Least, Before + _name->textWidth() + Fading));
+        constexpr double Least = 200, Before = 14, After = 24;  // most names have the same
+        const auto plate = find<UIImage2D>("nameplate");
+        plate->setVisible(true);
+        plate->setXmlWidth(std::max(Least, Before + _name->textWidth() + After));
     }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")

@@ -38,6 +38,7 @@ private:
             if (_acceptor.accept(peer, error)) return;
             std::string request;
             const size_t head = asio::read_until(peer, asio::dynamic_buffer(request), "\r\n\r\n", error);
+            if (error) continue;  // a cancelled request hangs up
             const std::string path = request.substr(0, request.find(" HTTP"));
             // The fields are sent back to whoever posts some.
             if (path.starts_with("POST")) {

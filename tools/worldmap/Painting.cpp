@@ -16,7 +16,7 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
-constexpr float Uncoloured = 0.28f;  // of the ground within a land
+constexpr float Uncoloured = 0.1f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 
@@ -31,9 +31,34 @@ vec2 slopeOf(const Field& height, vec2 p) {
            4.f;
 }
 
+// How much of the low sun reaches a place: the shadow of a ridge goes on to the south-east until the land
+// rises out of it.
+Field sunlit(const Field& height) {
+    constexpr float Fall = 0.42f;  // of the sun's rays, for a cell
+    Field rim = height, sun(height.step, 1);
+    for (int x = 1; x < height.width; ++x) {
+        for (int y = 0; y < height.height; ++y) {
+            const int cell = y * height.width + x;
+            const float ray = 0.2f * rim.at(x - 1, y) + 0.8f * rim.at(x - 1, y - 1) - Fall;
+            rim[cell] = std::max(ray, height[cell]);
+            sun[cell] = 1 - smoothstep(0.f, 3.f, ray - height[cell]);
+        }
+    }
+    return blurred(sun, 1);
+}
+
+// Heaped clouds: round above, with creases between them.
+float billows(vec2 p, uint32_t seed) {
+    float sum = 0.9f * clouds(p, 380, 2, seed);
+    float size = 130, weight = 0.75f;
+    for (uint32_t octave = 1; octave < 6; ++octave, size *= 0.47f, weight *= 0.52f)
+        sum += weight * (2 * std::abs(clouds(p, size, 1, seed + octave)) - 0.35f);
+    return sum;
+}
+
 // What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
 Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
-    static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.06f, 0.96f, 0.88f}, {0.88f, 0.99f, 1.08f}};
+    static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.05f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
     Grid<vec3> character(8, vec3(1));
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const Field share = blurred(Field::of(character.step,
@@ -77,16 +102,6 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _depth = blurred(Field::of(4, [&](vec2 p) { return -terrain.inland(p); }), 2);
     _shoals = Field::of(8, [&](vec2 p) { return 1 + 0.5f * clouds(p, 210, 3, _seed + 5); });
     _patches = Field::of(4, [&](vec2 p) { return clouds(p, 90, 3, _seed + 12); });
-    _clouds = Field::of(8, [&](vec2 p) { return clouds(p, 170, 3, _seed + 6); });
-    const auto onLand = [&](vec2 p, float size, int octaves, uint32_t seed) {
-        return terrain.inland(p) > 0 ? clouds(p, size, octaves, _seed + seed) : 0;
-    };
-    _grain = Field::of(1, [&](vec2 p) { return onLand(p, 5, 2, 10); });
-    _ledges = Field::of(1, [&](vec2 p) { return -std::abs(onLand(p, 13, 3, 17)); });
-    _heather = Field::of(4, [&](vec2 p) {
-        return std::min(terrain.moor(p) + 0.25f * _patches(p) - _damp(p) - 0.55f,
-                        0.6f * clouds(p, 24, 2, _seed + 15));
-    });
     _meadow = Grid<vec3>::of(4, [&](vec2 p) { return meadow(p); });
     _parishes = Grid<vec2>::of(Parish, [&](vec2 p) {
         const int x = int(p.x) / Parish, y = int(p.y) / Parish;
@@ -111,10 +126,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         const auto roll = [&](int what) { return chance(cell, what, _seed + 20); };
         const vec2 p = _trees.middle(cell) + 3.4f * vec2(roll(0) - 0.5f, roll(1) - 0.5f);
         if (height(p) > 1.05f * TreeLine || terrain.inland(p) < 3) continue;
-        if (_wood(p) < 0.42f + 0.2f * roll(2)) {
-            _trees[cell] = bushAt(p, roll(3), roll(4));
-            continue;
-        }
+        if (_wood(p) < 0.42f + 0.2f * roll(2)) continue;
         const bool isFir = height(p) > 13 + 5 * _patches(p);
         // The whole clump is a hump under the sun.
         const float hump = _wood(p + 9.f) - _wood(p - 9.f);
@@ -124,6 +136,13 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         _trees[cell] = {p, 2.1f + 1.1f * roll(3), isFir,
                         leaves * (0.86f + 0.24f * roll(4) + 0.4f * hump) * (0.55f + 0.45f * _light(p))};
     }
+    _sun = sunlit(height);
+    // Over what nobody fights for, so that the war's lands are the bright middle.
+    _sky = Field::of(2, [&](vec2 p) {
+        const float from = mix(185.f, 135.f, smoothstep(0.f, 50.f, terrain.inland(p)));
+        const float far = smoothstep(from, from + 150, terrain.fromSeats(p));
+        return far > 0 ? 2.6f * far - 2.1f + billows(p, _seed + 40) : -1;
+    });
     _passed = Field(8);
     for (const Line& road : realm.roads) {
         for (const vec2 p : road) _passed[_passed.cellAt(p)] = 1;
@@ -173,24 +192,12 @@ std::optional<Painting::Plot> Painting::plotAt(vec2 p) const {
                 glm::length(toEnd) < glm::length(toSide) ? toEnd : toSide};
 }
 
-// In the hedges of some fields, and in thickets on open ground.
-Painting::Tree Painting::bushAt(vec2 p, float size, float age) const {
-    const auto plot = plotAt(p);
-    if (plot ? plot->crop > 0.45f || glm::length(plot->toHedge) > 2.2f
-             : size > 3 * (0.3f + _terrain.moor(p)) * clouds(p, 26, 2, _seed + 21))
-        return {};
-    return {p + (plot ? plot->toHedge : vec2(0)), 1.1f + 0.9f * size, false,
-            mix(colourOf(0x4A6634), colourOf(0x74803E), age) * (0.55f + 0.45f * _light(p))};
-}
-
 vec3 Painting::farmed(vec2 p, vec3 colour) const {
-    constexpr uint32_t Crops[]{0xC0A65C, 0x6E8F45, 0x86684A, 0x9DA458,
-                               0x567A3C, 0xC8B454, 0xAC9464, 0x7A964A};
     const auto plot = plotAt(p);
     if (!plot) return colour;
-    const float furrows = 0.07f * std::sin(2 * Pi / 2.5f * plot->across);
-    return mix(mix(colour, colourOf(Crops[int(plot->crop * std::size(Crops))]), 0.75f) * (1 + furrows),
-               colourOf(0x43552F), 0.6f * (1 - smoothstep(0.f, 1.2f, glm::length(plot->toHedge))));
+    const float furrows = 0.03f * std::sin(2 * Pi / 2.5f * plot->across);
+    return colour * (0.93f + 0.14f * plot->crop + furrows) *
+           (1 - 0.1f * (1 - smoothstep(0.f, 1.f, glm::length(plot->toHedge))));
 }
 
 vec3 Painting::meadow(vec2 p) const {
@@ -200,30 +207,25 @@ vec3 Painting::meadow(vec2 p) const {
     return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, _damp(p)));
 }
 
+// Three countries, soft woods, and ridges with their long shadows.
 vec3 Painting::ground(vec2 p) const {
-    const float grain = _grain(p), height = _terrain.height(p), steep = _steep(p);
-    const float heather = smoothstep(-0.1f, 0.15f, _heather(p));
-    vec3 colour = _meadow(p) * (1 - heather * (0.16f + 0.5f * grain));
-    if (steep < 0.35f) colour = farmed(p, colour);
-    colour = mix(colour, colourOf(0x3A5230), 0.85f * smoothstep(0.3f, 0.6f, _wood(p)));
-    const float rock = smoothstep(0.85f * TreeLine, 1.5f * TreeLine, height + 10 * steep + 3 * grain);
-    colour = mix(colour, mix(colourOf(0x7E8268), colourOf(0x928E7C), smoothstep(-0.3f, 0.3f, grain)), rock);
-    const float shore = 1 - smoothstep(2.f, 5.f, _terrain.inland(p));
-    colour = mix(colour, colourOf(0xD6C898), shore * (_terrain.lake(p) > -9 ? 0.3f : 0.85f));
-    const float rough = smoothstep(0.05f, 0.4f, steep + 0.5f * rock + 0.3f * _terrain.moor(p));
-    // How much brighter than the slope round it a place is, for the gullies that the terrain is too coarse
-    // for.
-    const vec2 sunwards(-0.55f, -0.5f);
-    const float gullies = rough > 0 ? _ledges(p - sunwards) - _ledges(p + sunwards) : 0;
-    const float rugged = 0.6f + 0.4f * rock;
-    const float relief = rugged * std::clamp(rough * gullies, -0.45f, 0.45f);
-    // Warm where the sun falls, and blue from the sky where it does not.
-    const vec3 shade = mix(vec3(0.44f, 0.47f, 0.54f), vec3(0.54f, 0.59f, 0.68f), 0.5f * rock);
-    colour *= _character(p) * (1 + 0.15f * grain + relief) *
-              mix(shade, vec3(1.22f, 1.15f, 1.04f), mix(1.f, _light(p), rugged));
-    // Towns stay bright below a cloud.
-    return wooded(p, colour) *
-           mix(vec3(1.04f, 1.02f, 1), vec3(0.65f, 0.72f, 0.82f), smoothstep(0.05f, 0.45f, _clouds(p)));
+    const float height = _terrain.height(p), wood = _wood(p);
+    const vec3 character = _character(p);
+    vec3 colour = mix(_meadow(p), colourOf(0x8C8A62), 0.5f) * character * character * 0.92f;
+    // Near by, the owners' colours are to be told apart on it.
+    if (!_fromAfar) colour = farmed(p, mix(colour, colourOf(0x879180), 0.72f));
+    colour = mix(colour, colourOf(0x46593C) * character, 0.8f * smoothstep(0.1f, 0.6f, wood));
+    const float rock = smoothstep(0.85f * TreeLine, 1.6f * TreeLine, height + 8 * _steep(p));
+    colour = mix(colour, colourOf(0x87857F), rock);
+    colour = mix(colour, colourOf(0xE8ECF0),
+                 smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
+    const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
+    colour = mix(colour, colourOf(0xE0D0A0), 0.7f * shore);
+    const float hump = wood - _wood(p - 7.f);
+    const float light =
+        std::clamp(_light(p) + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.65f, 1.f, _sun(p));
+    colour *= mix(vec3(0.34f, 0.4f, 0.54f), vec3(1.24f, 1.1f, 0.92f), light);
+    return _fromAfar ? colour : wooded(p, colour);
 }
 
 // Crowns in closed clumps, each lit from the north-west, and beside them their shadow.
@@ -257,8 +259,18 @@ vec3 Painting::veiled(vec2 p, vec3 colour) const {
     colour = mix(colour, dusk, (1 - _home(p)) * dry);
     colour = mix(colour, colourOf(0xC2D2D0),
                  0.075f * (1 - dry) * std::max(ruled(p.x, 256, 1.8f), ruled(p.y, 256, 1.8f)));
-    const vec2 off = p / vec2(Width, Height) * 2.f - 1.f;
-    return colour * (1 - 0.5f * smoothstep(0.55f, 1.35f, glm::length(off)));
+    return clouded(p, colour) *
+           (1 - 0.5f * smoothstep(0.55f, 1.35f, glm::length(p / vec2(Width, Height) * 2.f - 1.f)));
+}
+
+// The clouds' sides towards the sun glow, and their shadow falls far behind them.
+vec3 Painting::clouded(vec2 p, vec3 colour) const {
+    const vec2 sunwards(-5, -4);
+    const float cover = _sky(p);
+    const float glow = 1.1f * (cover - _sky(p + sunwards)) + 0.5f * (cover - _sky(p + 5.f * sunwards));
+    const vec3 cloud = mix(colourOf(0x56667A), colourOf(0xF6DDB4), smoothstep(-0.3f, 0.55f, glow));
+    colour *= 1 - 0.55f * smoothstep(-0.1f, 0.35f, _sky(p + 7.f * sunwards));
+    return mix(colour, cloud, smoothstep(0.f, 0.3f, cover));
 }
 
 void Painting::ink(vec3 colour, float alpha) {
@@ -340,7 +352,7 @@ void Painting::drawMountain(vec2 crest, float high, int serial) {
 
 // On the crest of each place, the far ones first.
 void Painting::drawMountains(const Cutting& cutting) {
-    const float scale = cutting.scale > 1 ? 1 : 1.6f, gap = 28 * scale;
+    const float scale = _fromAfar ? 1.6f : 1, gap = 28 * scale;
     const auto first = [&](int pixel) { return int(float(pixel) / gap) - 2; };
     for (int y = first(cutting.top); y < first(cutting.top + cutting.height) + 6; ++y) {
         for (int x = first(cutting.left); x < first(cutting.left + cutting.width) + 5; ++x) {
@@ -350,6 +362,7 @@ void Painting::drawMountains(const Cutting& cutting) {
                 if (_terrain.height(p) > _terrain.height(crest)) crest = p;
             }
             const float rise = _terrain.height(crest) - 0.9f * TreeLine;
+            if (_fromAfar && _home(crest) < 0.5f) continue;  // a wall of them would outdo the lands
             if (rise < 0 || _settled(crest) > 0.1f || _passed(crest) > 0) continue;
             drawMountain(crest, scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23)), 1000 * y + x);
         }
@@ -518,11 +531,12 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     cairo_restore(_canvas);
 }
 
-// On the map of the whole world the large ones stand out, and the small ones are hardly more than a mill.
-void Painting::drawTowns(const Cutting& cutting) {
+// On the map of the whole world the castles stand out, and the small ones are not seen.
+void Painting::drawTowns() {
     for (size_t i = 0; i < _realm.towns.size(); ++i) {
         const int size = _recipe.seats[i].size;
-        drawTown(_realm.towns[i], size, int(i), cutting.scale > 1 ? 1.4f : 0.65f + 0.55f * float(size));
+        if (_fromAfar && size == 1) continue;
+        drawTown(_realm.towns[i], size, int(i), _fromAfar ? 0.9f * float(size - 1) : 1.4f);
     }
 }
 
@@ -582,6 +596,7 @@ void Painting::draw(Pixels& pixels, const Cutting& cutting, const std::function<
 Pixels Painting::paint(const Cutting& cutting) {
     const int width = cutting.width * cutting.scale;
     Pixels pixels(size_t(width) * cutting.height * cutting.scale);
+    _fromAfar = cutting.scale == 1;
     const auto eachPixel = [&](auto colourAt) {
         for (int i = 0; i < int(pixels.size()); ++i) {
             const vec2 p =
@@ -597,11 +612,10 @@ Pixels Painting::paint(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         drawMountains(cutting);
         // The client's own lines lie on the dark ones.
-        cutting.scale > 1 ? drawBorders(3.2f, 0.92f) : drawBorders(4, 0.45f);
+        _fromAfar ? drawBorders(4, 0.4f) : drawBorders(3.2f, 0.92f);
         drawRivers();
-        drawRoads();
-        if (cutting.scale > 1) drawGuards();
-        drawTowns(cutting);
+        if (!_fromAfar) drawRoads(), drawGuards();
+        drawTowns();
         for (const vec2 ship : _recipe.ships) drawShip(ship);
         drawCompass();
     });
@@ -634,7 +648,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         drawRoads();
         drawBorders(3, 1);
         drawGuards();
-        drawTowns(cutting);
+        drawTowns();
     });
     _share = 0;
     return pixels;

@@ -6,9 +6,10 @@
 
 typedef struct _cairo cairo_t;
 
-// A model landscape under a sun from the north-west: closed woods, fields round the towns, copses on the
-// moor. Mountains and buildings show their front: by its size each town's mill, church or keep. The client
-// shows it at half its size, and cuttings of it at twice.
+// A model landscape in the evening, with the sun low in the north-west and clouds all round the war's lands.
+// Mountains and buildings show their front: by its size each town's mill, church or keep. The client shows it
+// at half its size, with its large shapes only, and cuttings of it at twice, calm beneath the owners'
+// colours.
 namespace worldmap {
 
 struct Cutting {
@@ -43,12 +44,12 @@ private:
 
     vec3 sea(vec2 p) const;
     std::optional<Plot> plotAt(vec2 p) const;
-    Tree bushAt(vec2 p, float size, float age) const;
     vec3 farmed(vec2 p, vec3 colour) const;
     vec3 meadow(vec2 p) const;
     vec3 ground(vec2 p) const;
     vec3 wooded(vec2 p, vec3 colour) const;
     vec3 veiled(vec2 p, vec3 colour) const;
+    vec3 clouded(vec2 p, vec3 colour) const;
 
     void draw(Pixels& pixels, const Cutting& cutting, const std::function<void()>& what);
     void ink(vec3 colour, float alpha = 1);
@@ -74,7 +75,7 @@ private:
     void drawTank(vec2 p, float way);
     void drawGuards();
     void drawTown(vec2 middle, int size, int serial, float scale);
-    void drawTowns(const Cutting& cutting);
+    void drawTowns();
     void drawShip(vec2 p);
     void drawCompass();
 
@@ -82,14 +83,15 @@ private:
     const Terrain& _terrain;
     const Realm& _realm;
     const uint32_t _seed;
-    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _heather, _passed, _shoals,
-        _clouds, _grain, _ledges;
+    Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _passed, _shoals, _sun,
+        _sky;               // how thick the clouds are; below 0 it is clear
     Grid<vec3> _character;  // what tells the zones apart
     Grid<vec3> _meadow;     // where nobody has ploughed or planted
     Grid<vec2> _parishes;   // their middles
     Grid<Tree> _trees;
     cairo_t* _canvas = nullptr;
-    float _share = 0;  // of the owners' colours that is covered; 0 while the painting itself is made
+    bool _fromAfar = false;  // large shapes only
+    float _share = 0;        // of the owners' colours that is covered; 0 while the painting itself is made
 };
 
 }  // namespace worldmap

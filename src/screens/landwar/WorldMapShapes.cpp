@@ -113,9 +113,12 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
 
 }  // namespace
 
-SvgSprite::SvgSprite(SvgDrawerInfo outline) : _svgDrawerInfo(std::move(outline)), _map(make<Shape>()) {
+SvgSprite::SvgSprite(SvgDrawerInfo outline)
+    : _svgDrawerInfo(std::move(outline)), _map(make<Shape>()), _rim(make<Shape>()), _inside(make<Shape>()) {
     setName("svg_" + _svgDrawerInfo.id);
     rectContribute = false;
+    _rim->setMask(_inside);
+    group2D()->add(_rim);
     group2D()->add(_map);
     addEventListener(UITouchEvent::TOUCH, this, &SvgSprite::onTouch);
 }
@@ -130,10 +133,23 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
     _map->path(_svgDrawerInfo.commands, scaled);
     _map->endFill();
 
+    // Whose it is shows best along its border, where neighbours meet.
+    _rim->clear();
+    _inside->clear();
+    if (fillAlpha > 0) {
+        _inside->beginFill(fill);
+        _inside->path(_svgDrawerInfo.commands, scaled);
+        _inside->endFill();
+        for (const auto& [width, alpha] : {std::pair(30, 0.45), {12, 1.0}}) {
+            _rim->line(width, fill, alpha);
+            _rim->path(_svgDrawerInfo.commands, scaled);
+        }
+    }
+
     // The view is the box round the outline, which keeps the coordinates of its layer.
     const Box box = _map->drawnBounds();
-    _map->x = -box.x;
-    _map->y = -box.y;
+    _map->x = _rim->x = -box.x;
+    _map->y = _rim->y = -box.y;
     initRect({getAdaptX(box.x), getAdaptY(box.y), getAdaptX(box.width), getAdaptY(box.height)}, true);
     if (label) label->setCenterPos((centerPoint() - glm::dvec2(0, _labelLift)) * screenAdaptRatio());
 }

@@ -166,14 +166,15 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     } else {
         // Its gloss is that of most of its paint: the relief is only seen from near.
         // Walls too must tell a friend from a foe, so that some sun reaches them all, and from afar no glare
-        // may hide it. One's own tank mostly shows its shaded back, which has a warm light of its own.
+        // may hide it. One's own tank mostly shows its shaded back, which has a light of its own.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
              {"leastSun", .37},
-             {"fillColor", far ? vec3(0) : vec3(1.7, 1.45, 1)},
+             {"fillColor", far ? vec3(0) : vec3(.7, .9, 1)},
              // Its many small faces cost a processor most of a picture, and hide how sharply they are read.
              {BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
+        if (!far) set({{"edgeColor", vec4(.86, .94, 1, .8)}});
     }
     updateShader();
     for (const Part& part : _parts) addChild(part.model);

@@ -37,7 +37,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // friend who is near needs no bright paint to be found. Light in the lens is linear, and shows more of what
 // lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
-    constexpr vec3 Olive(.42, .53, .27), Moss(1, 1.3, .45), FarMoss(1.08, 1.6, .62), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(.24, .41, .25), Moss(.6, .88, .38), FarMoss(.68, 1.1, .5), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
@@ -47,7 +47,7 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
                                : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
                                : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                                                        : Rust);
-    const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .35f : .6f;
+    const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .75f : .6f;
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .85f * share) : vec4(color, share);
 }
 
@@ -239,6 +239,7 @@ bool PlayerDisplayObject::isInLens() {
 }
 
 void PlayerDisplayObject::updateModel(double dt) {
+    constexpr double Seconds = .15;  // in which it shows that the player aims at it
     if (!_player.isOwner) _tank->setFar(!isInLens());
     // The scope's view shakes with the turret, though the tank itself is not drawn then.
     if (_shakes.update(_player.inFrustum() || _player.isOwner)) {
@@ -248,10 +249,14 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->inView = _player.inFrustum();
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
+    const auto& aim = _player.world.aim();
+    const bool isAimedAt = aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty();
+    _aimed = std::clamp(_aimed + (isAimedAt ? dt : -dt) / Seconds, 0., 1.);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
+    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + .5 * _aimed), 1);
     _tank->updateShader();
     if (_player.isOwner) return;
-    constexpr double Width = 2, Seconds = .15;
+    constexpr double Width = 2;
     _outline = isPlainTarget() ? std::min(_outline + dt * Width / Seconds, Width) : 0;
     _tank->setOutline(_outline);
 }

@@ -63,6 +63,7 @@ private:
     std::list<BulletLineDisplayObject> _bulletLines;
     QXAnimationAgent _shakes;
     std::optional<bool> _isAlive;
+    double _aimed = 0;    // 1 while the player aims at it, which makes it brighter
     double _outline = 0;  // its width, in pixels
     bool _isDissmissed = true, _inScope = false;
     const battle::Player* _inLens = nullptr;  // whom its scope shows from near

@@ -108,7 +108,8 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
         plate->setLayer(layer++);
         plate->makeRoom(shown);
     }
-    for (Plate* plate : shown) plate->place(dt);
+    const bool isAiming = std::ranges::any_of(shown, &Plate::isTarget);
+    for (Plate* plate : shown) plate->place(dt, isAiming);
 }
 
 bool Plate::aim() {
@@ -172,7 +173,7 @@ Box Plate::taken() const { return {_ground.x, _ground.y - _riseTo, _ground.width
 
 bool Plate::isTarget() const { return _targetSecs > 0; }
 
-void Plate::place(double dt) {
+void Plate::place(double dt, bool isAiming) {
     const bool isWreck = !_player.isAlive();
     const double step = visible() ? getAdaptY(isWreck ? 800 : 250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
@@ -180,7 +181,8 @@ void Plate::place(double dt) {
     // In a crowd the eye must find its target first.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
-    const double weight = isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1;
+    _aside += std::clamp((isAiming && !isTarget() ? 1 : 0) - _aside, -change, change);
+    const double weight = (isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1) * (1 - 0.4 * _aside);
     setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());

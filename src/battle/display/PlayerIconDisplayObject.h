@@ -37,7 +37,7 @@ private:
     void build() override;
     bool aim();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
-    void place(double dt);
+    void place(double dt, bool isAiming);
     void showLoss(double dt);
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
@@ -63,6 +63,7 @@ private:
     Box _ground;                              // and what it covers there
     double _rise = 0, _riseTo = 0;            // how far it lies above that, and will
     double _open = 0;                         // 1 over whom the player aims at: only he has a flag
+    double _aside = 0;                        // 1 while that is another
     std::pair<double, double> _weight{1, 1};  // alpha of its name, and of its flag
     double _targetSecs = 0;
     double _lost = 0;  // how far its bar reached before the hit

@@ -9,6 +9,9 @@ namespace {
 // What the sun makes of a colour, and the sky where the sun does not come.
 constexpr char InSun[] = "vec3(2.1, 1.8, 1.4)", InShade[] = "vec3(1.15, 1.2, 1.28)";
 
+// One's own tank is the first that the eye must meet, whatever it stands on.
+bool standsOut(Build& b) { return b.mesh.propertyExists("edgeColor"); }
+
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
 // In the vertex stage, "sun" is the way to where the scene's shadows come from, and 2 long: a face that is
@@ -74,13 +77,15 @@ void RimShader::addRim(Build& b, const std::string& color) const {
          diffusePart.diffuseAlpha());
 }
 
-// Who is a friend and who a foe is told by their paint, as far as its owner has not bought another.
+// Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
+// covers all but marks and rubbed rims.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
     b.fs("float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;", color);
-    b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side,
-         diffusePart.diffuseAlpha(), side);
+    const auto paint =
+        Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "{}", {diffusePart.diffuseAlpha()});
+    b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side, paint, side);
 }
 
 // Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
@@ -139,6 +144,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight("2.2 * sunny - .8"));
         b.vs("light.rgb += (rim * vec3(.1, .5, 1.) + lamp * {}) * (1. - min(sunny, 1.));",
              b.mesh.getParameter("fillColor", 3, vec3(0)));
+        // Its tracks are dark, and it stands firmly on whatever lies below.
+        b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }
@@ -149,6 +156,14 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
          b.mesh.getParameter("evenGloss", 1));
     if (hasSun(b)) soften(b, color);
+    if (standsOut(b)) addEdges(b, color);
+}
+
+// Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
+void RimShader::addEdges(Build& b, const std::string& color) {
+    const auto way = b.vary(3, "normal"), edge = b.mesh.getParameter("edgeColor", 4);
+    b.fs("float edge = clamp(4. - 4. * dot({}, {}), 0., 1.) * clamp(2. * {}.y, 0., 1.);", way, way, way);
+    b.fs("{}.rgb = mix({}.rgb, {}.rgb, edge * {}.a);", color, color, edge, edge);
 }
 
 // A texture lies on the tank from its three sides. What it shows first moves what it shows then.

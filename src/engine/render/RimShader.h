@@ -25,4 +25,5 @@ protected:
 private:
     static void addRelief(Build& b, const std::string& color);
     static void addEvenLight(Build& b, const std::string& color);
+    static void addEdges(Build& b, const std::string& color);
 };

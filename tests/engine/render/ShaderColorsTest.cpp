@@ -12,7 +12,7 @@
 namespace {
 
 // Stands before the viewer, who looks at it from straight ahead unless the scene says otherwise. Each picture
-// is one colour throughout.
+// is one colour throughout, but for tanks in the sun, whose lower parts are darker.
 struct Case {
     const char* name;
     Ref<Shader> shader;
@@ -202,7 +202,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          {.221, .103, .041}},
         {"a glow of no kind", rim, with(plain, glow), {}, {.6, .4, .2}},
         {"a tank in the shadow", rim, plain, shadow, {.54, .36, .18}},
-        {"a tank in the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), sunlit, {.553, .373, .145}},
+        {"a tank in the sun", rim, with(with(plain, sky), {{"evenGloss", 0}}), sunlit, {.392, .259, .098}},
         {"a tank on show whose lamps are dark",
          make<StagedTankShader>(),
          plain,
@@ -212,17 +212,17 @@ TEST(ShaderColors, FollowTheirFormulas) {
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),
          backlit,
-         {.090, .129, .122}},
+         {.060, .087, .082}},
         {"one's own tank before the sun",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}, {"fillColor", vec3(.5, .4, .3)}}),
          backlit,
-         {.428, .315, .195}},
+         {.299, .217, .132}},
         {"a tank behind a house",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),
          shaded,
-         {.090, .129, .122}},
+         {.060, .087, .082}},
         {"a relief in the sun",
          rim,
          with(with(plain, sky), {{"lightHeightMap", texel(0x008080FF)}}),
@@ -263,6 +263,32 @@ TEST(ShaderColors, FollowTheirFormulas) {
                                                       << "rgb"[i];
         test.scene->removeChild(mesh);
     }
+}
+
+TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
+    TestScene test(8, 9);
+    // The upper rim faces the sky, the lower one the viewer.
+    std::vector<float> corners;
+    for (const vec2 at : {vec2(-1, 1), vec2(1, 1), vec2(1, -1), vec2(-1, -1)}) {
+        const bool up = at.y > 0;
+        corners.insert(corners.end(), {at.x, at.y, 0, 0, up ? 1.f : 0.f, up ? 0.f : -1.f, 0, 0});
+    }
+    const auto vertices = VertexStream::fromVector(
+        StreamUsage::READ, {&VertexComponent::XYZ, &VertexComponent::NORMAL, &VertexComponent::UV}, corners);
+    const auto edge = make<Geometry>(std::vector{make<VertexStreamList>(std::vector{vertices})},
+                                     IndexStream::fromVector(StreamUsage::READ, {0, 2, 1, 0, 3, 2}));
+    test.scene->properties.setProperties(
+        {{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}, {"shadowFall", vec2(0, 1)}});
+    const auto material = make<Material>(make<Effect>(make<RimShader>()),
+                                         PropertySet{{"diffuseMap", TestScene::texture(1, {0xFF202020})},
+                                                     {"evenGloss", 0},
+                                                     {"edgeColor", vec4(.2, .8, 1, 1)}});
+    test.scene->addChild(make<Mesh>(edge, material));
+    const Image picture = test.frame(0);
+    const auto green = [&](int y) { return gpuColor(picture.at(3, y) << 8).g; };
+    EXPECT_NEAR(green(4), .8, .01);
+    EXPECT_LT(green(0), .5);
+    EXPECT_LT(green(8), .3);
 }
 
 }  // namespace

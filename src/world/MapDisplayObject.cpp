@@ -70,7 +70,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
         if (mesh->name == "ground")
-            mesh->material()->setProperties({{"layer", FloorLayer}, {"ragged", .0015}});
+            mesh->material()->setProperties({{"layer", FloorLayer}, {"ragged", .0007}});
         if (mesh->name.ends_with("plants")) mesh->material()->setProperties(Leaves);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));

@@ -11,7 +11,7 @@ namespace {
 
 // Of the texture. Most look along the field and see the ground foreshortened, so it is sharper across.
 constexpr int Wide = 1024;
-constexpr int SlabCount = 12;  // along each side, and even, as every second course is shifted
+const glm::ivec2 SlabCount(4, 2);
 
 // Odd pieces that cover a square without a seam, so many along each side.
 class Pieces {
@@ -137,10 +137,10 @@ float clod(const Pieces& clods, vec2 place, vec2 sun) {
 float cobble(const Pieces& cobbles, vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 6.f, 2), seamless(place * 6.f, 3));
     const auto [joint, tone, off] = cobbles.at(place + .012f * (frayed - .5f));
-    const float size = .1f + .5f * (tone - .7f), out = glm::length(off) / size;
-    if (tone < .7f || joint < .05f) return 0;
-    if (out < 1) return .1f + .3f * glm::smoothstep(.3f, 1.f, out) * lean(off, sun) + .3f * (tone - .85f);
-    return -.3f * glm::smoothstep(.5f, -.5f, lean(off, sun)) * glm::smoothstep(1.5f, 1.f, out);
+    const float size = .1f + .6f * (tone - .8f), out = glm::length(off) / size;
+    if (tone < .8f || joint < .05f) return 0;
+    if (out < 1) return .04f + .2f * glm::smoothstep(.3f, 1.f, out) * lean(off, sun);
+    return -.2f * glm::smoothstep(.5f, -.5f, lean(off, sun)) * glm::smoothstep(1.5f, 1.f, out);
 }
 float swell(vec2 place, vec2 sun) {
     return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
@@ -152,30 +152,24 @@ struct Spot {
 };
 constexpr Spot Hole{.46f, .11f};
 
-// Concrete whose corners have broken off, here and there split.
-Spot slab(const Pieces& splits, vec2 place, vec2 sun) {
+// Concrete whose corners have broken off here and there.
+Spot slab(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const Slab slab = slabAt(place * CloseUpSize + .03f * (frayed - .5f));
+    const Slab slab = slabAt(place * CloseUpSize + .015f * (frayed - .5f));
     const glm::ivec2 known = (slab.cell + SlabCount) % SlabCount;
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .07f ? .75f * dice(corner + 4) : 0,
-                left = slab.joint.x + .8f * slab.joint.y + .7f * (frayed.x - .5f) - lost;
-    const float open = std::min(joint - .022f, lost > 0 ? left : 1);
-    if (open < 0) return Hole;
+    const float lost = dice(corner) < .06f ? .5f * dice(corner + 4) : 0,
+                left = slab.joint.x + .8f * slab.joint.y + .5f * (frayed.x - .5f) - lost;
+    const float open = std::min(joint - .024f, lost > 0 ? left : 1);
+    if (open < 0) return {.34f, .2f};
     // The rim is worn round, and catches the light on one side.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
-    float tone = .52f + .05f * (dice(9) - .5f) + .08f * (seamless(place * 7.f, 4) - .5f) +
-                 .035f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun);
-    if ((known.x + 3 * known.y) % SlabCount == 0) {  // no two side by side
-        const auto split = splits.at(place + .006f * frayed);
-        tone += .07f * glm::smoothstep(.06f, .03f, split.joint) * lean(split.off, sun) -
-                .14f * glm::smoothstep(.02f, .012f, split.joint);
-    }
-    return {tone, .25f + .3f * glm::smoothstep(0.f, .2f, open) + .35f * (dice(10) - .5f) +
-                      .5f * (seamless(place * 7.f, 5) - .5f)};
+    return {.52f + .05f * (seamless(place * 3.f, 4) - .5f) +
+                .05f * glm::smoothstep(.12f, .03f, open) * glm::dot(out, sun),
+            .3f + .3f * glm::smoothstep(0.f, .2f, open) + .4f * (seamless(place * 7.f, 5) - .5f)};
 }
 
 // Laid or sawn in straight courses, no joint above another.
@@ -210,7 +204,7 @@ Spot ledge(const Pieces& splits, vec2 place, vec2 sun) {
     const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {4, 6});
     const auto small = splits.at(place + .02f * frayed);
     const vec2 edge = glm::smoothstep(vec2(.84f, .8f), vec2(.98f), glm::abs(out)) * glm::sign(out);
-    const float tone = .5f + .14f * (chance(cell, 6) - .5f) + .14f * (seamless(place * 4.f, 4) - .5f) +
+    const float tone = .5f + .06f * (chance(cell, 6) - .5f) + .1f * (seamless(place * 4.f, 4) - .5f) +
                        .09f * glm::dot(edge, sun) - .17f * glm::smoothstep(.055f, .025f, joint) -
                        (chance(cell, 8) < .3f ? .08f * glm::smoothstep(.03f, .012f, small.joint) : 0);
     return {tone, .25f + .3f * glm::smoothstep(0.f, .3f, joint) + .3f * (chance(cell, 7) - .5f) +
@@ -227,12 +221,11 @@ float chance(glm::ivec2 cell, uint32_t seed) {
 }
 
 Slab slabAt(vec2 place) {
-    constexpr float Size = CloseUpSize / SlabCount;
-    vec2 p = place / Size;
-    const int course = int(std::floor(p.y));
-    p.x += .5f * (course & 1);
+    const vec2 size = CloseUpSize / vec2(SlabCount);
+    vec2 p = place / size + .5f;
+    p.y += .5f * (int(std::floor(p.x)) & 1);
     const vec2 home = glm::floor(p), in = 2.f * (p - home) - 1.f;
-    return {glm::ivec2(home), (1.f - glm::abs(in)) * .5f * Size, in};
+    return {glm::ivec2(home), (1.f - glm::abs(in)) * .5f * size, in};
 }
 
 Texture closeUp(Paving paving, vec2 sun) {
@@ -247,13 +240,13 @@ Texture closeUp(Paving paving, vec2 sun) {
         });
     };
     soil(0).grass(dice).show(texture, 0);
-    soil(1).pebbles(380, dice).show(texture, 1);
+    soil(1).pebbles(160, dice).show(texture, 1);
     const auto stone = [&](vec2 place) {
-        return paving == Paving::Slabs   ? slab(splits, place, sun)
+        return paving == Paving::Slabs   ? slab(place, sun)
                : paving == Paving::Setts ? sett(place, sun)
                                          : ledge(splits, place, sun);
     };
-    Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(60, dice).show(texture, 2);
+    Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(30, dice).show(texture, 2);
     Layer(sun, [&](vec2 place) { return stone(place).height; }).show(texture, 3);
     return texture;
 }
@@ -266,6 +259,6 @@ vec3 seenFromNear(vec4 color, vec4 closeUp) {
     const float light =
         glm::mix(glm::mix(glm::mix(closeUp.r, closeUp.g, seen.x), closeUp.b, seen.y), .5f, seen.z);
     return vec3(color) * (vec3(2.2f, 2, 1.7f) * light + vec3(-.1f, 0, .15f) +
-                          glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, .5f, .75f, .95f) *
+                          glm::mat3(.2f, -.1f, .1f, -.3f, -.24f, -.1f, -.45f, -.1f, .3f) *
                               (seen - glm::clamp(share, 0.f, 1.f)));
 }

@@ -13,7 +13,7 @@ vec3 seenFromNear(vec4 color, vec4 closeUp);  // as the game's shader does
 
 constexpr float CloseUpSize = 14;  // in metres, after which it goes on without a seam
 
-// Laid in courses across the field, no joint above another.
+// Laid across the field, and symmetrical about its middle, so that no road has a joint along its line.
 struct Slab {
     glm::ivec2 cell;
     vec2 joint;  // how far the nearest two are

@@ -115,6 +115,8 @@ std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     return all;
 }
 
+constexpr float Lower = 1.7f;
+
 enum Material { OfThings, OfPlants, OfBank, OfGround };
 
 // The drawing from which the game knows what stands where, 10 units a metre.
@@ -164,7 +166,9 @@ public:
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
-        for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray);
+        // Shadows on the ground are those of a sun that stands lower: they draw it from side to side.
+        _late = sunLight({vec2(_hour.sun) * Lower, _hour.sun.z}, Lower * _hour.sunshine, 24 / coarse, .014f);
+        for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray), _late.push_back(ray);
     }
 
     void make(const std::string& name) {
@@ -477,7 +481,7 @@ private:
     vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);
         return lit(leafy(vec3(_ground.color(place)), place),
-                   open({0, 0, 1}) * underPlants(place) * daylight(sunAt(place)));
+                   underPlants(place) * daylight(open({0, 0, 1}), sunAt(place)));
     }
 
     // 1 within a bush.
@@ -508,25 +512,25 @@ private:
         return light;
     }
 
-    // Round a puddle the ground is wet and dark.
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
         const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
-        vec3 paint = vec3(color) * (1 - .32f * glm::smoothstep(.15f, .24f, wet));
-        paint = leafy(paint, at);
+        vec3 paint = leafy(vec3(color), at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         const vec3 seen = lit(paint, light);
         return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), Smooth), open);
     }
-    // How much of the open sky's light there is in the sun and in the shade, which is cool.
-    static vec3 daylight(float sun) { return glm::mix(vec3(.28f, .37f, .57f), vec3(1.02f, .95f, .84f), sun); }
-    // One sees its ground at the rim, and a soft cloud in the middle.
+    // What is left of the open sky's light: in the shade it is of the same cool grey on every map.
+    static vec3 daylight(vec3 open, float sun) {
+        return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.02f, .95f, .84f), sun);
+    }
+    // One sees its ground at the rim, and farther in the evening's sky with a soft cloud.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
-            glm::mix(glm::mix(_hour.top, _hour.lee, .35f) * .62f, _hour.cloud,
-                     .4f * glm::smoothstep(.46f, .66f, clouds(vec3(at * vec2(.3f, .5f), 0), 32)));
+            glm::mix(glm::mix(_hour.middle, _hour.top, .7f), _hour.cloud,
+                     .85f * glm::smoothstep(.45f, .62f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
         return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
     }
 
@@ -564,7 +568,7 @@ private:
                 return outside(spot, {lit(coverColor(spot), spot.light * vec3(.6f, .63f, .76f)), Smooth});
             // Far from their trees, dark shadows would look like dirt.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * _ground.inSun(theirs(spot.at));
-            return outside(spot, soil(spot, open(rounded(spot)) * daylight(sun), foot));
+            return outside(spot, soil(spot, daylight(open(rounded(spot)), sun), foot));
         });
     }
 
@@ -590,7 +594,7 @@ private:
         constexpr float Cell = 10;
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
-        const Atlas atlas({&floor}, 2048 / _coarse, _light,
+        const Atlas atlas({&floor}, 2048 / _coarse, _late,
                           {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
         addSoil(atlas.mesh(0, "ground"), OfGround);
         return atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
@@ -598,7 +602,7 @@ private:
     vec4 groundAt(const Atlas::Spot& spot) {
         const float sun = sunny(spot) * _ground.inSun(theirs(spot.at));
         const vec3 leaves = underPlants(theirs(spot.at));
-        const vec4 seen = soil(spot, open(spot.normal) * leaves * daylight(sun));
+        const vec4 seen = soil(spot, leaves * daylight(open(spot.normal), sun));
         const vec2 at = onSunny(theirs(spot.at));
         if (at == glm::clamp(at, 0.f, 511.f)) {
             const float green = std::max(0.f, 1 - seen.a / Earth);
@@ -656,7 +660,7 @@ private:
     Layout _layout;
     const Ground _ground;
     Dice _dice{7};
-    std::vector<Ray> _light;
+    std::vector<Ray> _light, _late;
     std::vector<Foot> _feet;       // of all cover, on the map
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _litter, _bank, _shade;

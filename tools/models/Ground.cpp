@@ -19,9 +19,6 @@ float blotches(vec2 p) {
            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
 }
-// Above 0 in puddles, by how far from their edge.
-float puddles(vec2 p) { return blotches(p * .62f + 40.f) + .25f * blotches(p * 2.3f) - 1.95f; }
-
 // From 0 to 1 in soft lumps, one a metre.
 float lumps(vec2 p, uint32_t seed) {
     const vec2 home = glm::floor(p);
@@ -31,6 +28,26 @@ float lumps(vec2 p, uint32_t seed) {
     return glm::mix(glm::mix(chance(c, seed), chance(c + glm::ivec2(1, 0), seed), t.x),
                     glm::mix(chance(c + glm::ivec2(0, 1), seed), chance(c + 1, seed), t.x), t.y);
 }
+// Above 0 in puddles, by how far from their edge. Each is one round shape, and most ground has none.
+float puddles(vec2 p) {
+    constexpr float Apart = 18;
+    p += 1.3f * vec2(lumps(p / 2.4f, 48), lumps(p / 2.4f, 49));
+    const glm::ivec2 home(glm::floor(p / Apart));
+    float deep = 0;
+    for (int i = 0; i < 9; ++i) {
+        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
+        if (chance(cell, 60) > .42f) continue;
+        const vec2 middle = (vec2(cell) + .25f + .5f * vec2(chance(cell, 61), chance(cell, 62))) * Apart;
+        if (glm::distance(p, middle) > 9) continue;
+        for (uint32_t k = 0; k < 3; ++k) {
+            const vec2 off = p - middle - 3.6f * vec2(chance(cell, 63 + k), chance(cell, 66 + k)) + 1.8f;
+            const float wide = 1.3f + 1.1f * chance(cell, 69 + k);
+            deep += std::exp(-glm::dot(off, off) / (wide * wide));
+        }
+    }
+    return 3 * (deep - .65f);
+}
+
 // A piece of what covers the ground: how far its joint is, and its tone from 0 to 1.
 struct Plate {
     float joint, tone;
@@ -53,23 +70,22 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Slabs were laid in batches, each of one tone, and a few have been mended since. Near the rim, `in` metres
-// away, moss has come up between them.
+// Wide slabs of pale concrete, calm enough to carry whoever drives there. A few have been mended, and what is
+// `in` metres from the rim is darker. Grass comes up there, and here and there where one has split.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
-    const float batch = .7f * lumps(vec2(slab.cell) / 9.f, 23) + .3f * chance(slab.cell, 22),
-                joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x7A7B84), rgb(0x8C857D), ramp(batch, .35f, .65f)) *
-                 (.97f + .06f * chance(slab.cell, 39));
-    if (chance(slab.cell, 40) < .07f) color = rgb(0x78767C);
+    const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y);
+    vec3 color = glm::mix(rgb(0x9A958E), rgb(0xADA498), ramp(broad, .3f, .7f)) *
+                 (.96f + .08f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
+    if (chance(slab.cell, 40) < .06f) color *= vec3(.84f, .85f, .88f);
     // Where water gathers, all is damp.
-    color *= glm::mix(vec3(1), vec3(.77f, .75f, .77f), ramp(puddles(p), -1.3f, -.3f));
-    // Dust lies on it in broad patches, and here and there sand has filled joints and buried a slab.
-    const float blown = lumps(p / 9.f, 24) + .2f * lumps(p / 1.6f, 8), sand = ramp(blown, .9f, 1.15f),
-                moss = std::max(ramp(in + 4 * lumps(p / 5.f, 44), 4, 2.2f),
-                                ramp(lumps(p / 6.f, 45), .74f, .84f));
-    color = glm::mix(color, rgb(0x877C70), .7f * ramp(blown, .45f, .75f));
-    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x7A6F64), Earth), .6f * sand),
-                    vec4(rgb(0x606844), Turf), moss * ramp(joint, .17f, .05f));
+    color *= glm::mix(vec3(1), vec3(.7f, .7f, .74f), ramp(puddles(p), -1.2f, -.1f));
+    // Sand has been blown over it in broad drifts.
+    color =
+        glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
+    const float split = ramp(plateAt(p / 4.6f).joint, .05f, .015f) * ramp(lumps(p / 11.f, 47), .7f, .8f),
+                moss = ramp(joint, .11f, .03f) * std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
+                                                          ramp(lumps(p / 7.f, 45), .78f, .86f));
+    return glm::mix(vec4(color, Stone), vec4(rgb(0x4C6A2E), Turf), .8f * std::max(split, moss));
 }
 vec4 setts(vec2 p) {
     return vec4(
@@ -79,8 +95,8 @@ vec4 setts(vec2 p) {
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x5E626E, 0x6E717B,
-                 0x827F80);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x6C7673, 0x767F7B,
+                 0x828983);
 }
 
 // Pastures and fields between hedges.
@@ -300,14 +316,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const bool isKerb = !isPaved && out > -.45f;
                 if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) break;
                 color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
-                // Whoever drives here keeps to two lanes, and has worn them dark.
-                dim(1 - .2f * ramp(std::abs(std::abs(off - 2.6f) - 1.1f), .55f, .2f) * ramp(swell, .2f, .5f));
                 if (isKerb) {
-                    color = vec4(rgb(0x918B82), Stone);
-                } else if (!isPaved) {  // Leaves lie in the gutter, and a pale line runs beside it.
+                    color = vec4(rgb(0xA09A90), Smooth);
+                } else if (!isPaved) {  // Leaves lie in the gutter.
                     const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
-                    dim(1 - .25f * gutter);
-                    if (std::abs(out + 1.9f) < .25f) color = vec4(rgb(0x9C968B), Stone);
+                    dim(1 - .2f * gutter);
                     color = glm::mix(color, vec4(rgb(0x94683C), Earth),
                                      .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
                     color = glm::mix(color, vec4(rgb(0x86724F), Earth),
@@ -335,14 +348,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
             }
             case Kind::White:
             case Kind::Yellow:
-                if (isPaved) {  // and shows through the sand on it
-                    const float left = ramp(.6f * lumps(p / 1.9f, 30) + .4f * lumps(p / .5f, 31), .72f, .66f);
-                    const vec2 joint = slabAt(p).joint;
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xA8A196 : 0xB08A42);
+                if (isPaved) {  // worn thin, but whole
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xE4DCCC : 0xDCA43C);
                     color =
-                        glm::mix(color, vec4(paint, Stone),
-                                 (std::abs(color.a - Stone) < .05f ? .9f : .3f) * left *
-                                     ramp(out, .03f, -.03f) * ramp(std::min(joint.x, joint.y), .06f, .1f));
+                        glm::mix(color, vec4(paint, color.a),
+                                 ramp(out, .05f, -.05f) * (.7f + .3f * ramp(lumps(p / 1.9f, 30), .3f, .6f)));
                 }
                 break;
             case Kind::Tracks:
@@ -350,9 +360,8 @@ vec4 Ground::color(vec2 p, float trodden) const {
         }
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
-    if (isPaved) dim(1 - .2f * tracks * ramp(lumps(p / 9.f, 34), .45f, .6f));
     if (!isSoft) return color;
-    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .75f * tracks);
+    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .5f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
         if (out > 3) continue;
@@ -394,12 +403,27 @@ float Ground::calm(vec2 p) const {
     return calm;
 }
 
-// It comes through in long bands.
+// Tall trees outside throw the shadows of their crowns across it, here one, there a grove.
 float Ground::inSun(vec2 p) const {
-    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)) + 1.5f * lumps(p / 5.f, 35) - 11, glm::dot(p, _sun));
-    return ramp(.6f * lumps(at / vec2(9, 80), 82) + .3f * lumps(at / vec2(5, 50), 83) +
-                    .1f * lumps(at / vec2(2, 9), 84),
-                .4f, .46f);
+    constexpr float Apart = 17, Long = 2.4f;
+    constexpr uint32_t Groves = 8440;  // of all dice, these leave light where tanks meet
+    const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)), glm::dot(p, _sun) / Long);
+    const glm::ivec2 home(glm::floor(at / Apart));
+    float deep = -9;  // within the shade, in metres
+    for (int i = 0; i < 9; ++i) {
+        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
+        if (chance(cell, Groves) > .66f) continue;
+        const vec2 middle = (vec2(cell) + vec2(chance(cell, Groves + 1), chance(cell, Groves + 2))) * Apart;
+        if (glm::distance(at, middle) > 10) continue;
+        for (uint32_t k = 0; k < 6; ++k) {
+            const vec2 off =
+                at - middle - 9.f * vec2(chance(cell, Groves + 3 + k), chance(cell, Groves + 9 + k)) + 4.5f;
+            deep = std::max(deep, 1.8f + 2.2f * chance(cell, Groves + 15 + k) - glm::length(off));
+        }
+    }
+    if (deep < -1.2f) return 1;
+    const float leaves = 1.6f * (lumps(at / 1.2f, 35) - .5f) + .9f * (lumps(at / .45f, 36) - .5f);
+    return ramp(deep + leaves, .35f, -.1f);
 }
 
 bool Ground::isHedge(vec2 at) { return plateAt(at / 24.f).joint < .045f; }

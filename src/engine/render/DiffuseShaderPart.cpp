@@ -77,7 +77,7 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
     b.fs(
         "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
         "vec3(-.1, 0, .15) +"
-        "mat3(.2, -.1, .1, -.3, -.24, -.1, .5, .75, .95) * ({} - clamp({}, 0., 1.));",
+        "mat3(.2, -.1, .1, -.3, -.24, -.1, -.45, -.1, .3) * ({} - clamp({}, 0., 1.));",
         color, near, near, seen, near, seen, seen, seen, share);
     b.fs("{}.a = 1.;", color);
 }

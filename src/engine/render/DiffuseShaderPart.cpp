@@ -62,6 +62,10 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
         b.fs("cut({}, {});", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
 }
 
+std::string DiffuseShaderPart::ahead(const char* nearness) {
+    return std::string("vec3(1, .95, .8) * clamp(.62 - 24. * ") + nearness + ", -.58, .1)";
+}
+
 // The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
 // no light of its own. Where two meet, one sees the grass and the stones that stand out of the earth, in the
 // colour that they have where they lie alone. Blades end sharply, and sand lies thinly on the rims of stones.
@@ -76,9 +80,9 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
     // What catches the sun is warmer than what does not.
     b.fs(
         "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
-        "vec3(-.1, 0, .15) +"
+        "vec3(-.1, 0, .15) + {} +"
         "mat3(.2, -.1, .1, -.3, -.24, -.1, -.45, -.1, .3) * ({} - clamp({}, 0., 1.));",
-        color, near, near, seen, near, seen, seen, seen, share);
+        color, near, near, seen, near, seen, seen, DiffuseShaderPart::ahead("gl_FragCoord.w"), seen, share);
     b.fs("{}.a = 1.;", color);
 }
 

@@ -12,6 +12,9 @@ public:
     // How much of a pixel a surface covers that is made all in such a colour: all of it, unless the material
     // cuts out what is thin.
     static std::string coverage(Build& b, const std::string& color);
+    // How much lighter or darker than painted the ground is where 1 / `nearness` is its depth: dark at the
+    // viewer's feet, so that his tank stands out of it and his eye is led on to where others are.
+    static std::string ahead(const char* nearness);
     // What the material says of its textures.
     static GpuSampler sampler(Build& b, int mipMapping = 2);
 

@@ -28,6 +28,7 @@ std::string MeadowShader::position(Build& b) {
     // In the scope one looks through it, and still sees a mine before it sinks.
     b.vs("float rise = min(.48, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
+    b.vs("soil.rgb *= 1. + {};", DiffuseShaderPart::ahead("1. / (view * vec4(at, 1)).z"));
     return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});
 }
 

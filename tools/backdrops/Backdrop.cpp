@@ -1,12 +1,13 @@
 #include <algorithm>
 #include <cmath>
 #include <glm/gtc/noise.hpp>
+#include <glm/gtx/norm.hpp>
 
 #include "Backdrop.h"
 #include "OpenHall.h"
 #include "Parade.h"
 #include "Photo.h"
-#include "tools/models/Cloud.h"
+#include "Weather.h"
 #include "tools/models/Cover.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
@@ -74,6 +75,19 @@ Solid tree(float height, Dice& dice) {
                          vec3(size, size, .72f * size) * height, true});
     }
     crown(s, lumps, .6f, dice);
+    return s;
+}
+
+Solid fir(float height, Dice& dice) {
+    Solid s;
+    s.turn({{0, .02f * height}, {height * .3f, .015f * height}}, vec3(0), 2, bark, 7);
+    constexpr int Boughs = 8;
+    for (int i = 0; i < Boughs; ++i) {
+        const float low = (.1f + .1f * i) * height, wide = .21f * height * (1 - .1f * i) * dice(.9f, 1.1f);
+        const vec3 lean(dice(-.01f, .01f) * height, dice(-.01f, .01f) * height, 0);
+        s.turn({{low, wide * .5f}, {low - .02f * height, wide}, {low + .17f * height, .1f * wide}}, lean, 2,
+               leaves[0], 11);
+    }
     return s;
 }
 
@@ -162,26 +176,108 @@ private:
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
         const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
-        const Photo::Look look = lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean());
+        const Photo::Look look =
+            snowed(lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean()));
         _photo.add(made->body, put(at, turn), look);
         _photo.add(made->upper, put(at, turn + aim), look);
         // It is dark below the hull, or what shines behind it would glitter between the links.
         Solid dark;
         dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {0, .42f}, bark, 0);
         _photo.add(dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; });
+        if (_weather.isDark && !lamps.isNull())
+            shine(transformPoint(put(at, turn), {4.6f, 0, 1.5f}), .5f, vec3(26, 21, 14));
+        if (!tank["rockets"].isNull()) launch(put(at, turn + aim), int(tank["rockets"].number()));
+        if (!tank["shot"].isNull()) fire(tank, put(at, turn + aim), float(tank["shot"].number()));
     }
 
-    void add(vec3 at, const Json& smoke) {
-        const float size = smoke["size"].number(), rise = smoke["rise"].number();
-        const bool burns = !smoke["fire"].isNull();  // with so much light of its own
-        const vec3 color = ink(smoke["color"]) * (burns ? float(smoke["fire"].number()) : 1);
-        const int count = smoke["puffs"].number();
-        const float wide = smoke["wide"].isNull() ? 1 : smoke["wide"].number();  // sparks fly further apart
+    // A lamp that gives as much wherever the camera looks.
+    void shine(vec3 at, float radius, vec3 power) {
+        _photo.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _photo.look), 1.f)});
+    }
+
+    // Flame before its muzzles and out of their brakes, and the dust that it stirs up and lights.
+    void fire(const Json& tank, const mat4& place, float power) {
+        const float turret = tank["turret"].number(),
+                    reach = 1.8f + 3.7f * float(tank["barrel"]["length"].number());
+        for (const Json& gun : tank["barrel"]["places"].array()) {
+            const auto at = [&](vec3 off) {
+                return transformPoint(
+                    place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)) + off);
+            };
+            for (int i = 0; i < 16; ++i) {
+                const float t = i / 15.f, wide = .15f + .4f * std::sin(2.6f * t);
+                const Smoke flame{.size = .6f * wide,
+                                  .thick = 4.5f - 2.5f * t,
+                                  .color = glm::mix(vec3(1, .78f, .45f), vec3(1, .2f, .03f), t),
+                                  .puffs = 10,
+                                  .heat = 9 - 5 * t};
+                add(at({.1f + 2.3f * t, 0, 0}), flame);
+                if (i > 8) continue;
+                for (const float side : {-1.f, 1.f})
+                    add(at({-.25f - .5f * t, side * (.2f + 2 * t), .1f * t}), {.size = .09f + .16f * t,
+                                                                               .thick = 3,
+                                                                               .color = flame.color,
+                                                                               .puffs = 8,
+                                                                               .heat = 7 - 4 * t});
+            }
+            add(at({1.2f, 0, .2f}),
+                {.size = .03f, .thick = 4, .color = vec3(1, .5f, .15f), .wide = 60, .puffs = 40, .heat = 6});
+        }
+        const vec3 muzzle = transformPoint(place, {turret * reach + 1, 0, 2});
+        shine(muzzle, .4f, power * vec3(120, 58, 20));
+        add(muzzle * vec3(1, 1, 0) + vec3(0, 0, .2f),
+            {.size = 1.5f, .rise = .3f, .thick = .3f, .color = power * vec3(.6f, .27f, .1f), .puffs = 30});
+    }
+
+    // So many rockets have left its pods one after the other, and their trails still hang in the air.
+    void launch(const mat4& place, int count) {
         for (int i = 0; i < count; ++i) {
-            const float t = (i + .5f) / count;
-            const vec3 off = _dice.direction() * size * wide * (.25f + .9f * t) +
+            const float far = 5 + 5.f * i, side = i % 2 ? 1.66f : -1.66f;
+            const auto at = [&](float way) {
+                return transformPoint(place, {.8f + way, side + .03f * way * (i % 2 ? 1 : -1),
+                                              2.4f + .42f * way - .004f * way * way});
+            };
+            for (float way = 0; way < far; way += .35f) {
+                const float old = 1 - way / far;
+                add(at(way),
+                    {.size = .1f + .34f * old,
+                     .thick = .25f + .9f * (1 - old),
+                     .color = glm::mix(vec3(1.5f, .8f, .35f), vec3(.95f, .93f, .95f), std::min(1.f, 5 * old)),
+                     .puffs = 5});
+            }
+            for (int k = 0; k < 6; ++k)
+                add(at(far - .25f * k), {.size = .2f - .02f * k,
+                                         .thick = 4,
+                                         .color = vec3(1, .55f, .2f),
+                                         .puffs = 8,
+                                         .heat = 9.f - k});
+            shine(at(far), .3f, vec3(20, 10, 4));
+        }
+    }
+
+    struct Smoke {
+        float size, rise = 0, thick;
+        vec3 color;
+        float wide = 1;  // sparks fly further apart
+        int puffs;
+        float heat = 0;  // of what burns, with so much light of its own
+    };
+    void add(vec3 at, const Json& smoke) {
+        const auto number = [&](const char* key, float usual) {
+            return smoke[key].isNull() ? usual : float(smoke[key].number());
+        };
+        add(at, {number("size", 1), number("rise", 0), number("thick", 1), ink(smoke["color"]),
+                 number("wide", 1), int(number("puffs", 1)), number("fire", 0)});
+    }
+    void add(vec3 at, const Smoke& smoke) {
+        const bool burns = smoke.heat > 0;
+        const vec3 color = smoke.color * (burns ? smoke.heat : 1);
+        const float size = smoke.size, rise = smoke.rise;
+        for (int i = 0; i < smoke.puffs; ++i) {
+            const float t = (i + .5f) / smoke.puffs;
+            const vec3 off = _dice.direction() * size * smoke.wide * (.25f + .9f * t) +
                              vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
-            float thick = smoke["thick"].number() * (1.1f - t);
+            float thick = smoke.thick * (1.1f - t);
             vec3 light = color * _dice(.7f, 1.2f);
             if (burns) {  // white-hot within, and torn at its edge
                 const float heat = 1.6f * (1.1f - t) * (1.1f - t);
@@ -198,86 +294,37 @@ private:
         // What lights the tanks stands further round than where the sky is brightest, so that they are no
         // mere outlines.
         const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
-        const vec3 tone = _plan["late"].boolean() ? vec3(1, .62f, .6f) : vec3(1);  // of the last light
-        _photo.lamps = {{_photo.look + sun * 900.f, 14, vec3(8.2f, 4.5f, 2.3f) * tone, 360}};
-        _photo.sky = [glow, tone, clouds = clouds(glow)](vec3 way) {
-            const vec4 cloud = cloudAt(clouds, way);
-            return tone * glm::mix(evening(way, glow), vec3(cloud), cloud.a);
-        };
-        _photo.haze = vec3(.7f, .42f, .3f) * tone;
-        _photo.clear = 260;
+        const Json& weather = _plan["weather"];
+        _weather = weatherNamed(weather.isNull() ? "evening" : weather.text(), glow);
+        _photo.lamps = {{_photo.look + sun * 900.f, 14, _weather.sunshine, 360}};
+        _photo.sky = _weather.sky;
+        _photo.haze = _weather.haze;
+        _photo.clear = _weather.clear;
 
         Solid ground;
         ground.sheet({400, 400}, 100, soil);
-        _photo.add(ground, mat4(1), [](const Atlas::Spot& spot) { return turf(vec2(spot.at)); });
+        _photo.add(ground, mat4(1), [this](const Atlas::Spot& spot) {
+            return _weather.hasSnow ? snow(vec2(spot.at)) : turf(vec2(spot.at));
+        });
         for (const Json& cover : _plan["cover"].array()) {
             const Cover made = makeCover(cover, _dice);
             _photo.add(made.solid, put(place(cover["at"]), cover["turn"].number()),
-                       [](const Atlas::Spot& spot) {
+                       snowed([](const Atlas::Spot& spot) {
                            return Photo::Surface{linear(glm::min(coverColor(spot), vec3(1))), vec3(0),
                                                  spot.paint.gloss};
-                       });
+                       }));
         }
-        const Photo::Look green = [](const Atlas::Spot& spot) {
+        const Photo::Look green = snowed([](const Atlas::Spot& spot) {
             return Photo::Surface{linear(spot.paint.color), vec3(0), 0, &spot.paint != &bark};
-        };
+        });
         for (const Json& at : _plan["bushes"].array())
             _photo.add(bush(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, 0), green);
         for (const Json& at : _plan["trees"].array())
-            _photo.add(tree(at[2].number(), _dice), put({at[0].number(), at[1].number(), 0}, _dice(0, 360)),
-                       green);
+            _photo.add(_weather.hasSnow ? fir(at[2].number(), _dice) : tree(at[2].number(), _dice),
+                       put({at[0].number(), at[1].number(), 0}, _dice(0, 360)), green);
         grass(green);
         wayside();
         hills();
-    }
-
-    static vec3 evening(vec3 way, vec3 sun) {
-        const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, sun));
-        vec3 color =
-            glm::mix(vec3(1.25f, .58f, .25f), vec3(.4f, .38f, .52f), std::min(1.f, std::pow(up * 3, .75f)));
-        color = glm::mix(color, vec3(.1f, .21f, .46f), std::clamp(up * 1.9f - .1f, 0.f, 1.f));
-        color += vec3(1.5f, .62f, .2f) * std::pow(near, 14.f) +
-                 vec3(2.4f, 1.4f, .7f) * std::pow(near, 200.f) + vec3(30, 20, 10) * std::pow(near, 6000.f);
-        // Long clouds, lit from below.
-        const float turn = std::atan2(way.y, way.x), band = up * 22;
-        const float cloud = std::sin(turn * 5 + 2.2f * std::sin(band * .8f)) *
-                                std::sin(band * 1.9f + 1.6f * std::sin(turn * 7)) +
-                            .5f * std::sin(turn * 17 + band) * std::sin(band * 4.3f + turn * 3);
-        const float cover = std::clamp((cloud - .25f) * 1.6f, 0.f, 1.f) * std::min(1.f, up * 9) * (1 - up);
-        return glm::mix(color, color * .62f + vec3(.5f, .2f, .1f) * (.35f + near), cover * .75f);
-    }
-
-    // The clouds of the maps, for the half of the sky before the camera: y is upwards.
-    static constexpr float CloudsWide = 180, CloudsHigh = 24, Fineness = 12;  // degrees, and pixels of one
-    static Texture clouds(vec3 glow) {
-        Hour hour = hourNamed("evening");
-        hour.sun = glow;
-        std::vector<Cloud> clouds;
-        for (const Cumulus& shape : {Cumulus{-31, 2, 28, 9.5f, .2f},
-                                     {1, 2.4f, 17, 4.5f, -.3f},
-                                     {30, 2, 27, 8.5f, -.3f},
-                                     {-70, 2, 30, 9, .3f},
-                                     {70, 2, 32, 9, .2f}})
-            clouds.emplace_back(shape, hour, 7 + clouds.size());
-        Texture picture(CloudsWide * Fineness, CloudsHigh * Fineness, vec4(0));
-        for (int y = 0; y < picture.height; ++y) {
-            for (int x = 0; x < picture.width; ++x) {
-                vec3 dark(0), bright(1);  // what is left of both tells how thick it is
-                const vec2 at = vec2(x, y) / Fineness - vec2(CloudsWide / 2, 0), pixel(1 / Fineness);
-                for (const Cloud& cloud : clouds)
-                    dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
-                const float cover = 1 - (bright.g - dark.g);
-                if (cover > .01f) picture.at(x, y) = vec4(1.1f * linear(dark / cover), .9f * cover);
-            }
-        }
-        return picture;
-    }
-    static vec4 cloudAt(const Texture& clouds, vec3 way) {
-        const vec2 at = vec2(CloudsWide / 2 - glm::degrees(std::atan2(way.y, way.x)),
-                             glm::degrees(std::asin(std::clamp(way.z, -1.f, 1.f)))) *
-                        Fineness;
-        if (at.x < 0 || at.y < 0 || at.x >= clouds.width || at.y >= clouds.height) return vec4(0);
-        return sample(clouds, at / vec2(clouds.width, clouds.height));
     }
 
     static Photo::Surface turf(vec2 p) {
@@ -293,6 +340,30 @@ private:
         return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .9f * wet};
     }
 
+    // Trodden where the lane is, with blue light in its hollows.
+    static Photo::Surface snow(vec2 p) {
+        const float fine = glm::simplex(2.3f * p),
+                    rut = glm::smoothstep(.55f, .3f, std::abs(besideLane(p) - 1.5f) + .1f * fine);
+        const float links = .5f + .5f * std::sin(19 * p.x), trodden = 1 - grassy(p);
+        const float hollow = .5f + .5f * glm::simplex(vec2(.16f, .5f) * p);
+        vec3 color = glm::mix(vec3(.62f, .68f, .8f), vec3(.86f, .87f, .9f), hollow + .15f * fine);
+        color = glm::mix(color, vec3(.5f, .5f, .54f), .5f * trodden);
+        return {.color = glm::mix(color, vec3(.16f, .14f, .13f) * (.7f + .6f * links), .85f * rut),
+                .gloss = .1f};
+    }
+
+    // It has settled on all that faces up.
+    Photo::Look snowed(Photo::Look look) const {
+        if (!_weather.hasSnow) return look;
+        return [look = std::move(look)](const Atlas::Spot& spot) {
+            Photo::Surface surface = look(spot);
+            const float cover =
+                glm::smoothstep(.55f, .8f, spot.normal.z + .3f * glm::simplex(1.9f * spot.at));
+            surface.color = glm::mix(surface.color, vec3(.8f, .83f, .9f), cover);
+            return surface;
+        };
+    }
+
     // A lane of earth through the grass, with water in the ruts that the tracks have left.
     static float besideLane(vec2 p) { return std::abs(p.y - 1.2f * std::sin(.06f * p.x)); }
     static float grassy(vec2 p) {  // 0 to 1
@@ -305,7 +376,7 @@ private:
         Solid blades;
         const vec3 way = _photo.look - _photo.eye;
         const vec2 near = _photo.look - way * std::min(1.f, 12 / glm::length(way));
-        for (int i = 0; i < 42000; ++i) {
+        for (int i = 0; i < (_weather.hasSnow ? 5000 : 42000); ++i) {
             const float far = _dice() * _dice();
             const vec2 p = near + vec2(-6 + 52 * far, _dice(-1, 1) * (9 + 30 * far));
             if (_dice() > grassy(p) * (.6f + .5f * glm::simplex(.7f * p))) continue;
@@ -380,6 +451,7 @@ private:
     vec2 _size, _middle;  // units; the latter from the picture's own middle
     const float _below;
     Photo _photo;
+    Weather _weather{};
     Dice _dice{11};
     std::vector<std::unique_ptr<TankShape>> _tanks;
 };

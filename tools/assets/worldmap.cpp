@@ -1,5 +1,6 @@
 #include <cstdio>
 
+#include <cairo.h>
 #include <jpeglib.h>
 
 #include "Assets.h"
@@ -14,11 +15,12 @@
 //      "shores": [[1130, 1230, 1230, 1290, ...]],
 //      "lakes": [{"line": [1900, 800, 1940, 860], "width": 14}],
 //      "mountains": [{"line": [2300, 600, 2500, 900], "width": 90, "strength": 1}], "moors": [...],
-//      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]}}
+//      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]},
+//      "scene": [500, 260]}
 //
 // Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
 // size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its
-// left, top, width and height.
+// left, top, width and height. The scene is what the war's other pages stand before, from this corner on.
 
 namespace {
 
@@ -98,6 +100,19 @@ void shipTiles(const std::string& name, Painting& painting, Output& out) {
     }
 }
 
+// As large as the other scenes, and in the dusk, so that pages can be read before it.
+Image sceneOf(const Pixels& whole, int left, int top) {
+    constexpr int SceneWidth = 1480, SceneHeight = 800;
+    const auto world =
+        Image::decode(jpegOf(rowsOf(whole, Width, left, top, 2 * SceneHeight), 2 * SceneWidth));
+    Image scene = world->scaled(SceneWidth, SceneHeight, true);
+    scene.paint([](cairo_t* canvas) {
+        cairo_set_source_rgba(canvas, 0.045, 0.06, 0.075, 0.42);
+        cairo_paint(canvas);
+    });
+    return scene;
+}
+
 }  // namespace
 
 ASSETS(worldmaps, "worldmaps", ".json") {
@@ -118,6 +133,9 @@ ASSETS(worldmaps, "worldmaps", ".json") {
         left += width;
     }
     shipTiles(name, painting, out);
+    const Json& corner = plan["scene"];
+    out.ship("assets/ui2d/scene/War.png",
+             sceneOf(whole, int(corner[0].number()), int(corner[1].number())).png());
     for (const auto& [view, area] : plan["views"].object()) {
         const auto at = [&sides = area](size_t i) { return int(sides[i].number()); };
         if (at(0) < 0 || at(1) < 0 || at(0) + at(2) > Width || at(1) + at(3) > Height)

@@ -58,7 +58,7 @@ float billows(vec2 p, uint32_t seed) {
 
 // What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
 Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
-    static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.05f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
+    static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.03f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
     Grid<vec3> character(8, vec3(1));
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const Field share = blurred(Field::of(character.step,
@@ -306,7 +306,7 @@ void Painting::fill(const Line& corners, vec3 colour, float alpha) {
 void Painting::face(const Line& corners, vec3 colour) {
     trace(corners), cairo_close_path(_canvas);
     ink(colour), cairo_fill_preserve(_canvas);
-    ink(colour * 0.4f), stroke(0.3f);
+    ink(colour * (_fromAfar ? 0.8f : 0.4f)), stroke(0.3f);
 }
 
 // A side of a mountain, which sinks into the ground between two heights on the painting.
@@ -376,6 +376,7 @@ void Painting::drawRivers() {
         for (const Terrain::River& river : _terrain.rivers) {
             for (size_t i = 1; i < river.line.size(); ++i) {
                 const float width = river.widths[i - 1];
+                if (_fromAfar && width < 1.2f) continue;
                 // Neither its banks nor its light goes on in a lake.
                 if (rgb != RiverBlue && _terrain.inland(river.line[i]) < width) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
@@ -411,12 +412,17 @@ void Painting::drawRims() {
     cairo_restore(_canvas);
 }
 
+// The long shadow of a wall between two feet.
+void Painting::shade(vec2 left, vec2 right, float high) {
+    const vec2 reach = high * vec2(2, 0.8f), back(0, -0.4f * (right.x - left.x));
+    fill({left, left + reach, right + reach, right + reach + back, right + back}, colourOf(0x101828), 0.42f);
+}
+
 // Seen a little from the south, as all that stands upright: its foot is at `p`.
 void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
     const vec3 wall = colourOf(0xF0E2C0);
     const float left = p.x - half.x, right = p.x + half.x, eaves = p.y - high, rise = 0.9f * half.x;
-    fill({{left, p.y}, {right, p.y}, {right + high, p.y - 0.4f * high}, {right + high, eaves}},
-         colourOf(0x0C0C08), 0.4f);
+    shade({left, p.y}, {right, p.y}, high);
     const vec2 back(0, -2 * half.y), over(0.5f, 0);
     if (gabled) {
         const vec2 ridge(p.x, eaves - rise);
@@ -434,8 +440,7 @@ void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
 
 void Painting::tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed) {
     const vec2 top = p - vec2(0, high), side(half, 0);
-    const vec2 shadow(high, -0.45f * high);
-    fill({p - side, p + side, p + side + shadow, p - side + shadow}, colourOf(0x0C0C08), 0.4f);
+    shade(p - side, p + side, high);
     face({p - side, p + side, top + side, top - side}, wall);
     ink(wall * 0.62f), box(p + vec2(0.55f * half, -high / 2), {0.45f * half, high / 2});
     const vec2 tip = top - vec2(0, pointed), out = side * 1.3f;
@@ -612,7 +617,7 @@ Pixels Painting::paint(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         drawMountains(cutting);
         // The client's own lines lie on the dark ones.
-        _fromAfar ? drawBorders(4, 0.4f) : drawBorders(3.2f, 0.92f);
+        _fromAfar ? drawBorders(3, 0.35f) : drawBorders(3.2f, 0.92f);
         drawRivers();
         if (!_fromAfar) drawRoads(), drawGuards();
         drawTowns();

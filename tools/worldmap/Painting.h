@@ -60,6 +60,7 @@ private:
     void fill(const Line& corners, vec3 colour, float alpha = 1);
     void face(const Line& corners, vec3 colour);
     void slope(const Line& corners, vec3 colour, float from, float to);
+    void shade(vec2 left, vec2 right, float high);
     void house(vec2 p, vec2 half, float high, vec3 roof, bool gabled);
     void tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed);
     void drawMountain(vec2 crest, float high, int serial);

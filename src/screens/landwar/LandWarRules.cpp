@@ -25,6 +25,12 @@ LTValue icon(const char* numberStyle) {
     return {"0", numberStyle, LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL", "ALIGN_LEFT"}};
 }
 
+const char* sceneOf(Stage stage) {
+    return stage == Stage::AUCTION    ? "map/Fields"
+           : stage == Stage::KNOCKOUT ? "matching/Suburbs"
+                                      : "matching/LVsL_Map";
+}
+
 struct Writer {
     std::vector<RulesBlock> blocks;
     LTValues values;  // for the texts from here on; a placeholder without one is left out
@@ -42,7 +48,7 @@ struct Writer {
         bullets(keys);
     }
     void section(Stage stage, const char* title, Keys keys = {}) {
-        blocks.push_back({StageSection, title, {}, WarStageLine::iconOf(num(stage))});
+        blocks.push_back({StageSection, title, {}, WarStageLine::iconOf(num(stage)), sceneOf(stage)});
         bullets(keys);
     }
     void subsection(const char* title, Keys keys) {
@@ -50,8 +56,8 @@ struct Writer {
             {Subtitle, "", LT(LTString(title), "T26", {White, "ALIGN_LEFT"}, std::vector{values})});
         bullets(keys);
     }
-    void step(Stage stage, const char* title, const char* key, const char* scene) {
-        blocks.push_back({Step, title, text(key), WarStageLine::iconOf(num(stage)), scene});
+    void step(Stage stage, const char* title, const char* key) {
+        blocks.push_back({Step, title, text(key), WarStageLine::iconOf(num(stage)), sceneOf(stage)});
     }
 };
 
@@ -88,9 +94,9 @@ void writeProcess(Writer& page, const Record& record) {
                    {"auto", term("EW_LEGION_BTN_AUCTION")},
                    {"num", value(record.knock_leader_max)}};
     page.section("TW_DESC_SUBTITLE_FLOW");
-    page.step(Stage::AUCTION, "TW_DESC_STEP1_TITLE", "TW_DESC_STEP1_CONTENT", "map/Fields");
-    page.step(Stage::KNOCKOUT, "TW_DESC_STEP3_TITLE", "TW_DESC_STEP3_TB", "matching/Suburbs");
-    page.step(Stage::FINAL, "TW_DESC_STEP4_TITLE", "TW_DESC_STEP4_CONTENT", "matching/LVsL_Map");
+    page.step(Stage::AUCTION, "TW_DESC_STEP1_TITLE", "TW_DESC_STEP1_CONTENT");
+    page.step(Stage::KNOCKOUT, "TW_DESC_STEP3_TITLE", "TW_DESC_STEP3_TB");
+    page.step(Stage::FINAL, "TW_DESC_STEP4_TITLE", "TW_DESC_STEP4_CONTENT");
 }
 
 void writeAuction(Writer& page, const Record& record) {

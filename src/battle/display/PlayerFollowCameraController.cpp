@@ -7,6 +7,7 @@
 #include "battle/display/GameplayCasement.h"
 #include "battle/display/SpecialEffectManager.h"
 #include "engine/scene/Camera.h"
+#include "engine/scene/Scene.h"
 #include "field/MapPhysicalObject.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
@@ -43,8 +44,14 @@ void Follow::reset() {
 
 void Follow::update(double dt) {
     if (!_tank) return;
-    if (const bool inScope = _tank->scopeMode(); std::exchange(_inScope, inScope) != inScope)
+    if (const bool inScope = _tank->scopeMode(); std::exchange(_inScope, inScope) != inScope) {
         _world.camera()->setFieldOfView(inScope ? Configuration::SCOPE_FOV : Configuration::BATTLE_FOV);
+        // So near, only the haze tells what is behind the target.
+        constexpr double Thicker = 5;
+        PropertySet& scene = _world.scene().properties;
+        scene.setProperty("fogDistance",
+                          scene.getProperty("fogDistance").number() * (inScope ? 1 / Thicker : Thicker));
+    }
     updateYaw(dt);
     _holdSecs = std::max(0., _holdSecs - dt);
     const double topSpeed = _tank->numericalObject.defaultMaxLinearSpeed(),

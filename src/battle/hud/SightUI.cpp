@@ -44,6 +44,7 @@ void sickle(Shape& shape, double radius, double thickness, double middle, double
     shape.polygon(points);
 }
 
+// Fine lines round the lens: the field goes on beyond it, in the dusk.
 void drawRim(Shape& rim) {
     constexpr int Corners = 96;
     constexpr double Far = 2000;
@@ -51,35 +52,27 @@ void drawRim(Shape& rim) {
     for (int i = 0; i < Corners; ++i)
         hole.push_back(LensRadius *
                        glm::dvec2(std::cos(2 * pi * i / Corners), -std::sin(2 * pi * i / Corners)));
-    rim.beginFill(0x0B0E10, 0.94);
+    rim.beginFill(0x0B0E10, 0.4);
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();
-    // A steel bezel that the light meets from the upper left, graduated every ten degrees.
-    constexpr double Bezel = 18;
-    const auto ring = [&](double inner, double outer, uint32_t colour) {
-        rim.line(outer - inner, colour);
-        rim.circle(0, 0, LensRadius + (inner + outer) / 2);
+    const auto ring = [&](double radius, double width, uint32_t colour, double alpha) {
+        rim.line(width, colour, alpha);
+        rim.circle(0, 0, radius);
     };
-    ring(Bezel, Bezel + 12, 0x14191C);
-    ring(0, Bezel, 0x344046);
+    ring(LensRadius + 3, 9, 0x0B0E10, 0.45);
+    ring(LensRadius, 1.5, 0xEAE8D6, 0.85);
     rim.noLine();
-    constexpr double Light = 1.25 * pi;
-    for (double reach = 0.05; reach < 0.6; reach += 0.05) {
-        rim.beginFill(0xEAE8D6, 0.045);
-        band(rim, {0, 0}, LensRadius, LensRadius + Bezel, Light - reach * pi, Light + reach * pi);
-        rim.endFill();
-    }
-    rim.beginFill(0xEAE8D6, 0.14);
-    sickle(rim, LensRadius - 8, 16, Light, 0.25 * pi);  // on the glass
-    rim.endFill();
-    ring(-1, 1, 0x0B0E10);
-    ring(Bezel - 1, Bezel + 1, 0x0B0E10);
-    rim.noLine();
-    for (int mark = 0; mark < 36; ++mark) {
-        const double angle = mark * pi / 18, half = mark % 3 ? 0.003 : 0.005;
-        rim.beginFill(mark % 9 ? 0xEAE8D6 : 0xF07D1A, 0.9);
-        band(rim, {0, 0}, LensRadius + (mark % 3 ? 9 : 4), LensRadius + 14, angle - half, angle + half);
+    // Graduated every five degrees.
+    for (int mark = 0; mark < 72; ++mark) {
+        const bool isTen = mark % 2 == 0, isMain = mark % 18 == 0;
+        const double angle = mark * pi / 36, half = (isMain ? 2.5 : 0.8) / LensRadius;
+        rim.beginFill(isMain ? 0xF07D1A : 0xEAE8D6, isTen ? 0.9 : 0.5);
+        band(rim, {0, 0}, LensRadius + 4,
+             LensRadius + (isMain  ? 18
+                           : isTen ? 13
+                                   : 9),
+             angle - half, angle + half);
         rim.endFill();
     }
 }

@@ -64,17 +64,19 @@ std::string StagedTankShader::pixel(Build& b) {
         b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
     }
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
-    // The lamp's light falls off to its other side and downwards.
-    b.vs(
-        "float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * clamp(.35 + .4 * world.y, "
-        ".4, 1.);",
-        place);
+    // The lamp's light falls off to its other side and downwards; the sun's does not.
+    const bool inBattle = b.mesh.propertyExists("sideColor");
+    b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};", place,
+         inBattle ? "clamp(.6 + .3 * world.y, .6, 1.)" : "clamp(.35 + .4 * world.y, .4, 1.)");
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
-    // A soft cool light beside the lens shows to who comes near what the lamp leaves dark.
-    b.vs("float fill = clamp(1.4 * (16. - distance({}, world)), 0., 9.) * clamp(2.6 - world.y, .4, 1.);",
-         b.scene.getParameter("cameraPosition", 3));
+    // A soft cool light beside the lens shows to who comes near what the lamp leaves dark; outdoors it is the
+    // sky's.
+    b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);",
+         inBattle ? "3."
+                  : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
+                                {b.scene.getParameter("cameraPosition", 3)}));
     b.fs(
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
@@ -91,14 +93,14 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     // In battle no glare may hide the paint, by which one tells a foe.
-    const char* gloss = b.mesh.propertyExists("sideColor") ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
+    const char* gloss = inBattle ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
     b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + {} * (shine * relief.a * open.x);", color, color,
          color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, clamp(.7 * {}, 1., 1.35));", color, color,
-         color, exposed);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color,
+         inBattle ? "1.1" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

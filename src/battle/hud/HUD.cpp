@@ -305,8 +305,8 @@ void HUD::placeLines() {
     _plate->setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     _plate->setAlpha(line->alpha());
-    const double ends = _plate == _redPlate ? 112 : 48;
-    const double width = line->textWidth() + ends;
+    constexpr double Ends = 130;  // which thin out
+    const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         _plate->setXmlWidth(width);
         _plate->setAlignPointPosition({0, y + (line->height() - _plate->height()) / 2});
@@ -400,7 +400,7 @@ void HUD::setBattleTypeText() {
 
 // Its band comes from beyond the glass, also beside a notch.
 void HUD::setStripEnd(double x) {
-    constexpr double Beyond = 4, End = 14;
+    constexpr double Beyond = 4, End = 50;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
     const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
     band->setAlignPointX(-from);

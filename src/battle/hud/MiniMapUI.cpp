@@ -95,7 +95,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
 
     _field = fieldOf(layout);
     // The plate is as narrow as the field, and nothing is seen beyond it.
-    constexpr double Margin = 5;
+    constexpr double Margin = 3;
     const glm::dvec2 size = glm::min(glm::dvec2(_field.width, _field.height), Window);
     _plate->setXmlWidth(size.x + 2 * Margin);
     const glm::dvec2 corner = (Window - size) / 2.;

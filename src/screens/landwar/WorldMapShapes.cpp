@@ -111,14 +111,36 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
     return label;
 }
 
+// An outline so far within another that a line on it leaves the neighbours alone.
+std::vector<double> drawnIn(const std::vector<double>& outline, double by) {
+    const size_t count = outline.size() / 2;
+    const auto at = [&](size_t i) { return glm::dvec2(outline[2 * i], outline[2 * i + 1]); };
+    // The way from a point to the next that lies elsewhere.
+    const auto wayFrom = [&](size_t i, size_t step) {
+        for (size_t j = (i + step) % count; j != i; j = (j + step) % count)
+            if (at(j) != at(i)) return glm::normalize(at(j) - at(i));
+        return glm::dvec2(0);
+    };
+    double area = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const glm::dvec2 a = at(i), b = at((i + 1) % count);
+        area += a.x * b.y - a.y * b.x;
+    }
+    std::vector<double> inner;
+    for (size_t i = 0; i < count; ++i) {
+        const glm::dvec2 before = -wayFrom(i, count - 1), after = wayFrom(i, 1), along = before + after;
+        const glm::dvec2 in = glm::dvec2(-along.y, along.x) / std::max(1 + glm::dot(before, after), 0.6);
+        const glm::dvec2 p = at(i) + (area > 0 ? by : -by) * in;
+        inner.insert(inner.end(), {p.x, p.y});
+    }
+    return inner;
+}
+
 }  // namespace
 
-SvgSprite::SvgSprite(SvgDrawerInfo outline)
-    : _svgDrawerInfo(std::move(outline)), _map(make<Shape>()), _rim(make<Shape>()), _inside(make<Shape>()) {
+SvgSprite::SvgSprite(SvgDrawerInfo outline) : _svgDrawerInfo(std::move(outline)), _map(make<Shape>()) {
     setName("svg_" + _svgDrawerInfo.id);
     rectContribute = false;
-    _rim->setMask(_inside);
-    group2D()->add(_rim);
     group2D()->add(_map);
     addEventListener(UITouchEvent::TOUCH, this, &SvgSprite::onTouch);
 }
@@ -132,24 +154,16 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
     _map->line(lineWidth, lineColor);
     _map->path(_svgDrawerInfo.commands, scaled);
     _map->endFill();
-
-    // Whose it is shows best along its border, where neighbours meet.
-    _rim->clear();
-    _inside->clear();
-    if (fillAlpha > 0) {
-        _inside->beginFill(fill);
-        _inside->path(_svgDrawerInfo.commands, scaled);
-        _inside->endFill();
-        for (const auto& [width, alpha] : {std::pair(30, 0.45), {12, 1.0}}) {
-            _rim->line(width, fill, alpha);
-            _rim->path(_svgDrawerInfo.commands, scaled);
-        }
+    if (fillAlpha > 0) {  // whose it is shows best where neighbours meet
+        constexpr double Band = 7;
+        _map->line(Band, fill);
+        _map->path(_svgDrawerInfo.commands, drawnIn(scaled, (lineWidth + Band) / 2));
     }
 
     // The view is the box round the outline, which keeps the coordinates of its layer.
     const Box box = _map->drawnBounds();
-    _map->x = _rim->x = -box.x;
-    _map->y = _rim->y = -box.y;
+    _map->x = -box.x;
+    _map->y = -box.y;
     initRect({getAdaptX(box.x), getAdaptY(box.y), getAdaptX(box.width), getAdaptY(box.height)}, true);
     if (label) label->setCenterPos((centerPoint() - glm::dvec2(0, _labelLift)) * screenAdaptRatio());
 }

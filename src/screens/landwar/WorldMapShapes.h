@@ -36,7 +36,6 @@ private:
 
     const SvgDrawerInfo _svgDrawerInfo;
     const Ref<Shape> _map;
-    const Ref<Shape> _rim, _inside;  // a band of the fill's own colour, kept inside the outline
     double _drawnScale = 1;
 };
 

@@ -37,7 +37,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // friend who is near needs no bright paint to be found. Light in the lens is linear, and shows more of what
 // lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
-    constexpr vec3 Olive(.24, .41, .25), Moss(.6, .88, .38), FarMoss(.68, 1.1, .5), Rust(1.7, .29, .18),
+    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Rust(1.7, .29, .18),
         Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();

@@ -146,6 +146,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
              b.mesh.getParameter("fillColor", 3, vec3(0)));
         // Its tracks are dark, and it stands firmly on whatever lies below.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
+        if (standsOut(b)) b.vs("light.rgb *= 1. + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }
@@ -159,10 +160,16 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (standsOut(b)) addEdges(b, color);
 }
 
-// Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
+// Pale light from the sky on its cut edges, and on top of its turret. Where an edge is cut, the normal is on
+// its way from one plate's to the next, and shorter than either.
 void RimShader::addEdges(Build& b, const std::string& color) {
-    const auto way = b.vary(3, "normal"), edge = b.mesh.getParameter("edgeColor", 4);
-    b.fs("float edge = clamp(4. - 4. * dot({}, {}), 0., 1.) * clamp(2. * {}.y, 0., 1.);", way, way, way);
+    b.vs(
+        "float sheen = clamp(.8 - 1.6 * lamp, 0., .65) * clamp(2. * normal.y - .6, 0., 1.) * "
+        "clamp(2. * world.y - 3.2, 0., 1.);");
+    const auto way = b.vary(3, "normal"), sheen = b.vary(1, "sheen"),
+               edge = b.mesh.getParameter("edgeColor", 4);
+    b.fs("float edge = max({}, clamp(4. - 4. * dot({}, {}), 0., 1.) * clamp(2. * {}.y, 0., 1.));", sheen, way,
+         way, way);
     b.fs("{}.rgb = mix({}.rgb, {}.rgb, edge * {}.a);", color, color, edge, edge);
 }
 

@@ -83,13 +83,13 @@ public:
         constexpr int Tufts = 3600;
         for (int i = 0; i < Tufts; ++i) {
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
-            const float tone = dice(-.13f, .13f) + .2f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
+            const float tone = dice(-.07f, .07f) + .14f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
             for (int k = 0; k < 7; ++k) {
                 const float aside = dice(-1, 1);
                 blade(
                     root + vec2(11 * aside, dice(-3, 3)),
                     vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(16, 34), 2.4f,
-                    [&](float out) { return std::min(.64f, .35f + tone + .3f * out); }, .8f);
+                    [&](float out) { return std::min(.62f, .4f + tone + .2f * out); }, .8f);
             }
         }
         return *this;
@@ -234,9 +234,9 @@ Texture closeUp(Paving paving, vec2 sun) {
     Texture texture(Wide, Wide / 2, vec4(0));
     const auto soil = [&](float stony) {
         return Layer(sun, [&, stony](vec2 place) {
-            return .5f + .4f * clod(clods, place, sun) + .5f * swell(place, sun) +
+            return .5f + .2f * clod(clods, place, sun) + .4f * swell(place, sun) +
                    stony * cobble(cobbles, place, sun) +
-                   .13f * (chance(glm::ivec2(place * float(Wide)), 8) - .5f);
+                   .08f * (chance(glm::ivec2(place * float(Wide)), 8) - .5f);
         });
     };
     soil(0).grass(dice).show(texture, 0);

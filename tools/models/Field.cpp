@@ -529,7 +529,7 @@ private:
     // One sees its ground at the rim, and farther in the evening's sky with a soft cloud.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
-            glm::mix(glm::mix(_hour.middle, _hour.top, .7f), _hour.cloud,
+            glm::mix(glm::mix(_hour.middle, _hour.top, .45f), _hour.cloud,
                      .85f * glm::smoothstep(.45f, .62f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
         return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
     }

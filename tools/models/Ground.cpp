@@ -36,7 +36,7 @@ float puddles(vec2 p) {
     float deep = 0;
     for (int i = 0; i < 9; ++i) {
         const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
-        if (chance(cell, 60) > .42f) continue;
+        if (chance(cell, 109) > .42f) continue;
         const vec2 middle = (vec2(cell) + .25f + .5f * vec2(chance(cell, 61), chance(cell, 62))) * Apart;
         if (glm::distance(p, middle) > 9) continue;
         for (uint32_t k = 0; k < 3; ++k) {
@@ -222,11 +222,11 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x4E7E3C), rgb(0x74963F), ramp(dry, .44f, .54f)), Turf);
-    color = glm::mix(color, vec4(rgb(0xA2A04C), Turf), .8f * ramp(dry, .62f, .74f));
+    vec4 color(glm::mix(rgb(0x5A7040), rgb(0x727E46), ramp(dry, .4f, .6f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x90885A), Turf), .6f * ramp(dry, .62f, .78f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x376440), Turf), .8f * ramp(tall, .55f, .62f));
-    color *= vec4(vec3(.93f + .14f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
+    color = glm::mix(color, vec4(rgb(0x4A6444), Turf), .7f * ramp(tall, .54f, .66f));
+    color *= vec4(vec3(.96f + .08f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .73f, .82f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
@@ -333,7 +333,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
                 const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.72f - grit)), 1.5f);
+                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.78f - grit)), 1.5f);
                 if (edge < 0) isGreen = false;
                 break;
             }

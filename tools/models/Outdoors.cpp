@@ -86,7 +86,7 @@ Hour morning() {
     hour.hills[0] = rgb(0x6094CC);
     hour.hills[1] = rgb(0x5C9494);
     hour.hills[2] = rgb(0x5C8444);
-    hour.ridge = vec4(rgb(0xFFF4D8), .4f);
+    hour.ridge = vec4(rgb(0xFFF4D8), .8f);
     hour.cool = {.92f, .95f, 1.34f};
     hour.warm = {1.14f, 1.02f, .7f};
     return hour;

@@ -80,16 +80,16 @@ public:
     // Blade by blade, in tufts of one tone, dark at the root and bright at the tips. Brighter ones would
     // stand out of bare earth.
     Layer& grass(Dice& dice) {
-        constexpr int Tufts = 3600;
+        constexpr int Tufts = 2600;
         for (int i = 0; i < Tufts; ++i) {
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
-            const float tone = dice(-.07f, .07f) + .14f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
-            for (int k = 0; k < 7; ++k) {
+            const float tone = dice(-.06f, .06f) + .16f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
+            for (int k = 0; k < 8; ++k) {
                 const float aside = dice(-1, 1);
                 blade(
-                    root + vec2(11 * aside, dice(-3, 3)),
-                    vec2(.7f * aside + dice(-.2f, .2f), -1) * dice(16, 34), 2.4f,
-                    [&](float out) { return std::min(.62f, .4f + tone + .2f * out); }, .8f);
+                    root + vec2(13 * aside, dice(-3, 3)),
+                    vec2(.8f * aside + dice(-.2f, .2f), -1) * dice(20, 42), 3.2f,
+                    [&](float out) { return .34f + tone + .3f * out * out; }, .85f);
             }
         }
         return *this;
@@ -146,11 +146,10 @@ float swell(vec2 place, vec2 sun) {
     return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
 }
 
-// A spot of stone in grey, and how far it stands out of what lies on it. In a hole one sees the earth.
+// A spot of stone in grey, and how far it stands out of what lies on it.
 struct Spot {
     float tone, height;
 };
-constexpr Spot Hole{.46f, .11f};
 
 // Concrete whose corners have broken off here and there.
 Spot slab(vec2 place, vec2 sun) {
@@ -190,10 +189,10 @@ Block blockAt(vec2 place, glm::ivec2 count) {
 
 Spot sett(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
-    const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {24, 32});
-    if (joint < .02f) return Hole;
+    const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {16, 22});
+    if (joint < .022f) return {.34f, .16f};
     const float mended = chance(cell, 8), sunk = mended < .1f ? .08f : mended > .95f ? -.05f : 0;
-    return {.53f + .08f * (chance(cell, 6) - .5f) - sunk + .06f * glm::dot(out * out * out, sun) -
+    return {.53f + .05f * (chance(cell, 6) - .5f) - .5f * sunk + .06f * glm::dot(out * out * out, sun) -
                 .06f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }

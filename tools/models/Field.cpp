@@ -526,10 +526,10 @@ private:
     static vec3 daylight(vec3 open, float sun) {
         return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.02f, .95f, .84f), sun);
     }
-    // One sees its ground at the rim, and farther in the evening's sky with a soft cloud.
+    // One sees its ground at the rim, and farther in the pale sky above the horizon.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
-            glm::mix(glm::mix(_hour.middle, _hour.top, .45f), _hour.cloud,
+            glm::mix(.9f * _hour.haze, glm::mix(_hour.pale, _hour.cloud, .5f),
                      .85f * glm::smoothstep(.45f, .62f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
         return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
     }

@@ -222,11 +222,12 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
     const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x5A7040), rgb(0x727E46), ramp(dry, .4f, .6f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x90885A), Turf), .6f * ramp(dry, .62f, .78f));
+    vec4 color(glm::mix(rgb(0x4E6038), rgb(0x646C3C), ramp(dry, .4f, .6f)), Turf);
+    color = glm::mix(color, vec4(rgb(0x807850), Turf), .6f * ramp(dry, .62f, .78f));
     const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x4A6444), Turf), .7f * ramp(tall, .54f, .66f));
-    color *= vec4(vec3(.96f + .08f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
+    color = glm::mix(color, vec4(rgb(0x40583A), Turf), .7f * ramp(tall, .54f, .66f));
+    color *= vec4(vec3(.94f + .12f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
+    color.a += .12f * ramp(wave, .45f, .75f);  // between its clumps one sees the earth
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .73f, .82f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);

@@ -70,8 +70,8 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         const float turn = column * glm::two_pi<float>() / columns;
         return vec2(std::sin(turn), std::cos(turn));
     };
-    const vec3 sun(-hour.sun.y, hour.sun.z, hour.sun.x);
-    const float dim = kind == Hills::Peaks ? .38f : -.1f;        // snow would be white all over
+    // Their ribs face the field's right, so that is where their light comes from at any hour.
+    const vec3 sun(std::abs(hour.sun.y), hour.sun.z, -std::abs(hour.sun.x));
     std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = way(column), aside(ahead.y, -ahead.x);
@@ -91,7 +91,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                               aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
             const vec3 normal = glm::normalize(vec3(-rise.x, .4f, -rise.y));
             // In a few tones, as clouds are.
-            const float light = 3 * glm::smoothstep(dim, .9f, glm::dot(normal, sun)),
+            const float light = 3 * glm::smoothstep(-.1f, .9f, glm::dot(normal, sun)),
                         tone = std::floor(light),
                         lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3, far = float(i) / Steps;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));

@@ -401,7 +401,7 @@ private:
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
             return outside(spot, {lit(coverColor(spot),
-                                      light * glm::mix(.48f, glm::mix(1.1f, .68f, sunny(spot)), corner)),
+                                      light * glm::mix(.48f, glm::mix(.95f, .86f, sunny(spot)), corner)),
                                   grain(spot.paint)});
         });
     }
@@ -524,7 +524,7 @@ private:
     }
     // What is left of the open sky's light: in the shade it is of the same cool grey on every map.
     static vec3 daylight(vec3 open, float sun) {
-        return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.02f, .95f, .84f), sun);
+        return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.14f, 1.03f, .86f), sun);
     }
     // One sees its ground at the rim, and farther in the pale sky above the horizon.
     vec3 water(vec2 at, vec3 ground, float wet) const {

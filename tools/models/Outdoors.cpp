@@ -11,7 +11,7 @@ Hour evening() {
             .low = {.38f, .36f, .64f},
             .high = {.17f, .27f, .7f},
             .below = {.36f, .27f, .2f},
-            .haze = rgb(0xAAB4BC),
+            .haze = rgb(0xE4D0AC),
             .horizon = rgb(0xFFD080),
             .lee = rgb(0xD8C4BC),
             .pale = rgb(0xFFD498),
@@ -37,28 +37,28 @@ Hour evening() {
 // The sun is about to go, and dust hangs in its last light.
 Hour dusk() {
     Hour hour = evening();
-    hour.sunshine = {4.6f, 2.1f, .8f};
-    hour.low = {.5f, .48f, .96f};
-    hour.high = {.27f, .34f, 1.05f};
-    hour.haze = rgb(0xB49CA4);
+    hour.sunshine = {4.8f, 2.7f, 1.1f};
+    hour.low = {.42f, .5f, .8f};
+    hour.high = {.24f, .36f, .8f};
+    hour.haze = rgb(0xECC4A0);
     hour.horizon = rgb(0xFFB058);
-    hour.lee = rgb(0x9C90B8);
-    hour.pale = rgb(0xF4AC74);
-    hour.middle = rgb(0xC494A8);
-    hour.top = rgb(0x4860A0);
+    hour.lee = rgb(0x8C9CB8);
+    hour.pale = rgb(0xF8B078);
+    hour.middle = rgb(0xA88CB0);
+    hour.top = rgb(0x445C9C);
     hour.glow = rgb(0xFFB860);
-    hour.cloud = rgb(0xFFC09C);
-    hour.shade = rgb(0x7C70A4);
+    hour.cloud = rgb(0xFFCC94);
+    hour.shade = rgb(0x6C7098);
     hour.disc = 4;
     hour.clouds = {{-15, 2.2f, 30, 7.6f, .1f}, {12, 2.4f, 14, 3, -.3f},     {62, 2.6f, 34, 6, -.4f},
                    {128, 2.6f, 30, 5.4f, .3f}, {168, 2.2f, 40, 7.6f, -.3f}, {244, 2.6f, 34, 6.4f, .3f},
                    {303, 2.4f, 36, 6.8f, -.3f}};
-    hour.hills[0] = rgb(0x5C68A4);
+    hour.hills[0] = rgb(0x5878A0);
     hour.hills[1] = rgb(0x6C6C94);
     hour.hills[2] = rgb(0x80704C);
-    hour.ridge = vec4(rgb(0xFFA078), .85f);
-    hour.cool = {.9f, .92f, 1.44f};
-    hour.warm = {1.34f, .94f, .5f};
+    hour.ridge = vec4(rgb(0xFFB070), .85f);
+    hour.cool = {.82f, .98f, 1.26f};
+    hour.warm = {1.26f, 1, .55f};
     return hour;
 }
 
@@ -70,7 +70,7 @@ Hour morning() {
     hour.low = {.5f, .52f, .84f};
     hour.high = {.3f, .42f, .96f};
     hour.below = {.42f, .36f, .22f};
-    hour.haze = rgb(0xB8D4E0);
+    hour.haze = rgb(0xD0E6EC);
     hour.horizon = rgb(0xFFF0CC);
     hour.lee = rgb(0xA0C2DC);
     hour.pale = rgb(0xD4ECE4);

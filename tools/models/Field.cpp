@@ -185,7 +185,7 @@ public:
             const bool isGrass = mesh.name.starts_with("small");
             for (size_t i = 0; i < mesh.colors.size(); ++i) {
                 const vec3& at = mesh.vertices[i].position;
-                const vec3 color(mesh.colors[i]);
+                const vec3 color = shaded(vec3(mesh.colors[i]), {at.x, at.z});
                 const bool isFoot = mesh.vertices[i].st.y > .99f;  // the lower edge of the leaves' picture
                 const vec3 shown = isFoot ? soilAt(at) : isGrass ? grown(color, at) : color;
                 mesh.colors[i] = vec4(outside(shown, at), 1);
@@ -375,7 +375,10 @@ private:
         ModelFile model;
         model.materials = {{"leaves", Foliage::textures}};
         model.meshes = leaves.meshes;
-        for (ModelFile::Mesh& mesh : model.meshes) mesh.takeColors(greens());
+        for (ModelFile::Mesh& mesh : model.meshes) {
+            mesh.takeColors(greens());
+            for (vec4& color : mesh.colors) color = vec4(shaded(vec3(color), at), color.a);
+        }
         _ship(_models + "Brushwood/cao_" + id + ".QXM", model.write());
         for (ModelFile::Mesh mesh : leaves.meshes) {
             mesh.material = OfPlants;
@@ -405,11 +408,26 @@ private:
                                   grain(spot.paint)});
         });
     }
+    // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the
+    // sun: seen from either end, light and shade follow one another into the depth.
+    static float underClouds(vec2 at) {
+        const float ragged = clouds(vec3(at / 34.f, 0), 61) + clouds(vec3(-at / 34.f, 0), 61) - 1,
+                    end = std::abs(at.y) + 26 * ragged, side = std::abs(at.x) + 60 * ragged;
+        const float ends = glm::smoothstep(58.f, 64.f, end) * glm::smoothstep(99.f, 93.f, end),
+                    sides = glm::smoothstep(62.f, 68.f, side) * glm::smoothstep(14.f, 20.f, end) *
+                            glm::smoothstep(46.f, 40.f, end);
+        return 1 - .8f * std::max(ends, sides);
+    }
+    float inSun(vec2 at) const { return _ground.inSun(at) * underClouds(at); }
+    static vec3 shaded(vec3 color, vec2 at) {
+        return color * glm::mix(vec3(.5f, .56f, .72f), vec3(1), underClouds(at));
+    }
+
     // The light that comes there between the long shades.
     vec3 inBands(const Atlas::Spot& spot) const {
         const vec3 sun = _hour.sunshine * std::max(0.f, glm::dot(spot.normal, _hour.sun));
         const vec2 below = vec2(spot.at) - vec2(_hour.sun) * spot.at.z / _hour.sun.z;
-        return spot.light - .4f * (1 - _ground.inSun(theirs(below))) * sunny(spot) * sun;
+        return spot.light - .6f * (1 - inSun(theirs(below))) * sunny(spot) * sun;
     }
     // Only a quarry's rock has split like its floor.
     float grain(const Paint& paint) const {
@@ -567,7 +585,7 @@ private:
             if (&spot.paint == &rock)  // cooler than what stands before it
                 return outside(spot, {lit(coverColor(spot), spot.light * vec3(.6f, .63f, .76f)), Smooth});
             // Far from their trees, dark shadows would look like dirt.
-            const float sun = glm::mix(sunny(spot), 1.f, .6f) * _ground.inSun(theirs(spot.at));
+            const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(theirs(spot.at));
             return outside(spot, soil(spot, daylight(open(rounded(spot)), sun), foot));
         });
     }
@@ -600,7 +618,7 @@ private:
         return atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
     }
     vec4 groundAt(const Atlas::Spot& spot) {
-        const float sun = sunny(spot) * _ground.inSun(theirs(spot.at));
+        const float sun = sunny(spot) * inSun(theirs(spot.at));
         const vec3 leaves = underPlants(theirs(spot.at));
         const vec4 seen = soil(spot, leaves * daylight(open(spot.normal), sun));
         const vec2 at = onSunny(theirs(spot.at));

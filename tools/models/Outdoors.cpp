@@ -16,7 +16,7 @@ Hour evening() {
             .lee = rgb(0xD8C4BC),
             .pale = rgb(0xFFD498),
             .middle = rgb(0xDCD4BC),
-            .top = rgb(0x5898CC),
+            .top = rgb(0x3880C0),
             .glow = rgb(0xFFE09C),
             .cloud = rgb(0xFFE8C0),
             .shade = rgb(0xB49CBC),
@@ -38,14 +38,14 @@ Hour evening() {
 Hour dusk() {
     Hour hour = evening();
     hour.sunshine = {4.8f, 2.7f, 1.1f};
-    hour.low = {.42f, .5f, .8f};
-    hour.high = {.24f, .36f, .8f};
-    hour.haze = rgb(0xECC4A0);
+    hour.low = {.4f, .48f, .9f};
+    hour.high = {.22f, .34f, .95f};
+    hour.haze = rgb(0xECBC98);
     hour.horizon = rgb(0xFFB058);
     hour.lee = rgb(0x8C9CB8);
-    hour.pale = rgb(0xF8B078);
-    hour.middle = rgb(0xA88CB0);
-    hour.top = rgb(0x445C9C);
+    hour.pale = rgb(0xFF9C64);
+    hour.middle = rgb(0xB07898);
+    hour.top = rgb(0x44509C);
     hour.glow = rgb(0xFFB860);
     hour.cloud = rgb(0xFFCC94);
     hour.shade = rgb(0x6C7098);
@@ -57,7 +57,7 @@ Hour dusk() {
     hour.hills[1] = rgb(0x6C6C94);
     hour.hills[2] = rgb(0x80704C);
     hour.ridge = vec4(rgb(0xFFB070), .85f);
-    hour.cool = {.82f, .98f, 1.26f};
+    hour.cool = {.8f, .95f, 1.36f};
     hour.warm = {1.26f, 1, .55f};
     return hour;
 }
@@ -75,7 +75,7 @@ Hour morning() {
     hour.lee = rgb(0xA0C2DC);
     hour.pale = rgb(0xD4ECE4);
     hour.middle = rgb(0x84C8E4);
-    hour.top = rgb(0x3C8CCC);
+    hour.top = rgb(0x2478C4);
     hour.glow = rgb(0xFFF2C4);
     hour.cloud = rgb(0xFFF6E4);
     hour.shade = rgb(0x9CB8DC);

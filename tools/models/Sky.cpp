@@ -77,12 +77,12 @@ vec3 airAt(const Hour& hour, vec3 way) {
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
     // Each colour reaches into the next.
     const std::pair<float, vec3> steps[]{{0, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-                                         {2.8f, hour.pale},
-                                         {5.6f, hour.middle},
-                                         {9.5f, hour.top}};
+                                         {2.3f, hour.pale},
+                                         {4.6f, hour.middle},
+                                         {7.6f, hour.top}};
     vec4 sum(0);
     for (const auto& [high, color] : steps) {
-        const float apart = (std::clamp(elevation, 0.f, 9.5f) - high) / 1.9f;
+        const float apart = (std::clamp(elevation, 0.f, 7.6f) - high) / 1.6f;
         sum += std::exp(-apart * apart) * vec4(glm::pow(color, vec3(2.2f)), 1);
     }
     const vec3 color = glm::pow(vec3(sum) / sum.a, vec3(1 / 2.2f)) *

@@ -11,7 +11,7 @@
 namespace {
 
 const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)}, sack{rgb(0xA5946B)},
-    teal{rgb(0x4A8690), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
+    teal{rgb(0x4E6E6C), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
     slates{rgb(0x56626A)}, pane{rgb(0x27343B)}, bunkerWall{rgb(0xA8A294)}, masonry{rgb(0x9C9482)},
     turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)}, shutter{rgb(0x4F7368)},
     brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)}, oldPanel{rgb(0x8F8A7E)};
@@ -389,7 +389,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
         // Rust has eaten into it from the foot, and runs down from its upper edge.
         const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .25f * glm::smoothstep(.9f, 0.f, foot),
                     run = clouds(vec3(on.x * 3.2f, p.z * .25f, half.x), 27) - .22f * rim.y;
-        cover(0x7A4A30, .75f * glm::smoothstep(.66f, .74f, worn));
+        cover(0x84502F, .8f * glm::smoothstep(.58f, .66f, worn));
         if (upright) cover(0x6A4634, .6f * glm::smoothstep(.4f, .56f, run));
     } else if (upright && paint == &masonry) {
         courses(1.1f, .48f, .84f, .12f);

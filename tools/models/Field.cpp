@@ -61,10 +61,13 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
         const vec2 out = p / half, away = glm::normalize(vec2(std::pow(out.x, 9.f), std::pow(out.y, 9.f)));
-        const float swell =
-            quarried ? 1 : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
+        // A quarry's walls were cut block by block, each to a height and a depth of its own.
+        const glm::ivec2 block(glm::floor((p + 500.f) / 26.f));
+        const float swell = quarried ? .8f + .55f * chance(block, 62)
+                                     : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
+        const float deep = quarried ? 4.5f * chance(block, 63) : 0;
         for (size_t row = 0; row < profile.size(); ++row) {
-            const vec2 at = p + away * (profile[row].x + (row ? dice(-.35f, .35f) : 0));
+            const vec2 at = p + away * (profile[row].x + deep + (row ? dice(-.35f, .35f) : 0));
             const float dry = std::clamp((ground.toWater(theirs(at)) - 5) / 16, 0.f, 1.f);
             rings[row].emplace_back(at, row ? profile[row].y * swell * dry + .02f : -.1f);
         }
@@ -235,6 +238,9 @@ public:
                         color = outside(color * vec3(leaf), spot.at);
                     }
                     const float far = glm::distance(eye, spot.at);
+                    // What is near frames the light in which one would meet.
+                    color *= glm::mix(vec3(.5f, .52f, .64f), vec3(1.12f, 1.08f, 1),
+                                      glm::smoothstep(20.f, 70.f, far));
                     if (mesh.material != OfPlants)  // what is too small is not seen from afar
                         color = glm::mix(seenFromNear(whole, sample(floor, spot.st)), color,
                                          std::min(1.f, far / 40));
@@ -404,7 +410,7 @@ private:
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
             return outside(spot, {lit(coverColor(spot),
-                                      light * glm::mix(.48f, glm::mix(.95f, .86f, sunny(spot)), corner)),
+                                      light * glm::mix(.48f, glm::mix(.74f, .94f, sunny(spot)), corner)),
                                   grain(spot.paint)});
         });
     }

@@ -57,7 +57,7 @@ Hour dusk() {
     hour.hills[1] = rgb(0x6C6C94);
     hour.hills[2] = rgb(0x80704C);
     hour.ridge = vec4(rgb(0xFFB070), .85f);
-    hour.cool = {.8f, .95f, 1.36f};
+    hour.cool = {.84f, .97f, 1.22f};
     hour.warm = {1.26f, 1, .55f};
     return hour;
 }

@@ -462,10 +462,15 @@ vec3 coverColor(const Atlas::Spot& spot) {
         const vec3 lump = glm::floor(p / .6f);
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
     } else if (paint == &tiles || paint == &slates) {
-        const float row = std::floor(foot / .42f), tile = std::floor(on.x / .5f + .5f * row);
-        color *= part(foot / .42f) < .16f ? .86f : .94f + .13f * chance(tile, row);
+        // Each course of tiles ends in a bright edge, whose shadow lies on the next.
+        constexpr float Course = .56f;
+        const float row = std::floor(foot / Course), tile = std::floor(on.x / .5f + .5f * row),
+                    up = part(foot / Course);
+        color *= (up > .8f ? .66f : up < .24f ? 1.2f : 1) * (.9f + .2f * chance(tile, row));
         if (half.x > 3) {
-            if (rim.y < .2f || rim.x < .2f) color *= 1.18f;
+            color *= glm::mix(.86f, 1.1f, foot / (2 * half.y));
+            if (foot < .3f) color *= 1.35f;
+            if (rim.y < .3f || rim.x < .25f) color *= 1.3f;
             if (chance(tile * 3, row) > .965f) color *= 1.25f;  // mended
             cover(0x7C7C4C,
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));

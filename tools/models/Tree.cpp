@@ -37,10 +37,13 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
 void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int sprays, int tone, Dice& dice,
            bool beyond = false) {
     float low = INFINITY, high = -INFINITY;
+    vec3 least(INFINITY), most(-INFINITY);
     for (const Lump& lump : lumps) {
         low = std::min(low, lump.at.z - lump.size.z * std::min(1.f, down));
         high = std::max(high, lump.at.z + lump.size.z);
+        least = glm::min(least, lump.at - lump.size), most = glm::max(most, lump.at + lump.size);
     }
+    const vec3 middle = (least + most) / 2.f, reach = (most - least) / 2.f;
     // Each lump has its own light and shade, as if it were round, and is dark where others touch it.
     const auto light = [&](const Lump& lump, vec3 at) {
         const vec3 off = (at - lump.at) / lump.size, normal = glm::normalize(off / lump.size);
@@ -52,6 +55,10 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
         // Where a bush meets the ground it is dark.
         const float up = (at.z - low) / (high - low),
                     foot = tone == Foliage::Shrub ? .45f * glm::smoothstep(.6f, .1f, up) : 0;
+        // A tree is one round body first, with a side in the sun.
+        if (tone != Foliage::Shrub)
+            return .16f * up + .62f * plants.shine(glm::normalize((at - middle) / reach + vec3(0, 0, .25f))) +
+                   .12f * off.z + .2f * plants.shine(normal) + .14f * open - .06f;
         return .3f * up - foot + .14f * off.z + .16f * normal.z + .48f * plants.shine(normal) + .22f * open;
     };
     // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
@@ -64,12 +71,15 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     for (Lump& lump : core) lump.size *= beyond ? .74f : .86f;
     // A tree's is round below, too, from where one sees it.
     const float under = tone == Foliage::Shrub ? .6f * down : .7f;
+    const float dark = tone == Foliage::Shrub ? .25f : .06f;
     heap(core, under, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
-        const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .2f, .25f)); };
+        const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .22f, dark)); };
         plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
     });
+    // Each spray catches light above and hides the next one's foot.
+    const vec2 edge = tone == Foliage::Shrub ? vec2(0) : vec2(-.12f, .1f);
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
             // Evenly over what of it is seen.
@@ -89,7 +99,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             // Round below, too, where the ground would cut it straight.
             if (tone == Foliage::Shrub) at.z = std::max(at.z, .7f * size.y);
             plants.puff(at, vec2(front, 1) * size,
-                        vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f), tone);
+                        vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f) + edge,
+                        tone);
         }
     }
 }

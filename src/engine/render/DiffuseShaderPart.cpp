@@ -63,7 +63,7 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
 }
 
 std::string DiffuseShaderPart::ahead(const char* nearness) {
-    return std::string("vec3(1, .95, .8) * clamp(.62 - 24. * ") + nearness + ", -.58, .1)";
+    return std::string("vec3(1, .95, .8) * clamp(.44 - 16. * ") + nearness + ", -.5, .1)";
 }
 
 // The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has

@@ -217,13 +217,15 @@ vec3 Painting::ground(vec2 p) const {
     colour = mix(colour, colourOf(0x46593C) * character, 0.8f * smoothstep(0.1f, 0.6f, wood));
     const float rock = smoothstep(0.85f * TreeLine, 1.6f * TreeLine, height + 8 * _steep(p));
     colour = mix(colour, colourOf(0x87857F), rock);
-    colour = mix(colour, colourOf(0xE8ECF0),
-                 smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
+    if (_fromAfar)  // near by it lies on the peaks that are drawn
+        colour = mix(colour, colourOf(0xE8ECF0),
+                     smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
     colour = mix(colour, colourOf(0xE0D0A0), 0.7f * shore);
     const float hump = wood - _wood(p - 7.f);
+    const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.65f * rock);
     const float light =
-        std::clamp(_light(p) + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.65f, 1.f, _sun(p));
+        std::clamp(relief + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.65f, 1.f, _sun(p));
     colour *= mix(vec3(0.34f, 0.4f, 0.54f), vec3(1.24f, 1.1f, 0.92f), light);
     return _fromAfar ? colour : wooded(p, colour);
 }

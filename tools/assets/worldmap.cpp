@@ -11,7 +11,7 @@
 // follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a
 // line is a list of x and y in turn.
 //
-//     {"seed": 7, "compass": [1150, 600], "ships": [900, 700, 980, 1400],
+//     {"seed": 7, "compass": [1150, 600], "ships": [900, 700, 980, 1400], "fires": [1800, 1200],
 //      "shores": [[1130, 1230, 1230, 1290, ...]],
 //      "lakes": [{"line": [1900, 800, 1940, 860], "width": 14}],
 //      "mountains": [{"line": [2300, 600, 2500, 900], "width": 90, "strength": 1}], "moors": [...],

@@ -213,7 +213,7 @@ vec3 Painting::ground(vec2 p) const {
     const vec3 character = _character(p);
     vec3 colour = mix(_meadow(p), colourOf(0x8C8A62), 0.5f) * character * character * 0.92f;
     // Near by, the owners' colours are to be told apart on it.
-    if (!_fromAfar) colour = farmed(p, mix(colour, colourOf(0x879180), 0.72f));
+    if (!_fromAfar) colour = farmed(p, mix(colour, colourOf(0x78927E), 0.78f));
     colour = mix(colour, colourOf(0x46593C) * character, 0.8f * smoothstep(0.1f, 0.6f, wood));
     const float rock = smoothstep(0.85f * TreeLine, 1.6f * TreeLine, height + 8 * _steep(p));
     colour = mix(colour, colourOf(0x87857F), rock);
@@ -221,7 +221,7 @@ vec3 Painting::ground(vec2 p) const {
         colour = mix(colour, colourOf(0xE8ECF0),
                      smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
-    colour = mix(colour, colourOf(0xE0D0A0), 0.7f * shore);
+    colour = mix(colour, colourOf(0xE0D0A0), shore * (_terrain.lake(p) > -9 ? 0.15f : 0.7f));
     const float hump = wood - _wood(p - 7.f);
     const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.65f * rock);
     const float light =
@@ -547,21 +547,53 @@ void Painting::drawTowns() {
     }
 }
 
-// Under sail to the east, with the wake behind it.
+// Steams to the east, with the wake behind it.
 void Painting::drawShip(vec2 p) {
-    constexpr float Size = 19;
+    constexpr float Size = 16;
     const auto at = [&](float x, float y) { return p + Size * vec2(x, -y); };
-    const vec3 foam = colourOf(0xD8ECE8), canvas = colourOf(0xF4E8CC), timber = colourOf(0x6E4428);
-    for (const float y : {0.f, -0.3f}) trace({at(-0.9f, y), at(-2.6f, 1.6f * y + 0.1f)});
+    const vec3 steel = colourOf(0x8E9A9E), foam = colourOf(0xD8ECE8);
+    for (const float y : {0.f, -0.35f}) trace({at(-1.8f, y - 0.1f), at(-4.2f, 1.8f * y + 0.15f)});
     ink(foam, 0.35f), stroke(2);
-    fill({at(-1.1f, -0.3f), at(1.3f, -0.3f), at(1.9f, -0.6f), at(-0.8f, -0.7f)}, colourOf(0x081820), 0.4f);
-    face({at(-1.1f, 0.3f), at(-0.85f, -0.3f), at(0.9f, -0.3f), at(1.4f, 0.35f), at(0.8f, 0.15f),
-          at(-0.7f, 0.1f)},
-         timber);
-    for (const float mast : {-0.55f, 0.4f}) {
-        face({at(mast, 0.3f), at(mast + 0.15f, 1.7f), at(mast + 0.75f, 1.1f), at(mast + 0.8f, 0.4f)}, canvas);
-        fill({at(mast, 0.3f), at(mast + 0.15f, 1.7f), at(mast + 0.3f, 0.9f)}, canvas * 0.78f);
+    fill({at(-1.9f, -0.2f), at(1.9f, -0.2f), at(2.6f, -0.65f), at(-1.3f, -0.65f)}, colourOf(0x081820), 0.45f);
+    for (const float way : {1.f, -1.f}) {
+        const float x = way > 0 ? 1.15f : -1.35f;
+        trace({at(x, 0.52f), at(x + way, 0.68f)}), ink(steel * 0.5f), stroke(1.6f);
+        face({at(x - 0.3f, 0.25f), at(x + 0.3f, 0.25f), at(x + 0.22f, 0.68f), at(x - 0.22f, 0.68f)}, steel);
     }
+    face({at(-0.8f, 0.2f), at(0.75f, 0.2f), at(0.62f, 0.78f), at(-0.75f, 0.78f)}, steel * 1.25f);
+    face({at(-0.55f, 0.78f), at(-0.12f, 0.78f), at(-0.18f, 1.3f), at(-0.5f, 1.3f)}, steel * 0.55f);
+    face({at(0, 0.78f), at(0.52f, 0.78f), at(0.42f, 1.25f), at(0.05f, 1.25f)}, steel * 1.4f);
+    trace({at(0.22f, 1.25f), at(0.22f, 2)}), ink(steel * 0.5f), stroke(1);
+    face({at(-2, 0.3f), at(-1.9f, -0.25f), at(1.8f, -0.25f), at(2.5f, 0.5f), at(1.4f, 0.32f)}, steel * 0.9f);
+    fill({at(-1.95f, -0.05f), at(2, -0.05f), at(1.8f, -0.25f), at(-1.9f, -0.25f)}, colourOf(0x4A2A24));
+    for (const float x : {2.f, -1.9f}) ink(foam, 0.6f), disc(at(x, -0.24f), 2);
+}
+
+// Something burns, and the wind from the west takes the smoke along.
+void Painting::drawFire(vec2 p) {
+    const auto soft = [&](vec2 middle, float radius, vec3 colour, float alpha) {
+        cairo_pattern_t* fading =
+            cairo_pattern_create_radial(middle.x, middle.y, 0, middle.x, middle.y, radius);
+        for (const float edge : {0.f, 0.45f, 1.f})
+            cairo_pattern_add_color_stop_rgba(fading, edge, colour.r, colour.g, colour.b,
+                                              edge < 1 ? alpha * (1 - edge * 0.5f) : 0);
+        cairo_set_source(_canvas, fading);
+        disc(middle, radius);
+        cairo_pattern_destroy(fading);
+    };
+    soft(p, 30, colourOf(0xF07D1A), 0.55f);
+    constexpr int Puffs = 40;
+    for (int i = Puffs; i > 0; --i) {
+        const float age = float(i) / Puffs;
+        const vec2 off(chance(i, int(p.x), _seed) - 0.5f, chance(i, int(p.y), _seed) - 0.5f);
+        const vec2 middle = p + vec2(170 * std::pow(age, 1.7f), -130 * age) + 24 * age * off;
+        const float radius = 7 + 27 * age;
+        const vec3 smoke = mix(colourOf(0x2C2826), colourOf(0x77726E), age);
+        soft(middle, radius, smoke, 0.95f * std::pow(1 - age, 0.8f));
+        soft(middle - 0.4f * radius, 0.6f * radius, colourOf(0xE0B48A), 0.4f * (1 - age));
+    }
+    soft(p, 9, colourOf(0xFFB040), 1);
+    soft(p, 4, colourOf(0xFFF0C0), 1);
 }
 
 void Painting::drawCompass() {
@@ -624,6 +656,7 @@ Pixels Painting::paint(const Cutting& cutting) {
         if (!_fromAfar) drawRoads(), drawGuards();
         drawTowns();
         for (const vec2 ship : _recipe.ships) drawShip(ship);
+        if (_fromAfar) std::ranges::for_each(_recipe.fires, [&](vec2 fire) { drawFire(fire); });
         drawCompass();
     });
     eachPixel([&](vec2 p, uint32_t pixel) { return veiled(p, colourOf(pixel)); });

@@ -78,6 +78,7 @@ private:
     void drawTown(vec2 middle, int size, int serial, float scale);
     void drawTowns();
     void drawShip(vec2 p);
+    void drawFire(vec2 p);
     void drawCompass();
 
     const Recipe& _recipe;

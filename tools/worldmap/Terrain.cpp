@@ -131,7 +131,8 @@ Recipe::Recipe(const Json& json)
       mountains(rangesOf(json["mountains"])),
       moors(rangesOf(json["moors"])),
       compass(lineOf(json["compass"])[0]),
-      ships(lineOf(json["ships"])) {
+      ships(lineOf(json["ships"])),
+      fires(lineOf(json["fires"])) {
     for (const Json& shore : json["shores"].array()) {
         Line& line = shores.emplace_back(lineOf(shore));
         line.push_back(vec2(line[0]));

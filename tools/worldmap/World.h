@@ -30,7 +30,7 @@ struct Recipe {
     std::vector<std::string> zones;
     std::vector<Seat> seats;
     vec2 compass;
-    Line ships;
+    Line ships, fires;
 };
 
 struct Terrain {

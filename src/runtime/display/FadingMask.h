@@ -5,12 +5,14 @@
 // has nobody to scroll it, all is seen.
 class FadingMask : public Shape {
 public:
-    double start = 0, end = 0;  // over so many units
-    bool sideways = false;      // left and right, not top and bottom
+    double start = 0, end = 0;        // over so many units
+    double startGap = 0, endGap = 0;  // and beyond them nothing is seen for so many
+    bool sideways = false;            // left and right, not top and bottom
 
     // Null: nothing fades.
     static const FadingMask* of(const Shape& mask) {
         const auto fading = dynamic_cast<const FadingMask*>(&mask);
-        return fading && (fading->start > 0 || fading->end > 0) ? fading : nullptr;
+        return fading && fading->start + fading->end + fading->startGap + fading->endGap > 0 ? fading
+                                                                                             : nullptr;
     }
 };

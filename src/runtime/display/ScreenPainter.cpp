@@ -455,18 +455,20 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     const auto& parts = mask.parts();
     const auto rectangle =
         parts.size() == 1 && parts[0].fill && upright(matrix) ? parts[0].rectangle() : std::nullopt;
-    const Box box =
-        rectangle ? around(crisp(matrix, *rectangle)) : grown(transform(matrix, mask.drawnBounds()), 1);
+    const auto fading = rectangle ? FadingMask::of(mask) : nullptr;
+    Box box = rectangle ? around(crisp(matrix, *rectangle)) : grown(transform(matrix, mask.drawnBounds()), 1);
+    if (fading) {
+        const int axis = fading->sideways ? 0 : 1;
+        const double pixels = std::abs(matrix[axis][axis]), gap = std::round(fading->startGap * pixels);
+        (axis ? box.y : box.x) += gap;
+        (axis ? box.height : box.width) -= gap + std::round(fading->endGap * pixels);
+        _batch.fade({axis, axis ? box.y : box.x, axis ? box.y + box.height : box.x + box.width,
+                     fading->start * pixels, fading->end * pixels});
+    }
     const double left = std::floor(box.x), top = std::floor(box.y);
     _clip = intersect(_clip,
                       {left, top, std::ceil(box.x + box.width) - left, std::ceil(box.y + box.height) - top});
     if (rectangle && rectangle->empty()) _clip = {};
-    if (const auto fading = rectangle ? FadingMask::of(mask) : nullptr) {
-        const int axis = fading->sideways ? 0 : 1;
-        const double from = axis ? box.y : box.x, length = axis ? box.height : box.width,
-                     pixels = std::abs(matrix[axis][axis]);
-        _batch.fade({axis, from, from + length, fading->start * pixels, fading->end * pixels});
-    }
     if (rectangle || _clip.empty() || _depth == DeepestMask) return;
 
     const glm::dmat3 before = std::exchange(_matrix, matrix);

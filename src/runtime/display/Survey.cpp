@@ -121,7 +121,8 @@ void Survey::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     const Mask& outer = _masks.back();
     Print print;
     print.add(outer.print).add(mask.revision().number());
-    if (const auto fading = FadingMask::of(mask)) print.add(fading->start).add(fading->end);
+    if (const auto fading = FadingMask::of(mask))
+        print.add(fading->start).add(fading->end).add(fading->startGap).add(fading->endGap);
     const Mask inner{intersect(outer.clip, pixels(matrix, mask.drawnBounds())), add(print, matrix).number()};
     _masks.push_back(inner);
 }

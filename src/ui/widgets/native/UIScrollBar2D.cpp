@@ -10,15 +10,17 @@
 namespace {
 const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
 
-// How much of a row lies on the lesser side of an edge that cuts it, or 0.
-double cutAt(double edge, const UIView& rows, bool sideways) {
+// How much of a row lies before an edge that cuts it, and how much behind it.
+glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     for (const auto& row : rows.children()) {
         const Box& place = row->rect();
         const double from = sideways ? place.x : place.y, to = from + (sideways ? place.width : place.height);
-        if (row->visible() && from < edge && edge < to) return std::min(edge - from, to - edge);
+        if (row->visible() && from < edge && edge < to) return {edge - from, to - edge};
     }
-    return 0;
+    return {0, 0};
 }
+constexpr double LongestGap = 34;  // a long text is a single row
+
 }  // namespace
 
 UIScrollBar2D::UIScrollBar2D() {
@@ -175,20 +177,26 @@ void UIScrollBar2D::update(double dt) {
     if (mask() && !fillsWindow && !lock_scroll_range) fadeEnds();
 }
 
-// Where the list goes on, the row that its edge cuts fades out. Whole ones stay clear.
+// Where the list goes on, the row that its edge cuts fades out, and less than half a row isn't seen at all.
+// Whole ones stay clear.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
     const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
     const Box seen = fading.drawnBounds();
     const double start = sideways ? -_content->x() : -_content->y(),
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
-    const auto lengthAt = [&](double edge, double longest) {
-        const double cut = cutAt(edge, *_content, sideways);
-        return std::min(sideways ? getAntiAdaptX(cut) : getAntiAdaptY(cut), longest);
+    const auto fade = [&](double seen, double hidden, double longest, double& length, double& gap) {
+        const double half = std::min((seen + hidden) / 2, LongestGap);
+        gap = std::clamp(2 * half - seen, 0.0, std::min(seen, half));
+        length = std::min({seen - gap, hidden, longest});
     };
+    const double unit = sideways ? getAntiAdaptX(1) : getAntiAdaptY(1);
+    const glm::dvec2 first = unit * cutAt(start, *_content, sideways),
+                     last = unit * cutAt(end, *_content, sideways);
     fading.sideways = sideways;
-    fading.start = lengthAt(start, 16);  // short, so that one can read what lies right below the edge
-    fading.end = lengthAt(end, 40);
+    // Short, so that one can read what lies right below the edge.
+    fade(first.y, first.x, 16, fading.start, fading.startGap);
+    fade(last.x, last.y, 40, fading.end, fading.endGap);
 }
 
 namespace {

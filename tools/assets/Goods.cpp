@@ -450,6 +450,32 @@ void roller(Solid& s) {
     s.put(one, {0, 0, 0}, 0, .94f, .3f);
 }
 
+// One of a tank's, with its tyre and its bolts.
+void wheel(Solid& s) {
+    s.turn({{-.1, .72}, {-.34, .76}, {-.36, .98}, {-.28, 1.06}, {.28, 1.06}, {.36, .98}}, vec3(0), 1, rubber,
+           32);
+    s.turn({{-.18, .58}, {-.36, .64}, {-.38, .76}, {.2, .78}}, vec3(0), 1, khaki, 32);
+    s.turn({{-.44, .16}, {-.38, .24}, {-.16, .32}}, vec3(0), 1, steel, 16);
+    for (int i = 0; i < 8; ++i) {
+        const float turn = i * .7853982f;
+        s.turn({{-.28, .05}, {-.16, .06}}, {.45f * std::cos(turn), 0, .45f * std::sin(turn)}, 1, darkOlive,
+               6);
+    }
+}
+
+// Brass, with a red ring below the tip.
+void shells(Solid& s) {
+    Solid one;
+    one.turn({{-1.1, .34}, {-1.04, .37}, {-.98, .31}, {-.92, .34}, {.16, .33}, {.24, .27}}, vec3(0), 2, gold,
+             20);
+    one.turn({{.2, .27}, {.34, .28}, {.38, .275}}, vec3(0), 2, bronze, 20);
+    one.turn({{.36, .27}, {.5, .25}}, vec3(0), 2, red, 20);
+    one.turn({{.48, .25}, {.7, .19}, {.92, .1}, {1.04, .03}}, vec3(0), 2, iron, 20);
+    s.put(one, {-.5f, .3f, .04f}, 0, .92f, -.16f);
+    s.put(one, {.1f, -.2f, 0}, 0, 1);
+    s.put(one, {.66f, .3f, -.04f}, 0, .92f, .16f);
+}
+
 void littleTank(Solid& s) {
     for (const float y : {-.5f, .5f}) {
         s.slab({{-.96, -.3}, {-.8, -.56}, {.78, -.56}, {.98, -.3}, {.86, -.08}, {-.9, -.08}},
@@ -637,6 +663,8 @@ const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}
                                              {"flag", {flag, Before}},
                                              {"globe", {globe, Before}},
                                              {"roller", {roller, {2, -11, 2.6f}}},
+                                             {"wheel", {wheel, {-4, -11, 2.4f}}},
+                                             {"shells", {shells, {1, -11, 2.6f}}},
                                              {"tank", {littleTank, {6, -9, 4}}},
                                              {"victory", {victory, Front, EmblemSize}},
                                              {"draw", {draw, Front, EmblemSize}},

@@ -23,9 +23,9 @@
 // Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
 // each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
 // blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
-// in its name. `density` is how many pixels a unit has. `<good name="diamond"/>` puts in a photograph of a
-// model from Goods.cpp or Packs.cpp, and `<sign on="medallion" name="star"/>` an icon as a solid piece that
-// lies on it.
+// in its name. `density` is how many pixels a unit has, and with cloth="true" all are of cloth. `<good
+// name="diamond"/>` puts in a photograph of a model from Goods.cpp or Packs.cpp, and `<sign on="medallion"
+// name="star"/>` an icon as a solid piece that lies on it.
 
 namespace {
 
@@ -174,6 +174,29 @@ public:
             if (found == blocks.end()) throw Error(std::string("no block is named ") + block.name());
             (this->*found->second)(block);
         }
+    }
+
+    // Light on the folds of what is drawn, which is of cloth, and a dark hem.
+    void drape() {
+        cairo_set_operator(_canvas, CAIRO_OPERATOR_ATOP);
+        constexpr int Steps = 48;
+        for (const double side : {0., 1.}) {  // what is lit, and what lies in the shade
+            cairo_pattern_t* folds = cairo_pattern_create_linear(0, 0, _width, .2 * _height);
+            for (int i = 0; i <= Steps; ++i) {
+                const double at = double(i) / Steps,
+                             light = std::sin(2 * std::numbers::pi * (1.6 * at + .08));
+                cairo_pattern_add_color_stop_rgba(folds, at, 1 - side, 1 - side, 1 - side,
+                                                  std::max(0., side ? -.38 * light : .3 * light));
+            }
+            cairo_set_source(_canvas, folds);
+            cairo_pattern_destroy(folds);
+            cairo_paint(_canvas);
+        }
+        cairo_rectangle(_canvas, 0, 0, _width, _height);
+        ink("night", .55);
+        cairo_set_line_width(_canvas, _height / 16);
+        cairo_stroke(_canvas);
+        cairo_set_operator(_canvas, CAIRO_OPERATOR_OVER);
     }
 
     // Of the text that a picture without a width is made for.
@@ -674,7 +697,9 @@ void drawPicture(const Xml& picture, int density, const std::function<void(std::
         image.setDensity(density);
         image.paint([&](cairo_t* canvas) {
             cairo_scale(canvas, image.width() / width, image.height() / height);
-            Brush(canvas, width, height).draw(picture);
+            Brush brush(canvas, width, height);
+            brush.draw(picture);
+            if (picture.parent().attribute("cloth").as_bool()) brush.drape();
         });
         std::string name = picture.attribute("name").value();
         replaceAll(name, "*", mark);

@@ -76,13 +76,20 @@ void ExhibitionWorld::update(double dt) {
     _tank->updateShader();
 }
 
-// The photo's camera keeps its distance, so the tank grows to fill the photo, and poses: it shows its side,
-// and its gun is turned back to the viewer. Parts of it may have come just now.
+// The photo's camera keeps its place, so the tank grows to fill the photo, and poses: it shows its side, its
+// gun is turned back to the viewer, and it leans away from him until he seems to stand before it. Parts of it
+// may have come just now.
 void ExhibitionWorld::placeTank() {
     if (_mode != Mode::Photo) return _tank->place(mat4(1), mat4(1));
-    const vec3 up(0, 1, 0);
-    const mat4 body = glm::rotate(glm::scale(mat4(1), vec3(PHOTO_SCALE)), glm::radians(PHOTO_TURN), up);
-    _tank->place(body, glm::rotate(body, glm::radians(PHOTO_AIM), up));
+    const vec3 up(0, 1, 0), middle(TankCentre);
+    const double yaw = _cameraController->yaw();
+    const vec3 aside = glm::cross(vec3(std::cos(yaw), 0, std::sin(yaw)), up);
+    const mat4 leant = glm::translate(
+        glm::rotate(glm::translate(mat4(1), middle), glm::radians(PHOTO_LEAN), aside), -middle);
+    const mat4 body = glm::rotate(glm::scale(leant, vec3(PHOTO_SCALE)), glm::radians(PHOTO_TURN), up);
+    const vec3 ring(0, 1.5f, 0);
+    const mat4 turret = glm::translate(glm::rotate(body, glm::radians(PHOTO_AIM), up), ring);
+    _tank->place(body, glm::translate(glm::rotate(turret, glm::radians(_hang), vec3(1, 0, 0)), -ring));
 }
 
 void ExhibitionWorld::dispose() {
@@ -130,6 +137,7 @@ bool ExhibitionWorld::setMode(Mode mode) {
 }
 
 void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
+    _hang = lamp ? lamp->hang : 0;
     PropertySet& properties = scene().properties;
     properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
     properties.setProperty("lampColor", lamp ? Value(lamp->front) : Value());
@@ -143,7 +151,7 @@ void ExhibitionWorld::setToExhibtionMode() {
     setPhotoTarget(nullptr);
 }
 
-// The result page lays the photo on a picture of the hangar, assets/backdrops/result.json, as seen from here.
+// The result page lays the photo on a picture of the yard, assets/backdrops/result.json, as seen from here.
 void ExhibitionWorld::setToPhotoMode() {
     if (!setMode(Mode::Photo)) return;
     const TankModelInfo* model = _tank->modelInfo();

@@ -14,7 +14,7 @@ class ExhibitionWorld : public World {
 public:
     static constexpr double BASE_HEIGHT = 0, TANK_HEIGHT = 1, BASE_DISTANCE = 18, SCALE_FACTOR = 0.5;
     static constexpr double PHOTO_SCALE = 1.3;
-    static constexpr float PHOTO_TURN = 20, PHOTO_AIM = -12;
+    static constexpr float PHOTO_TURN = 20, PHOTO_AIM = -12, PHOTO_LEAN = 7;
     static constexpr int PHOTO_SIZE = 1024;
 
     explicit ExhibitionWorld(Ref<Scene> scene);
@@ -43,6 +43,7 @@ public:
         glm::vec2 fall;         // the way of its shadows
         glm::vec3 front, back;  // what it gives, and another one behind the tank
         glm::vec3 rim;          // along upper edges
+        float hang = 0;         // degrees: a beaten tank's gun
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
@@ -61,6 +62,7 @@ private:
     const Ref<ExhibitionCameraController> _cameraController;
     const Ref<TankDisplayObject> _tank;
     Ref<RenderTarget> _photoTarget;
+    float _hang = 0;
     Mode _mode = Mode::Unvisible;
     bool _cameraStarted = false;
     uint32_t _lastTank = 0, _lastPattern = 0, _lastDecal = 0, _lastComposedPattern = 0;

@@ -4,7 +4,6 @@
 #include <glm/gtx/norm.hpp>
 
 #include "Backdrop.h"
-#include "OpenHall.h"
 #include "Parade.h"
 #include "Photo.h"
 #include "Weather.h"
@@ -134,8 +133,8 @@ public:
     }
 
     Texture paint() {
-        if (_plan["gate"].isObject())
-            addOpenHall(_photo, _plan["gate"]);
+        if (_plan["apron"].isObject())
+            addApron(_photo, _plan["apron"]);
         else if (_plan["parade"].boolean())
             addParade(_photo);
         else if (_plan["salute"].boolean())
@@ -178,12 +177,14 @@ private:
         const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
         const Photo::Look look =
             snowed(lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean()));
-        _photo.add(made->body, put(at, turn), look);
-        _photo.add(made->upper, put(at, turn + aim), look);
+        const bool seen = !tank["unseen"].boolean();  // or the player's own comes there
+        _photo.add(made->body, put(at, turn), look, seen);
+        _photo.add(made->upper, put(at, turn + aim), look, seen);
         // It is dark below the hull, or what shines behind it would glitter between the links.
         Solid dark;
-        dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {0, .42f}, bark, 0);
-        _photo.add(dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; });
+        dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {.03f, .42f}, bark, 0);
+        _photo.add(
+            dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; }, seen);
         if (_weather.isDark && !lamps.isNull())
             shine(transformPoint(put(at, turn), {4.6f, 0, 1.5f}), .5f, vec3(26, 21, 14));
         if (!tank["rockets"].isNull()) launch(put(at, turn + aim), int(tank["rockets"].number()));

@@ -5,6 +5,7 @@
 #include <glm/gtc/noise.hpp>
 #include <glm/gtx/norm.hpp>
 
+#include "tools/models/AllCores.h"
 #include "tools/models/Cloud.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
@@ -136,7 +137,14 @@ const Firework Fireworks[]{{{-.4f, .27f}, .145f, Gold},
                            {{-.68f, .2f}, .09f, Red},
                            {{.74f, .24f}, .13f, Gold}};
 
-constexpr vec3 Mist{.8f, .3f, .2f};  // over the horizon
+struct Air {
+    vec3 low{1.3f, .4f, .1f}, middle{.3f, .085f, .13f}, high{.025f, .04f, .13f}, top{.006f, .011f, .04f};
+    vec3 cloud{1.4f, .38f, .2f};  // where the sun lights it
+    vec3 mist{.8f, .3f, .2f};     // over the horizon
+    vec3 sun{0};
+    vec2 sunAt{0};
+    bool festive = true;  // with fireworks between searchlights
+};
 
 void shine(Texture& sky, vec2 at, float radius, vec3 light) {
     const vec2 middle = SkyPixels * (at + vec2(SkySize.x / 2, 0)), size(sky.width - 1, sky.height - 1);
@@ -167,42 +175,64 @@ void burst(Texture& sky, const Firework& one, Dice& dice) {
     }
 }
 
-vec3 evening(vec2 p) {
-    vec3 color = glm::mix(vec3(1.3f, .4f, .1f), vec3(.3f, .085f, .13f), glm::smoothstep(0.f, .12f, p.y));
-    color = glm::mix(color, vec3(.025f, .04f, .13f), glm::smoothstep(.06f, .32f, p.y));
-    color = glm::mix(color, vec3(.006f, .011f, .04f), glm::smoothstep(.25f, .7f, p.y));
+vec3 skyAt(const Air& air, vec2 p) {
+    vec3 color = glm::mix(air.low, air.middle, glm::smoothstep(0.f, .12f, p.y));
+    color = glm::mix(color, air.high, glm::smoothstep(.06f, .32f, p.y));
+    color = glm::mix(color, air.top, glm::smoothstep(.25f, .7f, p.y));
+    const vec2 off = p - air.sunAt;
+    const float near = glm::length(off), turn = std::atan2(off.x, off.y);
+    const float rays = glm::simplex(vec2(3.5f * turn, 2)) + .6f * glm::simplex(vec2(11 * turn, 7));
+    color += air.sun * (.3f * std::exp(-5 * near) * (1 + .5f * rays * glm::smoothstep(.03f, .2f, near)) +
+                        .5f * std::exp(-18 * near));
     const float far = 1 / (std::max(p.y, 0.f) + .09f);
     const Veil clouds({.5f * p.x * far, .55f * far});
-    color = glm::mix(color,
-                     glm::mix(color * .45f, vec3(1.4f, .38f, .2f) * std::exp(-7.5f * p.y),
-                              glm::smoothstep(-.1f, .3f, clouds.edge)),
-                     .85f * glm::smoothstep(0.f, .45f, clouds.dense) * glm::smoothstep(.03f, .1f, p.y) *
-                         glm::smoothstep(.6f, .2f, p.y));
+    color = glm::mix(
+        color,
+        glm::mix(color * .45f, air.cloud * std::exp(-7.5f * p.y), glm::smoothstep(-.1f, .3f, clouds.edge)),
+        .85f * glm::smoothstep(0.f, .45f, clouds.dense) * glm::smoothstep(.03f, .1f, p.y) *
+            glm::smoothstep(.6f, .2f, p.y));
+    color += air.sun * 6.f * glm::smoothstep(.034f, .028f, near);
     for (const float side : {-1.f, 1.f}) {  // searchlights
         for (const vec2& from : {vec2(.16f, .42f), {.52f, -.12f}, {.74f, .2f}}) {
+            if (!air.festive) break;
             const float off = std::abs(side * p.x - from.x - from.y * p.y);
             color +=
                 vec3(.12f, .15f, .2f) * glm::smoothstep(.012f + .05f * p.y, 0.f, off) * std::exp(-2.5f * p.y);
         }
     }
     const auto over = [&](float ridge) { return glm::smoothstep(-.0015f, .0015f, p.y - ridge); };
-    color = glm::mix(vec3(.2f, .06f, .07f), color,
+    color = glm::mix(.25f * air.mist, color,
                      over(.035f + .012f * std::sin(9 * p.x + 1) + .005f * std::sin(31 * p.x)));
-    color = glm::mix(vec3(.03f, .018f, .035f), color,
+    color = glm::mix(.05f * air.mist, color,
                      over(.017f + .01f * std::sin(13 * p.x + 4) + .002f * std::sin(67 * p.x)));
-    return glm::mix(color, Mist, std::exp(-90 * p.y));
+    return glm::mix(color, air.mist, std::exp(-90 * p.y));
 }
 
 // Too dear to be asked by each ray. Its first row is the horizon.
-Texture painted() {
+Texture painted(const Air& air) {
     Texture sky(int(SkySize.x * SkyPixels), int(SkySize.y * SkyPixels));
-    for (int y = 0; y < sky.height; ++y) {
+    onAllCores(sky.height, [&](int y) {
         for (int x = 0; x < sky.width; ++x)
-            sky.at(x, y) = vec4(evening(vec2(x, y) / SkyPixels - vec2(SkySize.x / 2, 0)), 1);
-    }
+            sky.at(x, y) = vec4(skyAt(air, vec2(x, y) / SkyPixels - vec2(SkySize.x / 2, 0)), 1);
+    });
     Dice dice(3);
-    for (const Firework& one : Fireworks) burst(sky, one, dice);
+    for (const Firework& one : Fireworks) {
+        if (air.festive) burst(sky, one, dice);
+    }
     return sky;
+}
+
+std::function<vec3(vec3)> skyOf(const Air& air) {
+    return [sky = painted(air)](vec3 way) {
+        if (way.z < -.2f) return vec3(0);  // nor does it light what is above it
+        const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
+        return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
+    };
+}
+
+vec3 light(const Json& color) {
+    const auto& parts = color.array();
+    return {parts[0].number(), parts[1].number(), parts[2].number()};
 }
 
 }  // namespace
@@ -217,16 +247,12 @@ void addSalute(Photo& photo) {
         // It is dry under the tanks, or the sunset would glow between their tracks.
         const vec2 tank(p.x + 15 - 11 * std::round((p.x + 15) / 11), std::abs(p.y) - 6);
         return Photo::Surface{.color = .35f * plateColor(p),
-                              .glow = Mist * glm::smoothstep(-25.f, -110.f, p.x),
+                              .glow = Air().mist * glm::smoothstep(-25.f, -110.f, p.x),
                               .gloss = .15f * near,
                               .mirror = glm::mix(.7f, 1.f, wet) * (1 - .8f * near) *
                                         glm::smoothstep(3.2f, 4.6f, glm::length(tank))};
     });
-    photo.sky = [sky = painted()](vec3 way) {
-        if (way.z < -.2f) return vec3(0);  // nor does it light them from below
-        const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
-        return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
-    };
+    photo.sky = skyOf({});
     photo.lamps = {{{-3, 0, 7}, 1, vec3(2.8f, 1.9f, 1.05f)}, {{1, -9, 1.2f}, 1, vec3(.9f, .85f, .8f)},
                    {{1, 9, 1.2f}, 1, vec3(.9f, .85f, .8f)},  {{-50, -34, 24}, 2, vec3(14, 6.4f, 1.9f)},
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
@@ -245,6 +271,47 @@ void addSalute(Photo& photo) {
         for (const float y : {-2.4f, 2.4f}) {
             masts.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
             masts.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, ring, 10);
+        }
+    }
+    photo.add(masts, mat4(1), plain);
+}
+
+void addApron(Photo& photo, const Json& plan) {
+    const Air air{.low = light(plan["low"]),
+                  .middle = light(plan["middle"]),
+                  .high = light(plan["high"]),
+                  .top = light(plan["top"]),
+                  .cloud = light(plan["cloud"]),
+                  .mist = light(plan["mist"]),
+                  .sun = light(plan["sun"]),
+                  .sunAt = {plan["aside"].number(), plan["over"].number()},
+                  .festive = plan["festive"].boolean()};
+    photo.sky = skyOf(air);
+    Solid ground;
+    ground.sheet({120, 120}, 12, concrete);
+    photo.add(ground, mat4(1), [mist = air.mist](const Atlas::Spot& spot) {
+        const vec2 p(spot.at);
+        const float wet = glm::smoothstep(-.45f, .25f, glm::simplex(p * vec2(.13f, .2f) + 4.f));
+        // Towards who looks it grows dark, for his buttons lie there.
+        const float near = glm::smoothstep(2.f, 9.f, p.x);
+        return Photo::Surface{.color = .8f * plateColor(p) * (1 - .6f * near) * (1 - .4f * wet),
+                              .glow = mist * glm::smoothstep(-12.f, -110.f, p.x),
+                              .gloss = .1f,
+                              .mirror = glm::mix(.45f, 1.f, wet) * (1 - .55f * near)};
+    });
+    const vec3 sun = glm::normalize(vec3(-1, air.sunAt));
+    photo.lamps = {{photo.look + sun * 200.f + vec3(0, 0, 50), 6, light(plan["key"])},
+                   {{9, -9, 7}, 2, light(plan["fill"])},
+                   {{9, 9, 7}, 2, light(plan["fill"])}};
+    photo.haze = .7f * air.mist;
+    photo.clear = 160;
+    if (!air.festive) return;
+    Solid masts;
+    for (const float side : {-1.f, 1.f}) {
+        for (const float x : {-9.f, -19.f, -29.f}) {
+            const vec3 top(x, side * 7.f, 8.2f);
+            addBanner(photo, glm::translate(mat4(1), top), true);
+            masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
         }
     }
     photo.add(masts, mat4(1), plain);

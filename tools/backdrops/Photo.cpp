@@ -56,6 +56,7 @@ public:
         Solid solid;
         mat4 place;
         Look look;
+        bool seen;
     };
     std::vector<Thing> things;
     std::vector<Triangle> triangles;
@@ -67,6 +68,15 @@ public:
     }
 
     Hit hit(vec3 from, vec3 way) const { return cast<false>(from, way, INFINITY); }
+    Hit seen(vec3 from, vec3 way) const {
+        float gone = 0;
+        for (;;) {
+            Hit next = hit(from + gone * way, way);
+            next.distance += gone;
+            if (next.triangle < 0 || things[triangles[next.triangle].thing].seen) return next;
+            gone = next.distance + 1e-3f;
+        }
+    }
     bool isFree(vec3 from, vec3 way, float reach) const { return cast<true>(from, way, reach).triangle < 0; }
     // What a lamp's cone lets out in this direction.
     static vec3 shining(const Lamp& lamp, vec3 light) {
@@ -276,8 +286,8 @@ struct Bow {
 Photo::Photo() : _world(std::make_unique<World>()) {}
 Photo::~Photo() = default;
 
-void Photo::add(const Solid& solid, const mat4& place, Look look) {
-    _world->things.push_back({solid, place, std::move(look)});
+void Photo::add(const Solid& solid, const mat4& place, Look look, bool seen) {
+    _world->things.push_back({solid, place, std::move(look), seen});
     const int thing = static_cast<int>(_world->things.size()) - 1;
     for (const Face& face : _world->things.back().solid.faces) {
         vec2 low(INFINITY), high(-INFINITY);
@@ -557,11 +567,11 @@ Texture Photo::take(int width, int height, int rays) {
             const int i = pixel.count++;
             const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
             vec3 way = camera.way(at / float(height), float(width) / height);
-            Hit hit = world.hit(eye, way);
+            Hit hit = world.seen(eye, way);
             if (hit.distance > focus) {
                 way = glm::normalize(way + .006f * (1 - focus / hit.distance) *
                                                sphere(spread(i, .7323112f, .3611030f)));
-                hit = world.hit(eye + way * focus, way);  // past what is sharp
+                hit = world.seen(eye + way * focus, way);  // past what is sharp
                 hit.distance += focus;
             }
             vec3 sharp, rest(0);  // about what the light from all round will add

@@ -46,7 +46,9 @@ public:
     Photo();
     ~Photo();
     // The look is asked for places as the solid has them, before it was put here.
-    void add(const Solid& solid, const mat4& place, Look look);
+    // What is not `seen` itself still throws its shadow and is mirrored: something is drawn over its place
+    // later.
+    void add(const Solid& solid, const mat4& place, Look look, bool seen = true);
     Texture take(int width, int height, int rays);  // linear
 
 private:

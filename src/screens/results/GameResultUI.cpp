@@ -44,11 +44,11 @@ constexpr Mood Victory{"result_icon_win",
     Draw{"result_icon_draw",
          "Result_Draw.png",
          "result/Light_Draw",
-         {{.8, .45}, {1.25, 1.25, 1.2}, {.5, .8, 1.2}, {.8, 1.1, 1.4}}},
+         {{.8, .45}, {1.1, 1.2, 1.3}, {.5, .8, 1.2}, {.8, 1.1, 1.4}}},
     Defeat{"result_icon_lose",
            "Result_Lose.png",
            "result/Light_Lose",
-           {{.8, .45}, {1.3, .85, .55}, {1, .4, .15}, {1.2, .45, .12}}};
+           {{.8, .45}, {.66, .74, .86}, {.5, .55, .62}, {.6, .68, .78}, 5}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }
@@ -177,6 +177,7 @@ void GameResultUI::setWinLostInfo() {
     find<UIImage>("top_bg")->setFrame(mood.room);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
+    find("headlights")->setVisible(&mood != &Defeat);
     const auto light = find<UIImage2D>("outcome_light");
     light->setFileName(mood.light);
     light->setVisible(true);

@@ -519,6 +519,7 @@ void crate(Solid& s) {
 // those of a picture of 280 x 200.
 struct Metals {
     const Paint &bright, &dark, &ribbon, &fold;
+    bool broken = false;  // its right wing
 };
 Solid::Side placed(Solid::Side side, bool mirrored = false) {
     for (vec2& p : side) p = {(p.x - 140) / (mirrored ? -40.f : 40.f), (100 - p.y) / 40};
@@ -531,8 +532,14 @@ void wings(Solid& s, const Metals& metals, int pairs) {
         const auto feather = [&](Solid::Side side, float depth, const Paint& paint) {
             s.slab(placed(std::move(side), mirrored), {depth, depth + .3f}, paint, .1f);
         };
-        if (pairs > 0) feather({{100, 40}, {8, 22}, {24, 50}, {100, 66}}, -.1f, metals.bright);
-        if (pairs > 1) feather({{100, 60}, {24, 49}, {42, 74}, {100, 86}}, 0, metals.dark);
+        if (metals.broken && mirrored) {  // torn off, and one hangs by a bolt
+            feather({{100, 40}, {60, 32}, {69, 41}, {55, 47}, {66, 58}, {100, 66}}, -.1f, metals.bright);
+            feather({{100, 60}, {72, 56}, {78, 64}, {64, 69}, {74, 80}, {100, 86}}, 0, metals.dark);
+            feather({{62, 48}, {24, 82}, {32, 92}, {44, 92}, {74, 62}}, -.24f, metals.bright);
+        } else {
+            if (pairs > 0) feather({{100, 40}, {8, 22}, {24, 50}, {100, 66}}, -.1f, metals.bright);
+            if (pairs > 1) feather({{100, 60}, {24, 49}, {42, 74}, {100, 86}}, 0, metals.dark);
+        }
         if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
     }
 }
@@ -592,7 +599,7 @@ void step(Solid& s) {
     star(s, {0, -.12f, -.05f}, .9f, .26f, paleGold);
 }
 void defeat(Solid& s) {
-    emblem(s, {iron, soot, blood, scab});
+    emblem(s, {iron, soot, blood, scab, true});
     Solid beam;
     beam.box({-.56f, .56f}, {-.6f, -.38f}, {-.12f, .12f}, ember, .05f);
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, AboveRibbon}, 0, 1, turn);

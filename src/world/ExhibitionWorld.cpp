@@ -89,7 +89,8 @@ void ExhibitionWorld::placeTank() {
     const mat4 body = glm::rotate(glm::scale(leant, vec3(PHOTO_SCALE)), glm::radians(PHOTO_TURN), up);
     const vec3 ring(0, 1.5f, 0);
     const mat4 turret = glm::translate(glm::rotate(body, glm::radians(PHOTO_AIM), up), ring);
-    _tank->place(body, glm::translate(glm::rotate(turret, glm::radians(_hang), vec3(1, 0, 0)), -ring));
+    _tank->place(
+        body, glm::translate(glm::rotate(turret, glm::radians(_beaten ? 5.f : 0.f), vec3(1, 0, 0)), -ring));
 }
 
 void ExhibitionWorld::dispose() {
@@ -137,8 +138,9 @@ bool ExhibitionWorld::setMode(Mode mode) {
 }
 
 void ExhibitionWorld::lightPhoto(const std::optional<PhotoLamp>& lamp) {
-    _hang = lamp ? lamp->hang : 0;
+    _beaten = lamp && lamp->beaten;
     PropertySet& properties = scene().properties;
+    properties.setProperty("soot", _beaten ? Value(1) : Value());
     properties.setProperty("shadowFall", lamp ? Value(lamp->fall) : Value());
     properties.setProperty("lampColor", lamp ? Value(lamp->front) : Value());
     properties.setProperty("coolColor", lamp ? Value(lamp->back) : Value());

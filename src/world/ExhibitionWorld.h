@@ -43,7 +43,7 @@ public:
         glm::vec2 fall;         // the way of its shadows
         glm::vec3 front, back;  // what it gives, and another one behind the tank
         glm::vec3 rim;          // along upper edges
-        float hang = 0;         // degrees: a beaten tank's gun
+        bool beaten = false;    // it has burnt, and hangs its gun
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
     Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
@@ -62,7 +62,7 @@ private:
     const Ref<ExhibitionCameraController> _cameraController;
     const Ref<TankDisplayObject> _tank;
     Ref<RenderTarget> _photoTarget;
-    float _hang = 0;
+    bool _beaten = false;
     Mode _mode = Mode::Unvisible;
     bool _cameraStarted = false;
     uint32_t _lastTank = 0, _lastPattern = 0, _lastDecal = 0, _lastComposedPattern = 0;

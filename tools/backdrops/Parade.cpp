@@ -302,7 +302,8 @@ void addApron(Photo& photo, const Json& plan) {
     const vec3 sun = glm::normalize(vec3(-1, air.sunAt));
     photo.lamps = {{photo.look + sun * 200.f + vec3(0, 0, 50), 6, light(plan["key"])},
                    {{9, -9, 7}, 2, light(plan["fill"])},
-                   {{9, 9, 7}, 2, light(plan["fill"])}};
+                   {{9, 9, 7}, 2, light(plan["fill"])},
+                   {{2, 0, 13}, 2, light(plan["front"])}};
     photo.haze = .7f * air.mist;
     photo.clear = 160;
     if (!air.festive) return;

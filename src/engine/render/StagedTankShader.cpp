@@ -81,6 +81,12 @@ std::string StagedTankShader::pixel(Build& b) {
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
+    if (b.scene.propertyExists("soot")) {  // it has burnt, upwards
+        const auto spot = b.vary(3, "world");
+        b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
+        b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
+        b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
+    }
     const auto exposed = exposure(b);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
          b.scene.getParameter("lampColor", 3, vec3(1.15, .86, .52)),

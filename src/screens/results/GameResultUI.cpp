@@ -48,7 +48,7 @@ constexpr Mood Victory{"result_icon_win",
     Defeat{"result_icon_lose",
            "Result_Lose.png",
            "result/Light_Lose",
-           {{.8, .45}, {.66, .74, .86}, {.5, .55, .62}, {.6, .68, .78}, 5}};
+           {{.8, .45}, {.66, .74, .86}, {.5, .55, .62}, {.6, .68, .78}, true}};
 const Mood& moodOf(BATTLE_RESULT_TYPE outcome) {
     return outcome == BATTLE_RESULT_TYPE::WIN ? Victory : outcome == BATTLE_RESULT_TYPE::LOST ? Defeat : Draw;
 }

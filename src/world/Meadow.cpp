@@ -1,5 +1,6 @@
 #include "world/Meadow.h"
 
+#include <cmath>
 #include <glm/common.hpp>
 
 #include "content/ResourceController.h"
@@ -10,13 +11,16 @@
 
 static const Name Turf = "turf";
 
-// Steps of these lengths spread their places and heights evenly.
+// In clumps, high in their middle. Steps of these lengths spread them evenly.
 static Ref<Geometry> tufts() {
-    constexpr int Tufts = 700;
+    constexpr int Tufts = 700, Clump = 7;
     std::vector<float> corners;
     std::vector<uint16_t> indices;
     for (int i = 0; i < Tufts; ++i) {
-        const vec3 tuft = glm::fract(float(i) * vec3(.754878f, .618034f, .56984f));
+        const vec3 home = glm::fract(float(i / Clump) * vec3(.754878f, .618034f, .56984f));
+        const float turn = i % Clump + 6 * home.y, out = i % Clump ? .014f + .006f * std::sin(7 * turn) : 0;
+        const vec3 tuft =
+            home * vec3(1, .5f, 1) + vec3(out * std::cos(turn), i % Clump ? 0 : .45f, out * std::sin(turn));
         for (const vec2 corner : {vec2(0, 0), {1, 0}, {0, 1}, {1, 1}})
             corners.insert(corners.end(), {tuft.x, tuft.y, tuft.z, corner.x, corner.y});
         for (const int corner : {0, 2, 1, 1, 2, 3}) indices.push_back(uint16_t(4 * i + corner));

@@ -77,19 +77,21 @@ public:
         return *this;
     }
 
-    // Blade by blade, in tufts of one tone, dark at the root and bright at the tips. Brighter ones would
-    // stand out of bare earth.
+    // Blade by blade, in tufts that one sees from above: dark in their middle, with bright tips on the side
+    // of the sun.
     Layer& grass(Dice& dice) {
-        constexpr int Tufts = 2600;
+        constexpr int Tufts = 2400;
         for (int i = 0; i < Tufts; ++i) {
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
-            const float tone = dice(-.06f, .06f) + .16f * (seamless(root / float(Wide) * 4.f, 9) - .5f);
-            for (int k = 0; k < 8; ++k) {
-                const float aside = dice(-1, 1);
+            const float tone = dice(-.05f, .05f) + .14f * (seamless(root / float(Wide) * 4.f, 9) - .5f),
+                        size = dice(.7f, 1.3f), first = dice(0, 1);
+            for (int k = 0; k < 9; ++k) {
+                const float turn = (first + k + dice(-.4f, .4f)) * glm::two_pi<float>() / 9;
+                const vec2 way(std::cos(turn), std::sin(turn));
+                const float lit = .12f * glm::dot(way, _sun);
                 blade(
-                    root + vec2(13 * aside, dice(-3, 3)),
-                    vec2(.8f * aside + dice(-.2f, .2f), -1) * dice(20, 42), 3.2f,
-                    [&](float out) { return .34f + tone + .3f * out * out; }, .85f);
+                    root + 3.f * way, size * dice(14, 26) * way, 3.4f,
+                    [&](float out) { return .34f + tone + (.24f + lit) * out; }, .85f);
             }
         }
         return *this;
@@ -189,11 +191,11 @@ Block blockAt(vec2 place, glm::ivec2 count) {
 
 Spot sett(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
-    const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {16, 22});
-    if (joint < .022f) return {.34f, .16f};
+    const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {10, 14});
+    if (joint < .022f) return {.4f, .16f};
     const float mended = chance(cell, 8), sunk = mended < .1f ? .08f : mended > .95f ? -.05f : 0;
-    return {.53f + .05f * (chance(cell, 6) - .5f) - .5f * sunk + .06f * glm::dot(out * out * out, sun) -
-                .06f * glm::smoothstep(.05f, .02f, joint),
+    return {.52f + .04f * (chance(cell, 6) - .5f) - .3f * sunk + .06f * glm::dot(out * out * out, sun) -
+                .03f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }
 

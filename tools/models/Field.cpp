@@ -618,8 +618,9 @@ private:
         constexpr float Cell = 10;
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
-        const Atlas atlas({&floor}, 2048 / _coarse, _late,
-                          {&_things[0], &_things[1], &_litter, &_bank, &_shade, &_tufts.shadow});
+        std::vector<const Solid*> others{&_things[0], &_things[1], &_litter, &_shade, &_tufts.shadow};
+        if (_plan["quarried"].boolean()) others.push_back(&_bank);  // hills rise too gently
+        const Atlas atlas({&floor}, 2048 / _coarse, _late, others);
         addSoil(atlas.mesh(0, "ground"), OfGround);
         return atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
     }

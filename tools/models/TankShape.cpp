@@ -983,8 +983,15 @@ TankShape::TankShape(const Json& plan)
         head.put(gun, glm::translate(glm::scale(root, {length, width, width}), -Root));
     }
     head.put(kit.mask, glm::scale(mat4(1), {1, (.4f + reach) / MaskWidth, 1}));
-    // A wreck hangs its gun.
-    upper.put(head, {0, 0, 1.6f * (1 - turret) + (wreck ? .2f : 0)}, 0, turret, wreck ? -.11f : 0);
+    if (wreck) {
+        // It has sunk to one side. The blast has thrown its turret out of the ring, and the gun hangs.
+        const mat4 lean = glm::rotate(glm::translate(mat4(1), {0, 0, -.1f}), .09f, {1, 0, 0}),
+                   thrown = glm::rotate(glm::translate(mat4(1), {-.55f, .5f, .62f}), -.24f, {1, 0, .6f});
+        body = Solid().put(body, lean);
+        upper.put(head, glm::rotate(thrown, .2f, {0, 1, 0}));
+    } else {
+        upper.put(head, {0, 0, 1.6f * (1 - turret)}, 0, turret);
+    }
     for (Solid* solid : {&body, &upper}) {
         for (Face& face : solid->faces) {
             if (face.paint == &kit.paint) face.paint = &paint;

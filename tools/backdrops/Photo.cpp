@@ -696,7 +696,7 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
         Photo::Surface surface{linear(glm::min(tank.color(spot), vec3(1))), vec3(0), spot.paint.gloss};
         if (spot.paint.color == rgb(0xFFF1D0)) surface.glow = lights * vec3(16, 12.5f, 8);
         const bool isHub = std::abs(std::abs(spot.at.y) - 1.77f) < .004f && spot.at.z < 1.1f;
-        if (isHub) surface.color = linear(rgb(0x2A2E24)), surface.gloss = .2f;
+        if (isHub) surface.color *= .5f, surface.gloss = .2f;
         if (spot.paint.color == rgb(0xF0640A))
             surface.color = linear(rgb(0xF07D1A));  // the hangar shows it paler
         // In so much light the earth on the tracks would look like wood.

@@ -434,14 +434,30 @@ std::vector<vec2> band(const std::vector<vec2>& points) {
 
 // Of radius 1. Its dish looks to one side.
 Solid wheel(int side, const Paint& paint) {
+    constexpr int Round = 15;
     Solid wheel;
-    wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, 12);
+    wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, Round);
     wheel
-        .turn({{side * .12, .81}, {side * .22, .76}, {side * .18, .45}, {side * .27, .36}, {side * .27, .08}},
-              vec3(0), 1, paint, 10)
+        .turn({{side * .12, .78}, {side * .22, .78}, {side * .17, .47}, {side * .27, .38}}, vec3(0), 1, paint,
+              Round)
         .smooth();
-    std::erase_if(wheel.faces, [side](const Face& face) { return face.normal().y * side < -.4f; });
+    std::erase_if(wheel.faces, [side](const Face& face) {
+        const float out = face.normal().y * side;
+        return out < -.4f || (out < .1f && face.paint != &rubber);
+    });
     return wheel;
+}
+
+// The cap over a wheel's axle, with its bolts: how bright.
+float axleCap(const Atlas::Spot& spot) {
+    if (std::abs(spot.normal.y) < .99f || spot.at.z > 1.1f || std::abs(std::abs(spot.at.y) - 1.77f) > .004f)
+        return 1;
+    const vec2 at = spot.on / spot.half;
+    const float out = glm::length(at), turn = std::atan2(at.y, at.x), step = glm::two_pi<float>() / 6;
+    const float beside = turn - step * std::round(turn / step);
+    const float bolt = glm::length(vec2(out * std::cos(beside) - .68f, out * std::sin(beside)));
+    if (bolt < .17f) return bolt < .11f ? 1.5f : .4f;
+    return out < .3f ? 1.3f : out < .37f ? .4f : .8f;
 }
 
 constexpr int Links = 60;  // of each track
@@ -1019,7 +1035,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
         }
-        color *= moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1);
+        color *=
+            moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);
         if (const float mark = white(isOwn ? number : "", turret, spot); mark > 0) {
             const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
             color = glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * mark);

@@ -8,6 +8,7 @@
 
 #include "Scenery.h"
 #include "tools/backdrops/Parade.h"
+#include "tools/models/AllCores.h"
 #include "tools/models/Dice.h"
 #include "tools/models/Film.h"
 #include "tools/models/Hangar.h"
@@ -52,6 +53,25 @@ void blur(Texture& picture, float reach) {
             }
         }
     }
+}
+
+// What lies behind the tank is out of focus, so that each lamp there becomes a disc.
+Texture defocused(const Texture& sharp, int reach) {
+    Texture soft(sharp.width, sharp.height);
+    onAllCores(sharp.height, [&](int y) {
+        for (int x = 0; x < sharp.width; ++x) {
+            vec4 sum(0);
+            int count = 0;
+            for (int dy = -reach; dy <= reach; ++dy) {
+                const int half = int(std::sqrt(float(reach * reach - dy * dy)) + .5f),
+                          row = std::clamp(y + dy, 0, sharp.height - 1);
+                for (int dx = -half; dx <= half; ++dx, ++count)
+                    sum += sharp.pixels[size_t(row) * sharp.width + std::clamp(x + dx, 0, sharp.width - 1)];
+            }
+            soft.at(x, y) = sum / float(count);
+        }
+    });
+    return soft;
 }
 
 // How wet the floor is.
@@ -105,8 +125,8 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     for (const mat4& place : view.hulls) photo.add(waiting.body, place, paint);
     for (const mat4& place : view.turrets) photo.add(waiting.upper, place, paint);
     Texture picture = photo.take(Wide, Tall, 4);
-    for (vec4& pixel : picture.pixels) pixel *= .7f;  // the tank on show is the brightest
-    return picture;
+    for (vec4& pixel : picture.pixels) pixel *= .5f;  // the tank on show is the brightest
+    return defocused(picture, 7);
 }
 
 // Where a tank stands on its card, so far to the left.
@@ -140,8 +160,8 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
     vec3 sum = vec3(.022f, .05f, .07f) * (.3f + .7f * inside);
-    sum +=
-        vec3(.62f, .6f, .58f) * (glm::smoothstep(6.5f, 1.5f, away) + .08f * glm::smoothstep(11.f, 4.f, away));
+    sum += vec3(1.25f, 1.05f, .84f) *
+           (glm::smoothstep(6.2f, 2.5f, away) + .06f * glm::smoothstep(11.f, 4.f, away));
     const float ahead = at.y - Headlight.z, beside = (std::abs(at.x) - Headlight.x) / (.35f + .2f * ahead);
     sum += lamp * .5f * std::exp(-beside * beside - .3f * ahead) * glm::smoothstep(.6f, 2.2f, ahead);
     for (int i = 0; i < 4; ++i) {
@@ -207,10 +227,10 @@ Texture cone() {
         for (int x = 0; x < Size; ++x) {
             const vec2 at(14 * (x + .5f) / Size - 7, 9 * (y + .5f) / Size);
             const float half = .3f + .66f * (9 - at.y), high = at.y / 9;
-            float shining = .02f + .24f * high * high;
+            float shining = .28f + .4f * high;
             for (const vec3& mote : dust)
                 shining += .25f * glm::smoothstep(1.f, 0.f, glm::distance(at, vec2(mote)) / mote.z);
-            picture.at(x, y) = vec4(1, .78f, .52f, .1f) * glm::smoothstep(1.f, .5f, std::abs(at.x / half)) *
+            picture.at(x, y) = vec4(1, .78f, .52f, .1f) * glm::smoothstep(1.f, .35f, std::abs(at.x / half)) *
                                shining * glm::smoothstep(.2f, 2.8f, at.y);
         }
     }

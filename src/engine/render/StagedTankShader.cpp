@@ -88,9 +88,14 @@ std::string StagedTankShader::pixel(Build& b) {
         b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
     }
     const auto exposed = exposure(b);
+    // The hangar's lamp is strong, and its other side deep. Of white paint less comes back, or its planes
+    // would be one in so much light.
+    const bool isInHall = !b.scene.propertyExists("shadowFall");
+    if (isInHall)
+        b.fs("{}.rgb *= 1. - .28 * dot({}.rgb * {}.rgb, vec3(.33)), light *= .62;", color, color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
-         b.scene.getParameter("lampColor", 3, vec3(1.15, .86, .52)),
-         b.scene.getParameter("coolColor", 3, vec3(.42, .66, .98)));
+         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.45, 1.07, .64) : vec3(1.15, .86, .52)),
+         b.scene.getParameter("coolColor", 3, isInHall ? vec3(.62, 1, 1.5) : vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");

@@ -207,7 +207,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          make<StagedTankShader>(),
          plain,
          with(aside, {{"lampColor", vec3(0)}, {"coolColor", vec3(0)}}),
-         {.256, .163, .08}},
+         {.184, .122, .067}},
         {"a tank before the sun",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),

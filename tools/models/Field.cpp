@@ -553,8 +553,8 @@ private:
     // One sees its ground at the rim, and farther in the pale sky above the horizon.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const vec3 sky =
-            glm::mix(.9f * _hour.haze, glm::mix(_hour.pale, _hour.cloud, .5f),
-                     .85f * glm::smoothstep(.45f, .62f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
+            glm::mix(.84f * glm::mix(_hour.haze, _hour.top, .34f), _hour.pale,
+                     .7f * glm::smoothstep(.5f, .64f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
         return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
     }
 

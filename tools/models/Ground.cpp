@@ -74,7 +74,7 @@ vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
 // `in` metres from the rim is darker. Grass comes up there, and here and there where one has split.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y);
-    vec3 color = glm::mix(rgb(0x9A958E), rgb(0xADA498), ramp(broad, .3f, .7f)) *
+    vec3 color = glm::mix(rgb(0x8C8781), rgb(0x9D9488), ramp(broad, .3f, .7f)) *
                  (.96f + .08f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
     if (chance(slab.cell, 40) < .06f) color *= vec3(.84f, .85f, .88f);
     // Where water gathers, all is damp.
@@ -284,7 +284,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 // Dry, it breaks into plates, each of a tone of its own.
                 const float wet = ramp(puddles(p), -.9f, -.1f);
                 const Plate plate = plateAt(p / 2.6f);
-                const vec3 crust = glm::mix(rgb(0xB4AEA4), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
+                const vec3 crust = glm::mix(rgb(0xA6A096), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
                 lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), out, .3f);
                 if (out < 0) isGreen = false;
                 break;

@@ -68,12 +68,32 @@ void Prop::updateAI(double) {
                                 world.localPlayer()->position());
 }
 
+bool Prop::isInLineOfFire() const {
+    constexpr double Near = 2.5;
+    const auto& aim = world.aim();
+    if (!aim || !world.localPlayer()) return false;
+    const glm::dvec2 from = world.localPlayer()->displayPosition(), way = aim->hitPosition - from;
+    const double along = glm::dot(position - from, way) / glm::dot(way, way);
+    return along > 0 && along < 1 && glm::distance(position, from + along * way) < Near;
+}
+
+// It must not hide whom the player aims at.
+void Prop::giveWay(double dt) {
+    constexpr double Small = .4, EachSecond = 4;
+    const double size =
+        _size + std::clamp((isInLineOfFire() ? Small : 1) - _size, -EachSecond * dt, EachSecond * dt);
+    if (std::exchange(_size, size) == size) return;
+    _model.transform->setScale(size, size, size);
+    _model.transform->setTo(position.x, PROP_HEIGHT * size, position.y);
+}
+
 void Prop::updateDisplay(double dt) {
     if (type == TYPE_TARGET) {
         faceCamera();
     } else {
         Transform3D& model = *_model.transform;
         model.setRotateY(QXUtility::wrapRadianTo2PI(model.rotateY() + PROP_ROTATE_SPEED * dt));
+        giveWay(dt);
     }
     if (_headIcon3D) _headIcon3D->updateHeadIcon(dt);
 }

@@ -23,8 +23,11 @@ public:
 private:
     const char* edgePicture() const;  // null for a prop that nobody is led to
     void faceCamera();
+    bool isInLineOfFire() const;
+    void giveWay(double dt);
 
     PoolSlot _model, _glow;
+    double _size = 1;
     Ref<EdgeIcon> _iconObject;
     Ref<HeadMark> _headIcon3D;
 };

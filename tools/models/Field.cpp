@@ -410,7 +410,7 @@ private:
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
             return outside(spot, {lit(coverColor(spot),
-                                      light * glm::mix(.48f, glm::mix(.74f, .94f, sunny(spot)), corner)),
+                                      light * glm::mix(.48f, glm::mix(.56f, .98f, sunny(spot)), corner)),
                                   grain(spot.paint)});
         });
     }

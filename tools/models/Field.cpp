@@ -409,9 +409,12 @@ private:
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            return outside(spot, {lit(coverColor(spot),
-                                      light * glm::mix(.48f, glm::mix(.56f, .98f, sunny(spot)), corner)),
-                                  grain(spot.paint)});
+            // Haze will take most of the light and shade of what stands far outside.
+            const vec2 out = glm::abs(theirs(spot.at)) - _half;
+            const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
+                                                          : glm::mix(.56f, .98f, sunny(spot));
+            return outside(spot,
+                           {lit(coverColor(spot), light * glm::mix(.48f, form, corner)), grain(spot.paint)});
         });
     }
     // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the

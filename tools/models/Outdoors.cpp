@@ -70,7 +70,7 @@ Hour morning() {
     hour.low = {.5f, .52f, .84f};
     hour.high = {.3f, .42f, .96f};
     hour.below = {.42f, .36f, .22f};
-    hour.haze = rgb(0xD0E6EC);
+    hour.haze = rgb(0xBEDCEC);
     hour.horizon = rgb(0xFFF0CC);
     hour.lee = rgb(0xA0C2DC);
     hour.pale = rgb(0xD4ECE4);

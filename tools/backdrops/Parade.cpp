@@ -4,6 +4,7 @@
 #include <cmath>
 #include <glm/gtc/noise.hpp>
 #include <glm/gtx/norm.hpp>
+#include <span>
 
 #include "tools/models/AllCores.h"
 #include "tools/models/Cloud.h"
@@ -136,6 +137,12 @@ const Firework Fireworks[]{{{-.4f, .27f}, .145f, Gold},
                            {{.33f, .35f}, .045f, Red},
                            {{-.68f, .2f}, .09f, Red},
                            {{.74f, .24f}, .13f, Gold}};
+// Where a result's page leaves the sky free.
+const Firework LowFireworks[]{{{-.44f, .075f}, .055f, Gold},
+                              {{-.3f, .06f}, .035f, Blue},
+                              {{-.2f, .2f}, .06f, Gold},
+                              {{.2f, .19f}, .05f, Red},
+                              {{.4f, .07f}, .05f, Gold}};
 
 struct Air {
     vec3 low{1.3f, .4f, .1f}, middle{.3f, .085f, .13f}, high{.025f, .04f, .13f}, top{.006f, .011f, .04f};
@@ -143,7 +150,8 @@ struct Air {
     vec3 mist{.8f, .3f, .2f};     // over the horizon
     vec3 sun{0};
     vec2 sunAt{0};
-    bool festive = true;  // with fireworks between searchlights
+    float steep = 1;                                  // how soon it changes upwards
+    std::span<const Firework> fireworks = Fireworks;  // between searchlights
 };
 
 void shine(Texture& sky, vec2 at, float radius, vec3 light) {
@@ -176,9 +184,10 @@ void burst(Texture& sky, const Firework& one, Dice& dice) {
 }
 
 vec3 skyAt(const Air& air, vec2 p) {
-    vec3 color = glm::mix(air.low, air.middle, glm::smoothstep(0.f, .12f, p.y));
-    color = glm::mix(color, air.high, glm::smoothstep(.06f, .32f, p.y));
-    color = glm::mix(color, air.top, glm::smoothstep(.25f, .7f, p.y));
+    const float up = air.steep * p.y;
+    vec3 color = glm::mix(air.low, air.middle, glm::smoothstep(0.f, .12f, up));
+    color = glm::mix(color, air.high, glm::smoothstep(.06f, .32f, up));
+    color = glm::mix(color, air.top, glm::smoothstep(.25f, .7f, up));
     const vec2 off = p - air.sunAt;
     const float near = glm::length(off), turn = std::atan2(off.x, off.y);
     const float rays = glm::simplex(vec2(3.5f * turn, 2)) + .6f * glm::simplex(vec2(11 * turn, 7));
@@ -194,7 +203,7 @@ vec3 skyAt(const Air& air, vec2 p) {
     color += air.sun * 6.f * glm::smoothstep(.034f, .028f, near);
     for (const float side : {-1.f, 1.f}) {  // searchlights
         for (const vec2& from : {vec2(.16f, .42f), {.52f, -.12f}, {.74f, .2f}}) {
-            if (!air.festive) break;
+            if (air.fireworks.empty()) break;
             const float off = std::abs(side * p.x - from.x - from.y * p.y);
             color +=
                 vec3(.12f, .15f, .2f) * glm::smoothstep(.012f + .05f * p.y, 0.f, off) * std::exp(-2.5f * p.y);
@@ -216,9 +225,7 @@ Texture painted(const Air& air) {
             sky.at(x, y) = vec4(skyAt(air, vec2(x, y) / SkyPixels - vec2(SkySize.x / 2, 0)), 1);
     });
     Dice dice(3);
-    for (const Firework& one : Fireworks) {
-        if (air.festive) burst(sky, one, dice);
-    }
+    for (const Firework& one : air.fireworks) burst(sky, one, dice);
     return sky;
 }
 
@@ -285,7 +292,8 @@ void addApron(Photo& photo, const Json& plan) {
                   .mist = light(plan["mist"]),
                   .sun = light(plan["sun"]),
                   .sunAt = {plan["aside"].number(), plan["over"].number()},
-                  .festive = plan["festive"].boolean()};
+                  .steep = 1.9f,
+                  .fireworks = plan["festive"].boolean() ? LowFireworks : std::span<const Firework>()};
     photo.sky = skyOf(air);
     Solid ground;
     ground.sheet({120, 120}, 12, concrete);
@@ -306,7 +314,7 @@ void addApron(Photo& photo, const Json& plan) {
                    {{2, 0, 13}, 2, light(plan["front"])}};
     photo.haze = .7f * air.mist;
     photo.clear = 160;
-    if (!air.festive) return;
+    if (air.fireworks.empty()) return;
     Solid masts;
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {-9.f, -19.f, -29.f}) {

@@ -177,7 +177,7 @@ void GameResultUI::setWinLostInfo() {
     find<UIImage>("top_bg")->setFrame(mood.room);
     const auto icon = _center->find(mood.icon);
     icon->setVisible(true);
-    find("headlights")->setVisible(&mood != &Defeat);
+    find("headlights")->setVisible(!mood.lamp.beaten);
     const auto light = find<UIImage2D>("outcome_light");
     light->setFileName(mood.light);
     light->setVisible(true);

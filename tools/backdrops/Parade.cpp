@@ -20,7 +20,8 @@ constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
 const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A2228), .2f},
     cloth{rgb(0x305E46)}, festive{rgb(0xF0A040)}, pole{rgb(0xD9A441), .9f}, steel{rgb(0x454D52), .5f},
-    foot{rgb(0x23292D)}, top{rgb(0x23282C), .4f}, ring{vec3(4.2f, 1.05f, .1f)}, inlay{vec3(2.6f, 1, .2f)};
+    foot{rgb(0x23292D)}, top{rgb(0x23282C), .4f}, lamp{vec3(4.2f, 1.05f, .1f)}, ring{vec3(6, 1.7f, .2f)},
+    inlay{vec3(4.4f, 1.7f, .35f)};
 
 // A banner ends in two points, and bears three chevrons between its golden hems.
 vec3 bannerColor(vec2 p, const Paint& ground) {
@@ -50,7 +51,11 @@ Solid banner(const Paint& cloth) {
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
-    if (color.x > 1) return {vec3(.5f), color};
+    const auto line = [](float off, float half) { return std::exp(-off * off / (half * half)); };
+    // What shines has soft edges, or one would see steps there.
+    if (&spot.paint == &ring) return {linear(top.color), color * line(spot.at.z - .15f, .035f)};
+    if (&spot.paint == &inlay)
+        return {linear(top.color), color * line(glm::length(vec2(spot.at)) - 3.38f, .02f)};
     if (&spot.paint == &cloth || &spot.paint == &festive) {
         const vec3 seen = .7f * linear(bannerColor({spot.at.y, spot.at.z}, spot.paint));
         return {.color = seen,
@@ -73,8 +78,8 @@ Solid stage() {
     s.turn({{0, 3.95f}, {.1f, 3.9f}, {.1f, 3.4f}}, vec3(0), 2, foot, Round);
     s.turn({{.1f, 3.62f}, {.2f, 3.62f}}, vec3(0), 2, ring, Round);
     s.turn({{.2f, 3.66f}, {.24f, 3.74f}, {.44f, 3.74f}, {.5f, 3.66f}}, vec3(0), 2, steel, Round);
-    s.turn({{.4f, 3.4f}, {.503f, 3.4f}}, vec3(0), 2, inlay, Round);
-    s.turn({{.4f, 3.36f}, {.506f, 3.36f}}, vec3(0), 2, top, Round);
+    s.turn({{.4f, 3.46f}, {.503f, 3.46f}}, vec3(0), 2, inlay, Round);
+    s.turn({{.4f, 3.3f}, {.506f, 3.3f}}, vec3(0), 2, top, Round);
     return s;
 }
 
@@ -277,7 +282,7 @@ void addSalute(Photo& photo) {
     for (float x = -10.2f; x > -70; x -= 3.4f) {
         for (const float y : {-2.4f, 2.4f}) {
             masts.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
-            masts.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, ring, 10);
+            masts.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, lamp, 10);
         }
     }
     photo.add(masts, mat4(1), plain);

@@ -89,42 +89,6 @@ void addBanner(Photo& photo, const mat4& place, bool isFestive) {
     photo.add(banner(isFestive ? festive : cloth), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
 }
 
-void addParade(Photo& photo) {
-    Solid hall;
-    hall.box({Back - 1, Back}, {-40, 40}, {0, 40}, wall, 0);
-    photo.lamps.clear();
-    for (const float side : {-1.f, 1.f}) {
-        hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
-        for (float x = -4; x > Back; x -= Between) {
-            hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
-            if (x < -20) continue;
-            const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
-            addBanner(photo, glm::scale(place, vec3(.74f)), true);
-        }
-    }
-    photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
-        Photo::Surface surface = plain(spot);
-        if (&spot.paint == &girder)  // lit from its foot
-            surface.glow = vec3(.2f, .09f, .03f) * std::exp(-.45f * spot.at.z);
-        if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
-            surface.glow =
-                vec3(1.3f, .62f, .2f) * std::exp(-.022f * glm::distance2(spot.at, vec3(Back, 0, 5)));
-        return surface;
-    });
-    photo.add(stage(), mat4(1), plain);
-    Solid ground;
-    ground.sheet({60, 60}, 8, concrete);
-    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
-        return Photo::Surface{.color = plateColor(vec2(spot.at)), .mirror = .9f};
-    });
-    photo.sky = [](vec3) { return vec3(.012f, .014f, .02f); };
-    photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
-    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.24f, .45f, .68f)});
-    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.24f, .45f, .68f)});
-    photo.haze = vec3(.05f, .075f, .1f);
-    photo.clear = 60;
-}
-
 namespace {
 
 // In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
@@ -248,6 +212,53 @@ vec3 light(const Json& color) {
 }
 
 }  // namespace
+
+void addParade(Photo& photo) {
+    Solid hall;
+    hall.box({Back - 1, Back}, {-40, 40}, {14, 40}, wall, 0);
+    photo.lamps.clear();
+    for (const float side : {-1.f, 1.f}) {
+        hall.box({Back - 1, Back}, {side * 7.3f, side * 40}, {0, 40}, wall, 0);
+        hall.box({Back, 30}, {side * Wide, side * (Wide + 1)}, {0, 40}, wall, 0);
+        for (float x = -4; x > Back; x -= Between) {
+            hall.box({x - .5f, x + .5f}, {side * Beside, side * (Beside + .9f)}, {0, 40}, girder, .05f);
+            if (x < -20) continue;
+            const mat4 place = glm::translate(mat4(1), vec3(x - 4, side * 6.1f, 5.9f));
+            addBanner(photo, glm::scale(place, vec3(.74f)), true);
+        }
+    }
+    photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
+        Photo::Surface surface = plain(spot);
+        if (&spot.paint == &girder)  // lit from its foot
+            surface.glow = vec3(.2f, .09f, .03f) * std::exp(-.45f * spot.at.z);
+        if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
+            surface.glow =
+                vec3(1.3f, .62f, .2f) * std::exp(-.022f * glm::distance2(spot.at, vec3(Back, 0, 5)));
+        return surface;
+    });
+    photo.add(stage(), mat4(1), plain);
+    Solid ground;
+    ground.sheet({400, 400}, 40, concrete);
+    photo.add(ground, mat4(1), [](const Atlas::Spot& spot) {
+        const vec3 mist = vec3(.8f, .3f, .08f) * glm::smoothstep(Back, -180.f, spot.at.x);
+        return Photo::Surface{.color = plateColor(vec2(spot.at)), .glow = mist, .mirror = .9f};
+    });
+    // The evening behind the gate.
+    photo.sky = skyOf({.low = {2, .8f, .18f},
+                       .middle = {1.1f, .36f, .08f},
+                       .high = {.42f, .13f, .06f},
+                       .cloud = {1.5f, .5f, .13f},
+                       .mist = {.9f, .33f, .09f},
+                       .sun = {1.9f, .75f, .18f},
+                       .sunAt = {0, .07f},
+                       .steep = 2.2f,
+                       .fireworks = {}});
+    photo.lamps.push_back({{.5f, 0, 11}, .6f, vec3(1.7f, 1.2f, .75f), 44});
+    photo.lamps.push_back({{16, -9, 9}, 2, vec3(.24f, .45f, .68f)});
+    photo.lamps.push_back({{16, 9, 9}, 2, vec3(.24f, .45f, .68f)});
+    photo.haze = vec3(.05f, .075f, .1f);
+    photo.clear = 60;
+}
 
 void addSalute(Photo& photo) {
     Solid ground;

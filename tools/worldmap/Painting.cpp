@@ -422,7 +422,7 @@ void Painting::shade(vec2 left, vec2 right, float high) {
 
 // Seen a little from the south, as all that stands upright: its foot is at `p`.
 void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
-    const vec3 wall = colourOf(0xF0E2C0);
+    const vec3 wall = colourOf(0xE2D2B0);
     const float left = p.x - half.x, right = p.x + half.x, eaves = p.y - high, rise = 0.9f * half.x;
     shade({left, p.y}, {right, p.y}, high);
     const vec2 back(0, -2 * half.y), over(0.5f, 0);
@@ -477,7 +477,7 @@ void Painting::drawKeep(vec2 p) {
     fill({p + vec2(-13, -9), p + vec2(13, -9), p + vec2(13, 3), p + vec2(-13, 3)}, stone * 0.7f);
     wall(-8);
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, -7), 2.5f, 8, stone, slate, 6);
-    tower(p - vec2(0, 3), 5, 14, stone * 1.08f, colourOf(0xD9552B), 8);
+    tower(p - vec2(0, 3), 5, 14, stone * 1.08f, colourOf(0xB24E32), 8);
     wall(3);
     ink(colourOf(0x2A1C10)), box(p + vec2(0, 1.4f), {1.5f, 1.7f});
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
@@ -511,7 +511,7 @@ void Painting::drawGuards() {
 void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     // Tiles, thatch or slate, as the country has them.
     constexpr uint32_t Roofs[][3]{
-        {0xD9552B, 0xE8743A, 0xC8442A}, {0xD08A3C, 0xE0A85C, 0xB8703A}, {0xB4483A, 0x8A6A78, 0xD06A44}};
+        {0xB25238, 0xC46E48, 0x9A4434}, {0xA87444, 0xB88C5A, 0x92603A}, {0x94493A, 0x6E6470, 0xA8604A}};
     const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
     cairo_save(_canvas);
     cairo_translate(_canvas, middle.x, middle.y + 3);  // below the name

@@ -106,7 +106,7 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
     else
         name->setCenterY(label->height() / 2);
     const auto plate = label->find<UIImage2D>("name_plate");
-    plate->setXmlWidth(name->textWidth() + 8);
+    plate->setXmlWidth(name->textWidth() + 36);
     plate->setCenterPos(name->centerPos());
     return label;
 }

@@ -42,6 +42,7 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
+constexpr double Aside = 0.25;  // by which a name is fainter while the player aims at another
 const std::string DamageName = "text";
 
 const char* barOf(const battle::Player& tank) {
@@ -182,7 +183,7 @@ void Plate::place(double dt, bool isAiming) {
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
     _aside += std::clamp((isAiming && !isTarget() ? 1 : 0) - _aside, -change, change);
-    const double weight = (isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1) * (1 - 0.4 * _aside);
+    const double weight = (isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1) * (1 - Aside * _aside);
     setWeight(weight, weight * _open);
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
@@ -226,7 +227,8 @@ void Plate::setWeight(double ofName, double ofFlag) {
     for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(ofFlag);
     // Dark red letters sink into whatever is behind them, and green ones into leaves.
     const double behind = _isRed ? 0.75 : _player.flag == FLAG_TYPE::BLUE_FLAG ? 1 : 0;
-    _nameImage->setAlpha(std::max(behind * ofName, ofFlag));
+    const double plate = _isRed ? ofName : ofName / (1 - Aside * _aside);
+    _nameImage->setAlpha(std::max(behind * plate, ofFlag));
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
         view->setAlpha(ofName);
     for (const auto& buff : bufflist) buff->setAlpha(ofName);

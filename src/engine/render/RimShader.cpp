@@ -160,8 +160,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (standsOut(b)) addEdges(b, color);
 }
 
-// Pale light from the sky on its cut edges, and on top of its turret. Where an edge is cut, the normal is on
-// its way from one plate's to the next, and shorter than either.
+// Pale light from the sky on its cut edges, and on top of its turret, which is golden where the sun comes.
+// Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
 void RimShader::addEdges(Build& b, const std::string& color) {
     b.vs(
         "float sheen = clamp(.8 - 1.6 * lamp, 0., .65) * clamp(2. * normal.y - .6, 0., 1.) * "
@@ -170,7 +170,9 @@ void RimShader::addEdges(Build& b, const std::string& color) {
                edge = b.mesh.getParameter("edgeColor", 4);
     b.fs("float edge = max({}, clamp(4. - 4. * dot({}, {}), 0., 1.) * clamp(2. * {}.y, 0., 1.));", sheen, way,
          way, way);
-    b.fs("{}.rgb = mix({}.rgb, {}.rgb, edge * {}.a);", color, color, edge, edge);
+    b.fs("{}.rgb = mix({}.rgb, {}, edge * {}.a);", color, color,
+         b.vary(3, Build::fill("mix({}.rgb, vec3(1, .8, .45), clamp(1.6 * sunny - .6, 0., 1.))", {edge})),
+         edge);
 }
 
 // A texture lies on the tank from its three sides. What it shows first moves what it shows then.

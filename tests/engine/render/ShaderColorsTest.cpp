@@ -285,10 +285,10 @@ TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
                                                      {"edgeColor", vec4(.2, .8, 1, 1)}});
     test.scene->addChild(make<Mesh>(edge, material));
     const Image picture = test.frame(0);
-    const auto green = [&](int y) { return gpuColor(picture.at(3, y) << 8).g; };
-    EXPECT_NEAR(green(4), .8, .01);
-    EXPECT_LT(green(0), .5);
-    EXPECT_LT(green(8), .3);
+    const auto blue = [&](int y) { return gpuColor(picture.at(3, y) << 8).b; };
+    EXPECT_GT(blue(4), .8);
+    EXPECT_LT(blue(0), .5);
+    EXPECT_LT(blue(8), .3);
 }
 
 }  // namespace

@@ -78,7 +78,7 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 }
 
 // Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
-// covers all but marks and rubbed rims.
+// covers all but marks and rubbed rims, and lies under the dust of the road.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
@@ -86,6 +86,9 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     const auto paint =
         Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "{}", {diffusePart.diffuseAlpha()});
     b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side, paint, side);
+    if (!standsOut(b)) return;
+    b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
+    b.fs("{}.rgb = mix({}.rgb, vec3(.32, .27, .19), .45 * dust);", color, color);
 }
 
 // Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the

@@ -48,7 +48,7 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
                                : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                                                        : Rust);
     const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .75f : .6f;
-    return inLens ? vec4(glm::pow(color, vec3(.65f)), .66f * share) : vec4(color, share);
+    return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }
 
 void showOnce(std::string_view pool, double radius, const mat4& place) {

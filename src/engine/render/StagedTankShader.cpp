@@ -74,7 +74,7 @@ std::string StagedTankShader::pixel(Build& b) {
     // A soft cool light beside the lens shows to who comes near what the lamp leaves dark; outdoors it is the
     // sky's.
     b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);",
-         inBattle ? "3."
+         inBattle ? "4."
                   : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
                                 {b.scene.getParameter("cameraPosition", 3)}));
     b.fs(
@@ -105,13 +105,15 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     // In battle no glare may hide the paint, by which one tells a foe.
     const char* gloss = inBattle ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
-    b.fs("{}.rgb = {}.rgb * {}.rgb * light + {} * rim + {} * (shine * relief.a * open.x);", color, color,
-         color, b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
+    // Outdoors dark patches of its paint are lit by the ground, or they would tear holes into its planes.
+    const std::string deep = Build::fill(inBattle ? "(.88 * {}.rgb + .07)" : "{}.rgb", {color});
+    b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
+         b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
     b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color,
-         inBattle ? "1.1" : "clamp(.7 * " + exposed + ", 1., 1.35)");
+         inBattle ? "1.25" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -634,7 +634,9 @@ private:
         const vec2 at = onSunny(theirs(spot.at));
         if (at == glm::clamp(at, 0.f, 511.f)) {
             const float green = std::max(0.f, 1 - seen.a / Earth);
-            _sunny.at(at.x, at.y) += vec4(vec3(sun), 1);
+            // Clouds shade the ground more than tanks, which stand out of it.
+            const float clear = .25f + .75f * underClouds(theirs(spot.at));
+            _sunny.at(at.x, at.y) += vec4(vec3(std::min(1.f, sun / clear)), 1);
             // Blades stand up out of the dark below leaves.
             _turf.at(at.x, at.y) += vec4(green * vec3(seen) / glm::sqrt(leaves), green);
         }

@@ -591,8 +591,13 @@ private:
         addSoil(atlas.mesh(0, "bank"), OfBank);
         return atlas.paint([this](const Atlas::Spot& spot) {
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
-            if (&spot.paint == &rock)  // cooler than what stands before it
-                return outside(spot, {lit(coverColor(spot), spot.light * vec3(.6f, .63f, .76f)), Smooth});
+            if (&spot.paint == &rock) {
+                // Cooler than what stands before it, and calm: one tone a block rather than many joints.
+                const float tone = .84f + .22f * chance(glm::ivec2(glm::floor(vec2(spot.at) / 17.f)), 64);
+                return outside(spot, {lit(glm::mix(coverColor(spot), rock.color, .6f) * tone,
+                                          spot.light * vec3(.6f, .63f, .76f)),
+                                      Smooth});
+            }
             // Far from their trees, dark shadows would look like dirt.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(theirs(spot.at));
             return outside(spot, soil(spot, daylight(open(rounded(spot)), sun), foot));

@@ -66,9 +66,9 @@ Hour dusk() {
 Hour morning() {
     Hour hour = evening();
     hour.sun = glm::normalize(vec3(.18f, .86f, .46f));
-    hour.sunshine = {4, 3, 1.7f};
-    hour.low = {.5f, .52f, .84f};
-    hour.high = {.3f, .42f, .96f};
+    hour.sunshine = {4.4f, 3.2f, 1.65f};
+    hour.low = {.33f, .38f, .72f};
+    hour.high = {.2f, .32f, .84f};
     hour.below = {.42f, .36f, .22f};
     hour.haze = rgb(0xBEDCEC);
     hour.horizon = rgb(0xFFF0CC);

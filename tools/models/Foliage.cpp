@@ -99,7 +99,7 @@ std::vector<Leaf> cluster(int count, float size) {
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),
-                          .78f - .1f * out.y + dice(-.08f, .08f)});
+                          .74f - .2f * out.y + dice(-.13f, .13f)});
     }
     std::ranges::stable_sort(leaves.begin() + 12, leaves.end(), {},
                              [](const Leaf& leaf) { return leaf.at.y; });

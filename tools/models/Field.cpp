@@ -413,8 +413,11 @@ private:
             const vec2 out = glm::abs(theirs(spot.at)) - _half;
             const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
                                                           : glm::mix(.56f, .98f, sunny(spot));
-            return outside(spot,
-                           {lit(coverColor(spot), light * glm::mix(.48f, form, corner)), grain(spot.paint)});
+            const vec3 color = coverColor(spot);
+            // Rust is rough, and its edge is seen from near.
+            const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b;
+            return outside(
+                spot, {lit(color, light * glm::mix(.48f, form, corner)), isRust ? Earth : grain(spot.paint)});
         });
     }
     // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the

@@ -428,7 +428,7 @@ private:
         const float ends = glm::smoothstep(58.f, 64.f, end) * glm::smoothstep(99.f, 93.f, end),
                     sides = glm::smoothstep(62.f, 68.f, side) * glm::smoothstep(14.f, 20.f, end) *
                             glm::smoothstep(46.f, 40.f, end);
-        return 1 - .8f * std::max(ends, sides);
+        return 1 - std::max(.8f * ends, .45f * sides);
     }
     float inSun(vec2 at) const { return _ground.inSun(at) * underClouds(at); }
     static vec3 shaded(vec3 color, vec2 at) {

@@ -15,7 +15,9 @@ std::string exposure(Build& b) {
     if (b.mesh.propertyExists(Map::PATTERN_MAP))
         b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
              b.mesh.getParameter("patternFactor", 1, 1));
-    return b.vary(1, ".95 / (.06 + 5.5 * dot(mean * mean, vec3(.33)))");
+    // In the hangar a dark tank stays darker than others.
+    const char* least = b.scene.propertyExists("shadowFall") ? ".06" : ".1";
+    return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {least}));
 }
 
 }  // namespace

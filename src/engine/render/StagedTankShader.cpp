@@ -16,7 +16,7 @@ std::string exposure(Build& b) {
         b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
              b.mesh.getParameter("patternFactor", 1, 1));
     // In the hangar a dark tank stays darker than others.
-    const char* least = b.scene.propertyExists("shadowFall") ? ".06" : ".1";
+    const char* least = b.scene.propertyExists("shadowFall") ? ".06" : ".14";
     return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {least}));
 }
 
@@ -94,10 +94,10 @@ std::string StagedTankShader::pixel(Build& b) {
     // would be one in so much light.
     const bool isInHall = !b.scene.propertyExists("shadowFall");
     if (isInHall)
-        b.fs("{}.rgb *= 1. - .28 * dot({}.rgb * {}.rgb, vec3(.33)), light *= .62;", color, color, color);
+        b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= .62;", color, color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
-         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.45, 1.07, .64) : vec3(1.15, .86, .52)),
-         b.scene.getParameter("coolColor", 3, isInHall ? vec3(.62, 1, 1.5) : vec3(.42, .66, .98)));
+         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.62, 1.2, .72) : vec3(1.15, .86, .52)),
+         b.scene.getParameter("coolColor", 3, isInHall ? vec3(.48, .76, 1.12) : vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");

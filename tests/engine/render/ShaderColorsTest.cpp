@@ -207,7 +207,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          make<StagedTankShader>(),
          plain,
          with(aside, {{"lampColor", vec3(0)}, {"coolColor", vec3(0)}}),
-         {.184, .122, .067}},
+         {.173, .114, .063}},
         {"a tank before the sun",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),

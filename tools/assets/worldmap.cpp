@@ -103,6 +103,8 @@ void shipTiles(const std::string& name, Painting& painting, Output& out) {
 // As large as the other scenes, and in the dusk, so that pages can be read before it.
 Image sceneOf(const Pixels& whole, int left, int top) {
     constexpr int SceneWidth = 1480, SceneHeight = 800;
+    if (left < 0 || top < 0 || left + 2 * SceneWidth > Width || top + 2 * SceneHeight > Height)
+        throw Error("the scene reaches beyond the painting");
     const auto world =
         Image::decode(jpegOf(rowsOf(whole, Width, left, top, 2 * SceneHeight), 2 * SceneWidth));
     Image scene = world->scaled(SceneWidth, SceneHeight, true);

@@ -1,5 +1,7 @@
 #include "screens/settings/OptionViewItem.h"
 
+#include <map>
+
 #include "content/ResourceController.h"
 #include "data/PlayerCodes.h"
 #include "data/rows/TextRows.h"
@@ -148,6 +150,14 @@ void OptionViewItemMusic::onEffectClicked() {
 
 // --- The language ---
 
+// The flag under which most look for a language that is no country's code.
+std::string flagOf(const std::string& language) {
+    static const std::map<std::string, std::string, std::less<>> others{
+        {"en", "gb"}, {"pt-br", "br"}, {"ko", "kr"}, {"ja", "jp"}, {"zh-cn", "cn"}, {"zh-tw", "tw"}};
+    const auto other = others.find(language);
+    return other == others.end() ? language : other->second;
+}
+
 class LanguageRow : public UIButton2D {
 public:
     explicit LanguageRow(const DB_LANGUAGE_LIST& language) : code(language.code) {
@@ -156,6 +166,7 @@ public:
         _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
         _marker->setX((width() + _text->textWidth()) / 2 + 25);
         _code->show(literal(upperCase(code)));
+        find<UIImage2D>("flag")->setFileName("/ui/country/" + flagOf(code));
         if (language.en_name != language.local_name) _english->show(literal(language.en_name));
     }
     const std::string code;

@@ -19,7 +19,7 @@ glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     }
     return {0, 0};
 }
-constexpr double LongestGap = 34;  // a long text is a single row
+constexpr double LongestGap = 36;  // a long text is a single row
 
 }  // namespace
 
@@ -174,7 +174,27 @@ void UIScrollBar2D::update(double dt) {
     // The window's own edges need no fade beside them, nor does a map that ends there.
     const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
                              getAntiAdaptX(width()) >= UIWindow::instance()->windowSize().x - 1;
-    if (mask() && !fillsWindow && !lock_scroll_range) fadeEnds();
+    if (!mask() || fillsWindow || lock_scroll_range) return;
+    fadeEnds();
+    showPlace();
+}
+
+void UIScrollBar2D::showPlace() {
+    constexpr double Width = 3, Shortest = 24;
+    const Box seen = mask()->drawnBounds();
+    const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
+    const bool goesOn = hidden > 1 && _scroller.verticalScrollPolicy() != Scroller::SCROLL_POLICY_OFF;
+    const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
+                 part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
+    const glm::dvec2 span{std::round(part * (seen.height - length)), std::round(length)};
+    if (span == _placeSpan) return;
+    _placeSpan = span;
+    _place->clear();
+    if (length > 0) {
+        _place->beginFill(0xC2B280, 0.7);
+        _place->rect(seen.width - Width, span.x, Width, span.y);
+    }
+    group2D()->add(_place);
 }
 
 // Where the list goes on, the row that its edge cuts fades out, and less than half a row isn't seen at all.
@@ -186,8 +206,10 @@ void UIScrollBar2D::fadeEnds() {
     const double start = sideways ? -_content->x() : -_content->y(),
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
     const auto fade = [&](double seen, double hidden, double longest, double& length, double& gap) {
-        const double half = std::min((seen + hidden) / 2, LongestGap);
-        gap = std::clamp(2 * half - seen, 0.0, std::min(seen, half));
+        const double half = std::min(0.6 * (seen + hidden), LongestGap);
+        // It comes into sight from there on, twice as fast as it moves or faster.
+        const double more = seen - half, way = std::min(half, seen + hidden - half);
+        gap = more <= 0 ? seen : half * std::max(0.0, 1 - more / way);
         length = std::min({seen - gap, hidden, longest});
     };
     const double unit = sideways ? getAntiAdaptX(1) : getAntiAdaptY(1);

@@ -54,7 +54,10 @@ private:
     void hold();
     void hideFarRows();
     void fadeEnds();
+    void showPlace();
 
     Ref<UIViewContainer2D> _content;
+    const Ref<Shape> _place = make<Shape>();  // a thin line at its right that tells where one is
+    glm::dvec2 _placeSpan{0, 0};              // its top and its length
     Scroller _scroller;
 };

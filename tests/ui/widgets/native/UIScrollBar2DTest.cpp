@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "runtime/display/FadingMask.h"
 #include "tests/ui/widgets/Finger.h"
 #include "ui/input/InputController.h"
 
@@ -124,4 +125,18 @@ TEST(UIScrollBar2D, MovesInUnitsAndKnowsItsLength) {
     EXPECT_DOUBLE_EQ(test.list->height(), 100 * ratio);
     EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 350 * ratio);
     EXPECT_EQ(test.list->mask()->height(), 100);
+}
+
+TEST(UIScrollBar2D, ShowsNoSliverOfARow) {
+    List test;
+    const auto gapsAt = [&](double scrolled) {
+        test.list->moveContent(-scrolled - test.top());
+        test.frame();
+        const auto& mask = static_cast<const FadingMask&>(*test.list->mask());
+        return std::pair(mask.startGap, mask.endGap);
+    };
+    EXPECT_EQ(gapsAt(0), std::pair(0., 0.)) << "whole rows";
+    EXPECT_EQ(gapsAt(10), std::pair(15., 10.)) << "of the fifth row 10 would be seen";
+    EXPECT_EQ(gapsAt(40), std::pair(10., 15.)) << "and here of the first";
+    EXPECT_EQ(gapsAt(25), std::pair(25., 25.)) << "half a row on either side";
 }

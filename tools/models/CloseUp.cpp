@@ -199,15 +199,13 @@ Spot sett(vec2 place, vec2 sun) {
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }
 
-// As blocks have been sawn out of it, here and there split.
-Spot ledge(const Pieces& splits, vec2 place, vec2 sun) {
+// As blocks have been sawn out of it.
+Spot ledge(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
-    const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {4, 6});
-    const auto small = splits.at(place + .02f * frayed);
-    const vec2 edge = glm::smoothstep(vec2(.84f, .8f), vec2(.98f), glm::abs(out)) * glm::sign(out);
+    const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {3, 4});
+    const vec2 edge = glm::smoothstep(vec2(.88f, .86f), vec2(.98f), glm::abs(out)) * glm::sign(out);
     const float tone = .5f + .06f * (chance(cell, 6) - .5f) + .1f * (seamless(place * 4.f, 4) - .5f) +
-                       .09f * glm::dot(edge, sun) - .17f * glm::smoothstep(.055f, .025f, joint) -
-                       (chance(cell, 8) < .3f ? .08f * glm::smoothstep(.03f, .012f, small.joint) : 0);
+                       .09f * glm::dot(edge, sun) - .15f * glm::smoothstep(.055f, .025f, joint);
     return {tone, .25f + .3f * glm::smoothstep(0.f, .3f, joint) + .3f * (chance(cell, 7) - .5f) +
                       .5f * (seamless(place * 3.f, 7) - .5f)};
 }
@@ -231,7 +229,7 @@ Slab slabAt(vec2 place) {
 
 Texture closeUp(Paving paving, vec2 sun) {
     Dice dice(5);
-    const Pieces clods(80, dice), splits(7, dice), cobbles(22, dice);
+    const Pieces clods(80, dice), cobbles(22, dice);
     Texture texture(Wide, Wide / 2, vec4(0));
     const auto soil = [&](float stony) {
         return Layer(sun, [&, stony](vec2 place) {
@@ -245,7 +243,7 @@ Texture closeUp(Paving paving, vec2 sun) {
     const auto stone = [&](vec2 place) {
         return paving == Paving::Slabs   ? slab(place, sun)
                : paving == Paving::Setts ? sett(place, sun)
-                                         : ledge(splits, place, sun);
+                                         : ledge(place, sun);
     };
     Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(30, dice).show(texture, 2);
     Layer(sun, [&](vec2 place) { return stone(place).height; }).show(texture, 3);

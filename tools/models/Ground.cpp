@@ -170,7 +170,7 @@ float Ground::driven(vec2 p) const {
         const auto [out, off, along, aside] = place(stroke, p);
         if (out > 0) continue;
         const float there = ramp(lumps({along / 11, stroke.half + stroke.low.x}, 3), .12f, .4f);
-        const float link = .55f + .45f * ramp(std::sin(along * 10), -.4f, .4f);
+        const float link = .8f + .2f * ramp(std::sin(along * 10), -.4f, .4f);
         deep = std::max(deep, there * link * ramp(std::abs(off - stroke.half + .45f), .5f, .36f));
     }
     return deep;
@@ -253,10 +253,8 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float from = off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
                             wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
                                    glm::dot(aside, _sun),
-                            tread = rut * ramp(std::sin(along * 10), -.4f, .4f),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand =
-                    rgb(0xB49C70) * (.94f + .12f * swell - .28f * rut + .2f * tread + .22f * wall);
+                const vec3 sand = rgb(0xB49C70) * (.94f + .12f * swell - .16f * rut + .2f * wall);
                 lay(Earth, sand, out - .2f * patch + .4f - .8f * swell, .4f, .4f);
                 if (isGreen)
                     color = glm::mix(color, vec4(rgb(0x7C9444), Turf), .9f * mane * ramp(out, 0, -.5f));

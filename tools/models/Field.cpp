@@ -170,7 +170,7 @@ public:
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
         // Shadows on the ground are those of a sun that stands lower: they draw it from side to side.
-        _late = sunLight({vec2(_hour.sun) * Lower, _hour.sun.z}, Lower * _hour.sunshine, 24 / coarse, .014f);
+        _late = sunLight({vec2(_hour.sun) * Lower, _hour.sun.z}, Lower * _hour.sunshine, 12 / coarse, .014f);
         for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray), _late.push_back(ray);
     }
 

@@ -32,13 +32,13 @@ float lumps(vec2 p, uint32_t seed) {
 float puddles(vec2 p) {
     constexpr float Apart = 18;
     p += 1.3f * vec2(lumps(p / 2.4f, 48), lumps(p / 2.4f, 49));
-    const glm::ivec2 home(glm::floor(p / Apart));
+    const glm::ivec2 home(glm::floor(p / Apart - .5f));  // of the four cells round it
     float deep = 0;
-    for (int i = 0; i < 9; ++i) {
-        const glm::ivec2 cell = home + glm::ivec2(i % 3 - 1, i / 3 - 1);
+    for (int i = 0; i < 4; ++i) {
+        const glm::ivec2 cell = home + glm::ivec2(i % 2, i / 2);
         if (chance(cell, 109) > .42f) continue;
         const vec2 middle = (vec2(cell) + .25f + .5f * vec2(chance(cell, 61), chance(cell, 62))) * Apart;
-        if (glm::distance(p, middle) > 9) continue;
+        if (glm::distance(p, middle) > 7) continue;
         for (uint32_t k = 0; k < 3; ++k) {
             const vec2 off = p - middle - 3.6f * vec2(chance(cell, 63 + k), chance(cell, 66 + k)) + 1.8f;
             const float wide = 1.3f + 1.1f * chance(cell, 69 + k);
@@ -82,9 +82,12 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     // Sand has been blown over it in broad drifts.
     color =
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
-    const float split = ramp(plateAt(p / 4.6f).joint, .05f, .015f) * ramp(lumps(p / 11.f, 47), .7f, .8f),
-                moss = ramp(joint, .11f, .03f) * std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
-                                                          ramp(lumps(p / 7.f, 45), .78f, .86f));
+    const float old = ramp(lumps(p / 11.f, 47), .7f, .8f),
+                split = old > 0 ? old * ramp(plateAt(p / 4.6f).joint, .05f, .015f) : 0,
+                open = ramp(joint, .11f, .03f),
+                moss = open > 0 ? open * std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
+                                                  ramp(lumps(p / 7.f, 45), .78f, .86f))
+                                : 0;
     return glm::mix(vec4(color, Stone), vec4(rgb(0x4C6A2E), Turf), .8f * std::max(split, moss));
 }
 vec4 setts(vec2 p) {
@@ -231,8 +234,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
     const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
     color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .73f, .82f));
     if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
-    const float busy = 1 - .75f * calm(p);
-    float tracks = trodden * driven(p);
+    float lasting = trodden;  // of tracks
     bool isSoft = true, isPaved = false, isGreen = true;
     const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
     for (const Stroke& stroke : _strokes) {
@@ -288,7 +290,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 break;
             }
             case Kind::Ford:
-                tracks *= ramp(out, -1, 0);
+                lasting *= ramp(out, -1, 0);
                 lay(Earth, rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
                 lay(Earth, rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
                 lay(Smooth,
@@ -360,6 +362,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
     if (!isSoft) return color;
+    const float tracks = lasting * driven(p);
     color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .5f * tracks);
     for (const Round& crater : _craters) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
@@ -369,7 +372,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         color = glm::mix(color, vec4(glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .7f, 1.05f)), Earth),
                          .9f * ramp(out + .4f * (wave - .5f) - thrown, 1.9f, 1.1f));
     }
-    dim(relief(p, busy));
+    dim(relief(p, 1 - .75f * calm(p)));
     return color;
 }
 

@@ -76,7 +76,7 @@ std::string StagedTankShader::pixel(Build& b) {
     // A soft cool light beside the lens shows to who comes near what the lamp leaves dark; outdoors it is the
     // sky's.
     b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);",
-         inBattle ? "4."
+         inBattle ? "3.5"
                   : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
                                 {b.scene.getParameter("cameraPosition", 3)}));
     b.fs(
@@ -108,7 +108,7 @@ std::string StagedTankShader::pixel(Build& b) {
     // In battle no glare may hide the paint, by which one tells a foe.
     const char* gloss = inBattle ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
     // Outdoors dark patches of its paint are lit by the ground, or they would tear holes into its planes.
-    const std::string deep = Build::fill(inBattle ? "(.88 * {}.rgb + .07)" : "{}.rgb", {color});
+    const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
          b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.

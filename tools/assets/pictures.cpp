@@ -186,7 +186,7 @@ public:
                 const double at = double(i) / Steps,
                              light = std::sin(2 * std::numbers::pi * (1.6 * at + .08));
                 cairo_pattern_add_color_stop_rgba(folds, at, 1 - side, 1 - side, 1 - side,
-                                                  std::max(0., side ? -.38 * light : .3 * light));
+                                                  std::max(0., side ? -.24 * light : .24 * light));
             }
             cairo_set_source(_canvas, folds);
             cairo_pattern_destroy(folds);

@@ -74,7 +74,8 @@ bool Prop::isInLineOfFire() const {
     if (!aim || !world.localPlayer()) return false;
     const glm::dvec2 from = world.localPlayer()->displayPosition(), way = aim->hitPosition - from;
     const double along = glm::dot(position - from, way) / glm::dot(way, way);
-    return along > 0 && along < 1 && glm::distance(position, from + along * way) < Near;
+    return along > 0 && along < 1 && glm::distance(position, from + along * way) < Near &&
+           world.detectTargetVisible(aim->hitPosition);  // nothing tells of a tank behind a wall
 }
 
 // It must not hide whom the player aims at.
@@ -83,8 +84,7 @@ void Prop::giveWay(double dt) {
     const double size =
         _size + std::clamp((isInLineOfFire() ? Small : 1) - _size, -EachSecond * dt, EachSecond * dt);
     if (std::exchange(_size, size) == size) return;
-    _model.transform->setScale(size, size, size);
-    _model.transform->setTo(position.x, PROP_HEIGHT * size, position.y);
+    for (PoolSlot* slot : {&_model, &_glow}) slot->transform->setScale(size, size, size);
 }
 
 void Prop::updateDisplay(double dt) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr double ClosedWidth = 140, SlideSecs = 0.25;
+constexpr double ClosedWidth = 100, SlideSecs = 0.25;
 
 }  // namespace
 
@@ -87,7 +87,7 @@ BattleTipsUI::BattleTipsUI(const LTInput& text, Callback<> callback, const Style
     _icon->setAlignPointX((width() - iconWidth - _text->width()) / 2);
     _text->setAlignPointX(_icon->alignPointX() + iconWidth);
     _openWidth = style.isBig ? width() : std::min(width(), iconWidth + _text->width() + ClosedWidth);
-    _background->setAlpha(style.isBig ? 1 : 0.8);
+    _background->setAlpha(style.isBig ? 1 : 0.5);
 }
 
 TweenTarget::Number BattleTipsUI::number(std::string_view name) {

@@ -154,7 +154,7 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
     _map->line(lineWidth, lineColor);
     _map->path(_svgDrawerInfo.commands, scaled);
     _map->endFill();
-    if (fillAlpha > 0) {  // whose it is shows best where neighbours meet
+    if (fill && fillAlpha > 0) {  // whose it is shows best where neighbours meet
         constexpr double Band = 7;
         _map->line(Band, fill);
         _map->path(_svgDrawerInfo.commands, drawnIn(scaled, (lineWidth + Band) / 2));

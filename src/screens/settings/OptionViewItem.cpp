@@ -166,7 +166,7 @@ public:
         _text->setText(LT(literal(language.local_name), "T24", {"COLOR_LIGHTKHAKI", font, "ALIGN_CENTER"}));
         _marker->setX((width() + _text->textWidth()) / 2 + 25);
         _code->show(literal(upperCase(code)));
-        find<UIImage2D>("flag")->setFileName(shippedFlag(flagOf(code)));
+        find<UIImage2D>("flag")->setFileName("/ui/country/" + shippedFlag(flagOf(code)));
         if (language.en_name != language.local_name) _english->show(literal(language.en_name));
     }
     const std::string code;

@@ -273,9 +273,10 @@ private:
                                        (wall > .2f && wall < .7f && !_ground.isWayside(at)))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
         }
-        for (int i = 0; i < 3500; ++i) {
+        for (int i = 0; i < 2900; ++i) {
             const vec2 at = anywhere();
-            if (_ground.isWayside(at)) _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
+            if (_dice() < .12f * _ground.calm(at) || _ground.isWayside(at))
+                _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
         }
         for (const Json& sight : _plan["sights"].array()) {
             const vec2 at = place(sight["at"]);
@@ -556,12 +557,17 @@ private:
     static vec3 daylight(vec3 open, float sun) {
         return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.14f, 1.03f, .86f), sun);
     }
-    // One sees its ground at the rim, and farther in the pale sky above the horizon.
+    // One sees its ground at the rim, and farther in the dark sky above, with clouds. Towards the sun it
+    // glitters.
     vec3 water(vec2 at, vec3 ground, float wet) const {
+        const float rise = _ground.mirror(at + .35f * glm::normalize(theirs(vec2(_hour.sun)))) - wet,
+                    glint = glm::smoothstep(-.2f, -.32f, rise) * glm::smoothstep(.3f, .4f, wet) *
+                            glm::smoothstep(.75f, .55f, wet);
         const vec3 sky =
-            glm::mix(.84f * glm::mix(_hour.haze, _hour.top, .34f), _hour.pale,
-                     .7f * glm::smoothstep(.5f, .64f, clouds(vec3(at * vec2(.22f, .4f), 0), 32)));
-        return glm::mix(ground * .8f, sky, glm::smoothstep(.26f, .6f, wet));
+            glm::mix(glm::mix(_hour.haze, _hour.top, .5f) * vec3(.82f, .76f, .7f), _hour.cloud,
+                     .8f * glm::smoothstep(.53f, .6f, clouds(vec3(at * vec2(.3f, .55f), 0), 32)));
+        return glm::mix(glm::mix(ground * .6f, sky, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
+                        glint);
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {

@@ -70,25 +70,45 @@ Plate plateAt(vec2 p) {
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Wide slabs of pale concrete, calm enough to carry whoever drives there. A few have been mended, and what is
-// `in` metres from the rim is darker. Grass comes up there, and here and there where one has split.
+// Where engines have dripped.
+float oil(vec2 p) {
+    constexpr float Apart = 8;
+    const glm::ivec2 cell(glm::floor(p / Apart));
+    if (chance(cell, 70) > .4f) return 0;
+    const vec2 off = p - (vec2(cell) + .3f + .4f * vec2(chance(cell, 71), chance(cell, 72))) * Apart;
+    const float wide = .6f + .9f * chance(cell, 73);
+    return ramp(glm::length(off) / wide + .9f * (lumps(p / .7f, 74) - .5f), 1.1f, .7f);
+}
+// Wide slabs of concrete, each of a tone of its own. What is `in` metres from the rim is darker, and grass
+// comes up there. Some have been mended with tar, and some are broken into pieces, between which one sees the
+// earth.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
-    const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y);
+    const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y),
+                fate = chance(slab.cell, 40);
     vec3 color = glm::mix(rgb(0x8C8781), rgb(0x9D9488), ramp(broad, .3f, .7f)) *
-                 (.96f + .08f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
-    if (chance(slab.cell, 40) < .06f) color *= vec3(.84f, .85f, .88f);
+                 (.88f + .22f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
+    if (fate < .06f) color = rgb(0x6E6C6C);
     // Where water gathers, all is damp.
-    color *= glm::mix(vec3(1), vec3(.7f, .7f, .74f), ramp(puddles(p), -1.2f, -.1f));
+    color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(puddles(p), -1.1f, 0));
     // Sand has been blown over it in broad drifts.
     color =
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
-    const float old = ramp(lumps(p / 11.f, 47), .7f, .8f),
-                split = old > 0 ? old * ramp(plateAt(p / 4.6f).joint, .05f, .015f) : 0,
-                open = ramp(joint, .11f, .03f),
+    color *= 1 - .3f * oil(p);
+    float earth = 0;
+    if (fate > .89f) {
+        const Plate piece = plateAt(p / 1.25f);
+        // It has sunk in the middle of the slab, where pieces are missing.
+        const float sunk = std::min(1.f, .8f * joint);
+        color *= .86f + .24f * piece.tone;
+        earth = std::max(ramp(piece.joint, .13f, .05f) * ramp(joint, .05f, .3f),
+                         piece.tone < .32f * sunk ? 1.f : 0.f);
+    }
+    const float open = ramp(joint, .13f, .04f),
                 moss = open > 0 ? open * std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
-                                                  ramp(lumps(p / 7.f, 45), .78f, .86f))
+                                                  ramp(lumps(p / 6.f, 45), .62f, .72f))
                                 : 0;
-    return glm::mix(vec4(color, Stone), vec4(rgb(0x4C6A2E), Turf), .8f * std::max(split, moss));
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A5A44), Earth), .9f * earth),
+                    vec4(rgb(0x4C6A2E), Turf), .9f * moss);
 }
 vec4 setts(vec2 p) {
     return vec4(
@@ -98,8 +118,8 @@ vec4 setts(vec2 p) {
 // In beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
-    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x6C7673, 0x767F7B,
-                 0x828983);
+    return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x68716E, 0x6D7673,
+                 0x747C78);
 }
 
 // Pastures and fields between hedges.
@@ -256,7 +276,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                             wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
                                    glm::dot(aside, _sun),
                             mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = rgb(0xB49C70) * (.94f + .12f * swell - .16f * rut + .2f * wall);
+                const vec3 sand = rgb(0xBCA274) * (.94f + .12f * swell - .16f * rut + .2f * wall);
                 lay(Earth, sand, out - .2f * patch + .4f - .8f * swell, .4f, .4f);
                 if (isGreen)
                     color = glm::mix(color, vec4(rgb(0x7C9444), Turf), .9f * mane * ramp(out, 0, -.5f));
@@ -334,7 +354,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
                 lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
                 const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.78f - grit)), 1.5f);
+                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.9f - grit)), 1.5f);
                 if (edge < 0) isGreen = false;
                 break;
             }
@@ -342,8 +362,8 @@ vec4 Ground::color(vec2 p, float trodden) const {
                 const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
                             rail = std::abs(off - .62f * stroke.half);
                 if (std::abs(part(along / 1.1f) - .5f) < .17f)
-                    color = glm::mix(color, vec4(rgb(0x4E443C), color.a), .85f * sleeper);
-                color = glm::mix(color, vec4(rgb(0x3E3C3E), color.a), .7f * ramp(rail, .24f, .14f));
+                    color = glm::mix(color, vec4(rgb(0x5C5046), color.a), .6f * sleeper);
+                color = glm::mix(color, vec4(rgb(0x4E4A48), color.a), .5f * ramp(rail, .24f, .14f));
                 color = glm::mix(color, vec4(rgb(0x8C8480), color.a), .9f * ramp(rail, .1f, .05f));
                 break;
             }
@@ -361,6 +381,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         }
         if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
+    if (isPaved) dim(1 - .3f * lasting * driven(p) * ramp(lumps(p / 13.f, 34), .3f, .5f));  // by tyres
     if (!isSoft) return color;
     const float tracks = lasting * driven(p);
     color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .5f * tracks);

@@ -12,7 +12,7 @@ std::string MeadowShader::position(Build& b) {
     b.vs("vec2 corner = {};", b.attribute(VertexComponent::UV));
     b.vs("vec2 ahead = normalize(vec2(view[0].z, view[2].z)), aside = vec2(ahead.y, -ahead.x);");
     b.vs("vec3 eye = -view[3].xyz * mat3(view);");
-    b.vs("vec2 middle = .56 * {} * ahead + eye.xz;", size);
+    b.vs("vec2 middle = {} * ahead + eye.xz;", size);
     b.vs("vec2 off = (fract(tuft.xz - middle / {} + .5) - .5) * {}, root = middle + off;", size, size);
     b.vs("vec4 soil = textureLod({}, vec2(0, 1) + vec2(1, -1) * (root - {}.xy) * {}.zw, 0.);",
          b.mesh.getTextureParameter("turf", {.mip = 0, .wrap = 0}), area, area);
@@ -26,7 +26,7 @@ std::string MeadowShader::position(Build& b) {
          b.scene.getParameter("time", 1));
     b.vs("vec2 along = .7 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
     // In the scope one looks through it, and still sees a mine before it sinks.
-    b.vs("float rise = min(.48, .12 * eye.y) * high * corner.y;");
+    b.vs("float rise = min(.54, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
     b.vs("soil.rgb *= 1. + {};", DiffuseShaderPart::ahead("1. / (view * vec4(at, 1)).z"));
     return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});

@@ -12,6 +12,6 @@ protected:
     std::string pixel(Build& b) override;
 
 private:
-    static constexpr double Size = 32;  // of the square in which they stand, in metres
+    static constexpr double Size = 26;  // of the square in which they stand, in metres
     static void press(Build& b);
 };

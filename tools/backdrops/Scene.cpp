@@ -404,9 +404,11 @@ Texture paintScene(const Json& plan) {
     Dice dice(5);
     places.at(plan["place"].text())(photo, dice);
 
-    Texture picture = photo.take(int(Units.x), int(Units.y), Rays);
-    for (vec4& pixel : picture.pixels) pixel *= Exposure;
+    const bool isCeremony = plan["ceremony"].boolean();
+    Texture picture = photo.take(int(Units.x), int(Units.y), isCeremony ? 2 * Rays : Rays);
+    for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 2 * Exposure : Exposure;
     develop(picture);
+    if (isCeremony) return picture;
     picture = softened(softened(picture, {1, 0}), {0, 1});
     const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker

@@ -13,7 +13,7 @@ static const Name Turf = "turf";
 
 // In clumps, high in their middle. Steps of these lengths spread them evenly.
 static Ref<Geometry> tufts() {
-    constexpr int Tufts = 700, Clump = 7;
+    constexpr int Tufts = 560, Clump = 7;
     std::vector<float> corners;
     std::vector<uint16_t> indices;
     for (int i = 0; i < Tufts; ++i) {

@@ -273,9 +273,9 @@ private:
                                        (wall > .2f && wall < .7f && !_ground.isWayside(at)))
                 clump(at, i % 6 == 0 ? i / 6 % 4 : -1), ++i;
         }
-        for (int i = 0; i < 2900; ++i) {
+        for (int i = 0; i < 2500; ++i) {
             const vec2 at = anywhere();
-            if (_dice() < .12f * _ground.calm(at) || _ground.isWayside(at))
+            if (_dice() < .08f * _ground.calm(at) || _ground.isWayside(at))
                 _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
         }
         for (const Json& sight : _plan["sights"].array()) {
@@ -565,7 +565,7 @@ private:
                             glm::smoothstep(.75f, .55f, wet);
         const vec3 sky =
             glm::mix(glm::mix(_hour.haze, _hour.top, .5f) * vec3(.82f, .76f, .7f), _hour.cloud,
-                     .8f * glm::smoothstep(.53f, .6f, clouds(vec3(at * vec2(.3f, .55f), 0), 32)));
+                     .55f * glm::smoothstep(.55f, .64f, clouds(vec3(at * vec2(.3f, .55f), 0), 32)));
         return glm::mix(glm::mix(ground * .6f, sky, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
                         glint);
     }

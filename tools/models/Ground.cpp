@@ -95,7 +95,7 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
     color *= 1 - .3f * oil(p);
     float earth = 0;
-    if (fate > .89f) {
+    if (fate > .91f) {
         const Plate piece = plateAt(p / 1.25f);
         // It has sunk in the middle of the slab, where pieces are missing.
         const float sunk = std::min(1.f, .8f * joint);

@@ -24,11 +24,12 @@ std::string MeadowShader::position(Build& b) {
     // Wind goes through it in waves, a whole number of them before the scene's time starts anew.
     b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
-    b.vs("vec2 along = .7 * (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
+    b.vs("vec2 along = (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
     // In the scope one looks through it, and still sees a mine before it sinks.
     b.vs("float rise = min(.54, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
-    b.vs("soil.rgb *= 1. + {};", DiffuseShaderPart::ahead("1. / (view * vec4(at, 1)).z"));
+    b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};",
+         DiffuseShaderPart::ahead("1. / (view * vec4(at, 1)).z"));
     return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});
 }
 
@@ -50,6 +51,6 @@ std::string MeadowShader::pixel(Build& b) {
         Build::fill("texture({}, {})", {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
                                         b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
     b.fs("cut({}, {});", leaf, b.mesh.getParameter(BasicProperties::ALPHA_THRESHOLD, 1));
-    const auto color = b.vary(3, "soil.rgb * mix(vec3(.95), vec3(1.6, 1.5, 1.15), corner.y)");
+    const auto color = b.vary(3, "soil.rgb * mix(vec3(.95), vec3(2, 1.85, 1.25), corner.y)");
     return Build::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
 }

@@ -400,7 +400,7 @@ void HUD::setBattleTypeText() {
 
 // Its band comes from beyond the glass, also beside a notch.
 void HUD::setStripEnd(double x) {
-    constexpr double Beyond = 4, End = 50;
+    constexpr double Beyond = 4, End = 30;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
     const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
     band->setAlignPointX(-from);

@@ -52,7 +52,7 @@ void drawRim(Shape& rim) {
     for (int i = 0; i < Corners; ++i)
         hole.push_back(LensRadius *
                        glm::dvec2(std::cos(2 * pi * i / Corners), -std::sin(2 * pi * i / Corners)));
-    rim.beginFill(0x0B0E10, 0.7);
+    rim.beginFill(0x0B0E10, 0.77);
     rim.rect(-Far, -Far, 2 * Far, 2 * Far);
     rim.polygon(hole);
     rim.endFill();

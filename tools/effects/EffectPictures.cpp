@@ -247,13 +247,19 @@ Ink jet(vec2 p) {
             step(0, .12f + .4f * y, inside) * step(0, .06f, half) * step(0, .03f, y)};
 }
 
-// The same out of the end of a dark pipe.
+// The same out of the end of a dark pipe. It burns blue at first, in knots that get smaller.
 Ink exhaust(vec2 p) {
-    const float pipe = std::max(std::abs(p.x) - .46f, p.y + .66f + .24f * p.x * p.x);
+    const float pipe = std::max(std::abs(p.x) - .46f, p.y + .8f + .12f * p.x * p.x);
     const vec3 steel(glm::mix(.05f, .3f, step(-.6f, .5f, p.x)));
-    const Ink gas = jet(p);
+    Ink gas = jet(p);
+    const float y = (p.y + .97f) / 1.94f, knot = .5f + .5f * std::cos(46 * y),
+                half = (.36f + .16f * knot) * std::max(0.f, 1 - 1.9f * y),
+                out = std::abs(p.x) / (half + .01f);
+    const float blue = step(0, .12f, half);
+    gas.light = glm::mix(gas.light, vec3(.36f, .62f, 1), .9f * blue * step(1.5f, .9f, out));
+    gas.light = glm::mix(gas.light, vec3(.93f, .98f, 1), blue * step(.95f, .45f, out) * (.55f + .45f * knot));
     const float front = step(.02f, -.02f, pipe) * step(-.97f, -.93f, p.y);
-    return {glm::mix(gas.light, steel, front), std::max(gas.cover * step(-.8f, -.7f, p.y), front)};
+    return {glm::mix(gas.light, steel, front), std::max(gas.cover * step(-.92f, -.84f, p.y), front)};
 }
 
 // Flies upwards: a hot head and a tail.

@@ -105,6 +105,7 @@ Cover container(bool blue, int stack, bool plain) {
             for (int i = 0; i < 7; ++i)
                 one.box({side * 3.f, side * 3.05f}, {i * .3f - 1, i * .3f - .86f}, {.3f, 2.4f}, paint, 0);
         }
+        if (plain) one.sharpen(2.5f);  // one hides behind it, and sees it from near
         cover.solid.put(one, {0, level * .15f, level * 2.6f}, level * .06f);
     }
     cover.wall({-3, 3}, {-1.2f, 1.2f});
@@ -364,18 +365,42 @@ vec3 coverColor(const Atlas::Spot& spot) {
     if (paint == &teal || paint == &drab) {
         const bool isEnd = half.x < 2;
         const float edge = std::min(rim.x, std::min(rim.y, foot));
-        if (upright && rim.x < .2f && std::min(rim.y, foot) < .2f) {
-            cover(0x3A3F40, .8f);  // what the crane takes hold of
-        } else if (edge < .14f) {
-            color *= foot < .14f ? .6f : 1.4f;  // the frame catches the light
+        // Its sheets are bent, and its doors barred: how light or dark that makes them, whatever covers them.
+        float relief = 1;
+        const bool isCorner = upright && rim.x < .24f && std::min(rim.y, foot) < .2f,
+                   isFrame = !isCorner && edge < .15f;
+        if (isCorner) {
+            // What the crane takes hold of.
+            const vec2 hole = (vec2(rim.x, std::min(rim.y, foot)) - vec2(.12f, .1f)) / vec2(.07f, .045f);
+            cover(0x5A5F5E, .85f);
+            relief = glm::length(hole) < 1 ? .3f : std::min(rim.x, rim.y) < .035f ? 1.5f : 1;
+        } else if (isFrame) {
+            relief = edge < .03f ? 1.7f : edge > .125f ? .62f : foot < .15f ? .8f : 1.2f;
         } else if (!upright) {
-            color *= part(on.x / .6f) < .2f ? .86f : 1.06f;
+            const float rib = part(on.x / .6f);
+            relief = rib < .08f ? 1.2f : rib < .3f ? .8f : rib < .38f ? .66f : 1.04f;
         } else if (isEnd) {
-            const float bar = std::abs(std::abs(on.x) - .5f);
-            color *= std::abs(on.x) < .05f ? .5f : bar < .05f ? 1.4f : bar < .1f ? .7f : .96f;
+            // Two doors, each with two bars that reach from its foot to its top, hinges and a handle.
+            const float door = std::abs(on.x), bar = std::min(std::abs(door - .3f), std::abs(door - .74f)),
+                        side = on.x < 0 ? -1 : 1,
+                        beside =
+                            std::min(std::abs(on.x - side * .3f - .07f), std::abs(on.x - side * .74f - .07f));
+            const bool isHandle = door > .3f && door < .74f && std::abs(on.y + .25f) < .035f;
+            relief = door < .03f                                     ? .3f
+                     : bar < .035f || isHandle                       ? 1.6f
+                     : bar < .085f && part(on.y / .8f + .2f) < .12f  ? 1.35f
+                     : beside < .04f || std::abs(on.y + .32f) < .03f ? .55f
+                     : rim.x < .27f && part(on.y / .55f) < .16f      ? 1.45f
+                                                                     : .94f;
         } else {
             const float rib = part(on.x / .46f);
-            color *= rib < .34f ? 1.02f : rib < .5f ? .66f : rib < .84f ? .86f : 1.26f;
+            relief = rib < .3f    ? 1.1f
+                     : rib < .42f ? .56f
+                     : rib < .5f  ? .68f
+                     : rib < .8f  ? .84f
+                     : rib < .92f ? 1.5f
+                                  : 1.22f;
+            if (rim.y < .26f) relief *= .72f;  // in the shade of the frame
             // Some bear a firm's sign, long faded.
             const float which = chance(std::floor(glm::dot(p, spot.normal) * 3), std::floor(p.z / 2.6f)),
                         aside = which < .3f ? 1.5f : -1.5f;
@@ -386,11 +411,14 @@ vec3 coverColor(const Atlas::Spot& spot) {
                 cover(0xD8D0BC, .5f);
             if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .4f);
         }
-        // Rust has eaten into it from the foot, and runs down from its upper edge.
-        const float worn = clouds(p * vec3(1.3f, 1.3f, .8f), 14) + .25f * glm::smoothstep(.9f, 0.f, foot),
-                    run = clouds(vec3(on.x * 3.2f, p.z * .25f, half.x), 27) - .22f * rim.y;
-        cover(0x84502F, .8f * glm::smoothstep(.58f, .66f, worn));
-        if (upright) cover(0x6A4634, .6f * glm::smoothstep(.4f, .56f, run));
+        // Rust has eaten into it from the foot, with the primer round it, and runs down from its upper edge.
+        const float worn = clouds(p * vec3(1.7f, 1.7f, 1.3f), 14) + .12f * (clouds(p * 7.f, 33) - .5f) +
+                           .2f * glm::smoothstep(.7f, 0.f, foot) + (isFrame ? .02f : 0),
+                    run = clouds(vec3(on.x * 6, p.z * .3f, half.x), 27) - .3f * rim.y;
+        if (worn > .67f) cover(0xB49A80, .45f);
+        if (upright) cover(0x6A4A38, .7f * glm::smoothstep(.44f, .48f, run));
+        if (worn > .69f) color = glm::mix(rgb(0x523A2E), rgb(0x85583A), clouds(p * 5.f, 34));
+        color *= relief;
     } else if (upright && paint == &masonry) {
         courses(1.1f, .48f, .84f, .12f);
         if (half.y < 1 && rim.y < .2f) cover(0xD2C8AE, .6f);  // its cap

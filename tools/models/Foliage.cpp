@@ -31,6 +31,9 @@ Texture Foliage::greens() {
                 const vec3* tree = trees[y / 4 - Crown];
                 color = light < .5f ? glm::mix(tree[0], tree[1], 2 * light)
                                     : glm::mix(tree[1], tree[2], 2 * light - 1);
+                // Wood is never so dark but between leaves.
+                if (y / 4 == Bark || y / 4 == WhiteBark)
+                    color = glm::mix(trees[Needles - Crown][0], color, std::min(1.f, 10 * light));
             }
             table.at(x, y) = vec4(color, y / 4 == Heart ? .75f : 1);
         }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
@@ -52,6 +53,36 @@ float height(Hills kind, vec2 at, float far) {
                 .07f * large * ridge(bent / 42.f + 6.f));
 }
 
+// What is so far away shows as a few large planes, which meet in ridges: those between the heights at the
+// corners of even triangles.
+class Planes {
+public:
+    Planes(float size, const std::function<float(vec2 at)>& height) : _size(size) {
+        _heights.reserve(Count * Count);
+        for (int row = 0; row < Count; ++row) {
+            for (int i = 0; i < Count; ++i) {
+                const vec2 corner(i - Count / 2, row - Count / 2);
+                _heights.push_back(height(size * vec2(corner.x + corner.y / 2, corner.y * Row)));
+            }
+        }
+    }
+    float at(vec2 at) const {
+        at += .16f * _size * vec2(glm::simplex(at / 150.f), glm::simplex(at / 150.f + 9.f));  // not too even
+        const float row = at.y / (_size * Row);
+        const vec2 place(at.x / _size - row / 2, row), home = glm::floor(place), in = place - home;
+        const int first = int(home.y + Count / 2) * Count + int(home.x + Count / 2);
+        const float *low = &_heights.at(first), *high = &_heights.at(first + Count);
+        return in.x + in.y < 1 ? low[0] + in.x * (low[1] - low[0]) + in.y * (high[0] - low[0])
+                               : high[1] + (1 - in.x) * (high[0] - high[1]) + (1 - in.y) * (low[1] - high[1]);
+    }
+
+private:
+    static constexpr int Count = 120;
+    static constexpr float Row = .866f;
+    const float _size;
+    std::vector<float> _heights;
+};
+
 // On the lower slopes of green land: 0 where no tree grows, 1 at the top of the highest. From so far away one
 // sees groups of them, rather than each.
 float wood(Hills kind, vec2 at, float high) {
@@ -70,6 +101,12 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         const float turn = column * glm::two_pi<float>() / columns;
         return vec2(std::sin(turn), std::cos(turn));
     };
+    const Planes planes(kind == Hills::Peaks ? 38 : 46, [&](vec2 at) {
+        const float r = std::clamp(glm::length(at), Near, Far);
+        // Peaks and saddles follow one another along a ridge.
+        return height(kind, at, std::log(r / Near) / std::log(Far / Near)) *
+               (1 + .3f * glm::simplex(at / 29.f + 3.f));
+    });
     // Their ribs face the field's right, so that is where their light comes from at any hour.
     const vec3 sun(std::abs(hour.sun.y), hour.sun.z, -std::abs(hour.sun.x));
     std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
@@ -77,7 +114,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         const vec2 ahead = way(column), aside(ahead.y, -ahead.x);
         for (int i = 0; i <= Steps; ++i) {
             const vec2 at = ahead * distance(i);
-            line[i] = height(kind, at, float(i) / Steps);
+            line[i] = kind == Hills::Tables ? height(kind, at, float(i) / Steps) : planes.at(at);
             woods[i] = wood(kind, at, line[i]) * std::min(1.f, i / 60.f);
             line[i] += 9 * woods[i];
         }
@@ -96,17 +133,14 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                         lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3, far = float(i) / Steps;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
             if (kind == Hills::Peaks)
-                color =
-                    glm::mix(color, rgb(0xDCE4EC),
-                             glm::smoothstep(82.f, 86.f,
-                                             line[i] + 10 * normal.y + 14 * glm::simplex(r * ahead / 50.f)));
+                color = glm::mix(color, rgb(0xF0F4F8), glm::smoothstep(45.f, 80.f, line[i] + 24 * normal.y));
             // In the shade, too, one face is lighter than the next.
             color *= 1 + .3f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
-            // Over wide water the air is thick.
+            // Over a dry quarry the air is clear.
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
-                          (kind == Hills::Rolling ? .3f : .12f) + .2f * far);
+                          (kind == Hills::Tables ? .12f : .32f) + .2f * far);
             color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);

@@ -6,6 +6,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/matrix_inverse.hpp>
 #include <map>
+#include <set>
 
 static vec3 spanned(const std::vector<vec3>& points) {
     vec3 sum(0);
@@ -177,6 +178,16 @@ Solid& Solid::wear(const Solid& other) {
     for (size_t i = 0; i < faces.size(); ++i) {
         faces[i].flat = other.faces.at(i).flat;
         faces[i].chart = other.faces[i].chart;
+    }
+    return *this;
+}
+
+Solid& Solid::sharpen(float times) {
+    std::set<const Chart*> known;
+    for (Face& face : faces) {
+        if (face.normal().z < -.9f) continue;  // nobody looks from below
+        if (known.insert(face.chart.get()).second) face.chart->size *= times;
+        for (vec2& place : face.flat) place *= times;
     }
     return *this;
 }

@@ -58,6 +58,8 @@ public:
     Solid& turn(const Side& side, vec3 at, int axis, const Paint& paint, int corners = 12);
     // Takes the places on the texture of another one that has the same faces, in another form.
     Solid& wear(const Solid& other);
+    // Its paint is so many times as sharp as that of other things.
+    Solid& sharpen(float times);
     // Faces that meet at less than so many degrees are lit as one smooth surface, or only those between large
     // plates, which stay flat.
     Solid& smooth(float degrees = 37, bool keepsPlates = false);

@@ -198,12 +198,14 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    limb(plants, at - vec3(0, 0, .3f), at + vec3(0, 0, .35f * height), .2f, .15f, 3, {Foliage::Bark});
-    const vec3 thick(.095f * height, .095f * height, .3f * height);
+    const vec3 thick(.1f * height, .1f * height, .32f * height);
     crown(plants,
-          {{at + vec3(0, 0, .42f * height), thick},
-           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .72f * height), thick * vec3(.7f, .7f, .95f)}},
-          1.67f, 7, Foliage::Crown, dice, true);
+          {{at + vec3(0, 0, .38f * height), thick},
+           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .7f * height), thick * vec3(.7f, .7f, .95f)},
+           // Bushes grow round its foot.
+           {at + vec3(vec2(turned(dice(0, 6.28f))) * .07f * height, .04f * height),
+            vec3(.17f, .17f, .09f) * height}},
+          1.67f, 5, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -256,7 +256,7 @@ Ink exhaust(vec2 p) {
                 half = (.36f + .16f * knot) * std::max(0.f, 1 - 1.9f * y),
                 out = std::abs(p.x) / (half + .01f);
     const float blue = step(0, .12f, half);
-    gas.light = glm::mix(gas.light, vec3(.36f, .62f, 1), .9f * blue * step(1.5f, .9f, out));
+    gas.light = glm::mix(gas.light, vec3(.36f, .62f, 1), .75f * blue * step(1.8f, .5f, out));
     gas.light = glm::mix(gas.light, vec3(.93f, .98f, 1), blue * step(.95f, .45f, out) * (.55f + .45f * knot));
     const float front = step(.02f, -.02f, pipe) * step(-.97f, -.93f, p.y);
     return {glm::mix(gas.light, steel, front), std::max(gas.cover * step(-.92f, -.84f, p.y), front)};

@@ -101,11 +101,11 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
         const float turn = column * glm::two_pi<float>() / columns;
         return vec2(std::sin(turn), std::cos(turn));
     };
-    const Planes planes(kind == Hills::Peaks ? 38 : 46, [&](vec2 at) {
+    const Planes planes(kind == Hills::Peaks ? 42 : 46, [&](vec2 at) {
         const float r = std::clamp(glm::length(at), Near, Far);
         // Peaks and saddles follow one another along a ridge.
         return height(kind, at, std::log(r / Near) / std::log(Far / Near)) *
-               (1 + .3f * glm::simplex(at / 29.f + 3.f));
+               (1 + .24f * glm::simplex(at / 29.f + 3.f));
     });
     // Their ribs face the field's right, so that is where their light comes from at any hour.
     const vec3 sun(std::abs(hour.sun.y), hour.sun.z, -std::abs(hour.sun.x));
@@ -140,7 +140,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             // Over a dry quarry the air is clear.
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
-                          (kind == Hills::Tables ? .12f : .32f) + .2f * far);
+                          (kind == Hills::Tables ? .12f : .36f) + .2f * far);
             color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);

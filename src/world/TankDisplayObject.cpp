@@ -375,8 +375,9 @@ void TankDisplayObject::updateShader() {
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
-            // Near by, another's turret is enough to tell his side, and the hull shows its own paint.
-            const float share = playerId && !far && &part == &_parts[Body] ? .35f : 1;
+            // Another's turret is enough to tell his side, and the hull shows its own paint, most of all near
+            // by.
+            const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .65f : .35f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }
         for (Mesh* mesh :

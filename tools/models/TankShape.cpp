@@ -13,9 +13,10 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x4C422E)}, lamp{rgb(0xFFF1D0), 1},
-    signal{rgb(0xF0640A), 0.3f}, red{rgb(0xA01A0C), 1}, fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f},
-    wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f}, can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x423C2B)}, lamp{rgb(0xFFF1D0), 1},
+    amber{rgb(0xE8921E), 1}, gunmetal{rgb(0x191B1C), .4f}, signal{rgb(0xF0640A), 0.3f}, red{rgb(0xA01A0C), 1},
+    fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f}, wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f},
+    can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
 // Small plates just above the paint that show the decal, on the left and on the right.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
@@ -41,18 +42,17 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, Round);
     part(paint, {{3.22, sleeve}, {3.78, sleeve}, {3.86, .12}}, Round);
     part(paint, {{3.84, .105}, {5.02, .098}});
-    part(dark,
+    part(gunmetal,
          {{4.98, .1},
-          {5.02, brake},
-          {5.2, brake},
-          {5.22, .11},
-          {5.27, .11},
-          {5.29, brake},
-          {5.47, brake},
-          {5.5, .13},
-          {5.5, .07},
-          {5.3, .07}},
+          {5.03, .9f * brake},
+          {5.08, brake},
+          {5.43, brake},
+          {5.5, .85f * brake},
+          {5.5, .075},
+          {5.32, .07}},
          Round);
+    for (size_t i = s.faces.size() - Round - 2; i < s.faces.size(); ++i)
+        s.faces[i].paint = &wire;  // its bore
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
     return s.smooth();
 }
@@ -378,7 +378,7 @@ Solid fenders(const Paint& paint) {
 
 Solid hull(const Paint& paint) {
     Solid s;
-    s.slab({{3.05, .92}, {2.62, .42}, {-2.7, .42}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
+    s.slab({{3.05, .92}, {2.62, .36}, {-2.74, .28}, {-3.05, .9}, {-3.05, 1.1}, {3.05, 1.1}}, {-1.2f, 1.2f},
            paint, .03f);
     s.slab(
         {{3.22, 1.04}, {3.14, .92}, {-3.12, .88}, {-3.26, .98}, DeckEnd, DeckTop, {1.35, 1.62}, {1.6, 1.6}},
@@ -391,8 +391,8 @@ Solid hull(const Paint& paint) {
         const vec2 nose = onNose(2.72f, .14f);
         s.box({nose.x - .16f, nose.x + .12f}, both(side, 1.12f, 1.46f), {nose.y - .08f, nose.y + .14f}, dark,
               .04f);
-        s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp, 8);
-        s.turn({{nose.x + .1, .075}, {nose.x + .14, .07}}, {0, side * 1.38f, nose.y + .03f}, 0, signal, 8);
+        s.turn({{nose.x + .1, .08}, {nose.x + .15, .075}}, {0, side * 1.22f, nose.y + .03f}, 0, lamp);
+        s.turn({{nose.x + .1, .075}, {nose.x + .14, .07}}, {0, side * 1.38f, nose.y + .03f}, 0, amber);
         s.box({2.9f, 3.2f}, both(side, .7f, .86f), {.74f, .96f}, paint);
         s.turn({{-.04, .085}, {.04, .085}}, {3.2f, side * .78f, .84f}, 1, dark, 8);
         s.box({-3.1f, 2.34f}, both(side, 1.5f, 1.86f), {1.19f, 1.24f}, paint, .01f);  // above the track
@@ -434,7 +434,7 @@ std::vector<vec2> band(const std::vector<vec2>& points) {
 
 // Of radius 1. Its dish looks to one side.
 Solid wheel(int side, const Paint& paint) {
-    constexpr int Round = 15;
+    constexpr int Round = 14;
     Solid wheel;
     wheel.turn({{-.2, .87}, {-.17, 1}, {.17, 1}, {.2, .87}}, vec3(0), 1, rubber, Round);
     wheel
@@ -544,8 +544,8 @@ bool onGun(const Atlas::Spot& spot) { return spot.at.x > 1.95f && spot.at.z > 1.
 float muddy(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (p.z > 1.2f) return 0;
-    const float high = p.z + .3f * (clouds(p * 2.6f, 21) - .5f) + .15f * (clouds(p * 11.f, 22) - .5f);
-    return .75f * glm::smoothstep(.95f, .45f, high);
+    const float high = p.z + .3f * (clouds(p * 2.6f, 21) - .5f) + .5f * (clouds(p * 9.f, 22) - .5f);
+    return .35f * glm::smoothstep(.95f, .45f, high) + .35f * glm::smoothstep(.74f, .68f, high);
 }
 
 // Other players' tanks have smaller textures, in which fine lines would be lost.
@@ -561,7 +561,7 @@ float plateTone(const Atlas::Spot& spot, float coarse = 1) {
     const Face::Rim& rim = spot.rim;
     if (spot.edge || onGun(spot)) return 1;
     const bool flat = std::abs(spot.normal.z) > .75f;
-    float tone = flat ? 1 : 1 - .3f * glm::smoothstep(.56f, .7f, clouds(p * vec3(13, 13, .9f), 24));
+    float tone = flat ? 1 : 1 - .2f * glm::smoothstep(.6f, .66f, clouds(p * vec3(13, 13, .9f), 24));
     if (std::abs(spot.normal.x) < .8f) {  // where two plates are joined
         const float beside = std::remainder(p.x - .42f, 1.16f) / coarse;
         tone *= std::abs(beside) < .012f ? .5f : std::abs(beside - .022f) < .01f ? 1.25f : 1;
@@ -576,7 +576,7 @@ float plateTone(const Atlas::Spot& spot, float coarse = 1) {
 
 // Where the paint has come off in flakes, below the upper rim of a plate.
 bool chipped(const Atlas::Spot& spot) {
-    return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .57f;
+    return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .54f;
 }
 
 // How far the upper rim of a large plate has been rubbed bright: 0 to 1.
@@ -621,6 +621,38 @@ bool isNut(const Atlas::Spot& spot) {
     const float out = std::abs(spot.at.y);
     return spot.at.z < 1.1f && out > 1.67f && out < 1.73f && std::abs(spot.normal.y) > .8f &&
            glm::length(spot.on) < .02f;
+}
+
+// A lens in its dark rim: the sky glints on it.
+vec3 lens(vec3 color, const Atlas::Spot& spot) {
+    const vec2 at = spot.on / spot.half;
+    if (spot.normal.x < .9f || glm::length(at) > .84f) return rgb(0x232526);
+    const float glint = glm::smoothstep(.42f, .25f, glm::distance(at, vec2(-.25f, .3f)));
+    return glm::mix(color * glm::mix(.5f, .95f, glm::smoothstep(.3f, -.7f, at.y)), vec3(1), glint);
+}
+
+// A muzzle brake has two windows on each side, and its mouth is worn bright.
+vec3 muzzle(const Atlas::Spot& spot) {
+    if (spot.normal.x > .9f) return rgb(0x4B4843);
+    const float along = std::abs(spot.on.x / spot.half.x);
+    const bool isWindow = std::abs(spot.normal.y) > .7f && spot.half.x > .08f && along > .2f && along < .7f;
+    return isWindow ? rgb(0x050505) : spot.paint.color;
+}
+
+// Each link has two pads between its guide and its pins. The road grinds their rims, and mud dries between.
+vec3 tread(const Atlas::Spot& spot) {
+    const float across = std::abs(std::abs(spot.at.y) - 1.5f);
+    const vec3 mud = rgb(0x43382A), steel = glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
+    if (std::abs(spot.normal.y) > .5f) return steel;
+    if (across < .035f || std::abs(across - .235f) < .014f) return .3f * spot.paint.color;
+    return glm::mix(steel, rgb(0x6E675A), .5f * glm::smoothstep(.03f, .012f, spot.rim.away));
+}
+
+// Below its tail the hull is dusty, between two round covers.
+vec3 belly(vec3 at) {
+    const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
+    const vec3 dust = rgb(0x7A6C53) * (.75f + .5f * clouds(at * vec3(5, 5, 9), 26));
+    return dust * (std::abs(cover - .15f) < .018f ? .35f : cover < .15f ? 1.25f : 1.f);
 }
 
 // A fan under the rings of its grating.
@@ -960,7 +992,10 @@ TankShape::TankShape(const Json& plan)
       number(plan["number"].text()),
       turret(plan["turret"].number()),
       wreck(plan["wreck"].boolean()) {
-    if (const Json& look = plan["camouflage"]; !look.isNull()) scheme = ::coat(look);
+    if (const Json& look = plan["camouflage"]; !look.isNull()) {
+        scheme = ::coat(look);
+        motif.emplace(look["motif"].text());
+    }
     const Kit& kit = ::kit();
     Solid head;
     const bool hasSkirts = plan["skirts"].boolean(), isHeavy = plan["bricks"].boolean();
@@ -1034,6 +1069,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
         if (!isOwn) {
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
+            color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));  // in a crowd each has its foot
+            color = glm::mix(color, rgb(0xD6BC8E), .6f * rubbed(spot, Coarse));  // and its outline
         }
         color *=
             moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);
@@ -1049,15 +1086,18 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
         color = rgb(0x8FB3BD);  // the sky on it
     if (&spot.paint == &fan) color = blades(spot.on);
-    if (&spot.paint == &canvas) color *= folds(p);
-    if (&spot.paint == &links && std::abs(spot.normal.y) < .5f)  // ground bright where they touch the road
-        color = glm::mix(color, rgb(0x6B665C), .35f * glm::smoothstep(.026f, .006f, spot.rim.away));
-    const bool clean = &spot.paint == &links || &spot.paint == &rubber;  // as it turns
-    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)        // glass is wiped
+    if (&spot.paint == &lamp || &spot.paint == &amber) color = lens(color, spot);
+    if (&spot.paint == &gunmetal) color = muzzle(spot);
+    if (&spot.paint == &links && p.z < 1.3f) color = tread(spot);
+    if (&spot.paint == &canvas) color = (isOwn ? color : glm::mix(color, .7f * paint.color, .6f)) * folds(p);
+    if (&spot.paint == &bright && !isOwn) color = can.color;
+    if (&spot.paint == &steel && p.x < -2.9f && p.z < .9f) color = rgb(0x7A7265);  // the hooks
+    const bool clean = &spot.paint == &links || &spot.paint == &rubber;            // as it turns
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)                  // glass is wiped
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     const bool underTail = p.x < -2.6f && p.x > -3.1f && p.z < .92f && std::abs(p.y) < 1.2f;
-    if (underTail || (p.z < 1.1f && p.y * spot.normal.y < -.9f))  // or where the tracks face the hull
-        color *= .3f;
+    if (underTail && spot.paint.painted) color = belly(p);
+    if (p.z < 1.1f && p.y * spot.normal.y < -.9f) color *= .3f;  // where the tracks face the hull
     color = glm::mix(color, rgb(0x14110F), sooty(p));
     return wreck ? burnt(color, spot) : color;
 }
@@ -1066,7 +1106,10 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
     // The side's colour is strongest on the turret, and guns are of bare steel.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
-    return (1 - .6f * low) * glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
+    // Its type's own light colour shows through that.
+    const float own = isOwn || !motif ? 0 : motif->shares(spot.at, spot.normal, .03f).z;
+    return (1 - .6f * low) * (1 - .5f * own) *
+           glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
            (1 - sooty(spot.at)) * (1 - muddy(spot)) * (chipped(spot) ? .15f : 1) *
            (isOwn         ? 1 - .8f * rubbed(spot)
             : onGun(spot) ? .1f

@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "Atlas.h"
+#include "Camouflage.h"
 #include "runtime/base/Json.h"
 
 // How wide the textures of tanks are: of one's own and in the garage, and of others in a battle.
@@ -17,7 +20,8 @@ struct TankShape {
     Solid body, upper;  // the one turns on the other
 
     using Coat = std::function<vec3(const Atlas::Spot&)>;
-    Coat scheme;  // its type's own, if it has one
+    Coat scheme;                      // its type's own, if it has one
+    std::optional<Camouflage> motif;  // of that
     // What it looks like without any light, and how much of that a pattern covers. Numbers lie on patterns.
     vec3 color(const Atlas::Spot& spot, const Coat& coat = {}, bool isOwn = true) const;
     float covered(const Atlas::Spot& spot, bool isOwn = true) const;

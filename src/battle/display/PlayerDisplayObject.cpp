@@ -37,8 +37,8 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // friend who is near needs no bright paint to be found. Light in the lens is linear, and shows more of what
 // lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
-    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Rust(1.7, .29, .18),
-        Steel(.62, .85, 1.3);
+    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .22, .2),
+        Rust(1.45, .37, .16), Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
@@ -46,6 +46,7 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
     const vec3 color = tone * (tank.isOwner ? Olive
                                : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
                                : PlayerIconDisplayObject::isBlue(tank) ? Steel
+                               : tank.id % 2                           ? Crimson
                                                                        : Rust);
     const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .75f : .6f;
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);

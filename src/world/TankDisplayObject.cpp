@@ -375,8 +375,7 @@ void TankDisplayObject::updateShader() {
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
-            // Another's turret is enough to tell his side, and the hull shows its own paint, most of all near
-            // by.
+            // Another's turret tells his side, and his hull shows its own paint: more of it from near.
             const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .65f : .35f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }

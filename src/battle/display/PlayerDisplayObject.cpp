@@ -33,12 +33,12 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 }
 
 // Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
-// somebody has bought only leans to that. Some are darker than others, so that one sees each in a crowd. A
-// friend who is near needs no bright paint to be found. Light in the lens is linear, and shows more of what
-// lies below the paint.
+// somebody has bought only leans to that. Some are darker than others, and foes are of two reds, so that one
+// sees each in a crowd. A friend who is near needs no bright paint to be found. Light in the lens is linear,
+// and shows more of what lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .22, .2),
-        Rust(1.45, .37, .16), Steel(.62, .85, 1.3);
+        Rust(1.5, .32, .16), Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;

@@ -24,17 +24,19 @@ std::string exposure(Build& b) {
 
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
+    const bool isInHall = !b.scene.propertyExists("shadowFall");
     addSide(b, color);
     const auto place = b.mesh.getParameter("localToWorld", 16);
     b.vs("vec2 ahead = normalize({}.xz - {}[3].xz);", b.scene.getParameter("cameraPosition", 3), place);
     // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
-    if (b.scene.propertyExists("shadowFall"))
+    if (isInHall)
+        b.vs("const float turn = .87;");
+    else
         b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
              b.scene.getParameter("shadowFall", 2));
-    else
-        b.vs("const float turn = .87;");
     b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
-    b.vs("vec3 key = normalize(vec3(from, 1.3).xzy), back = normalize(vec3(-from, .6).xzy);");
+    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);",
+         isInHall ? "2." : "1.3");
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
@@ -69,16 +71,16 @@ std::string StagedTankShader::pixel(Build& b) {
     // The lamp's light falls off to its other side and downwards; the sun's does not.
     const bool inBattle = b.mesh.propertyExists("sideColor");
     b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};", place,
-         inBattle ? "clamp(.6 + .3 * world.y, .6, 1.)" : "clamp(.35 + .4 * world.y, .4, 1.)");
+         inBattle || isInHall ? "clamp(.6 + .3 * world.y, .6, 1.)" : "clamp(.35 + .4 * world.y, .4, 1.)");
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
-    // A soft cool light beside the lens shows to who comes near what the lamp leaves dark; outdoors it is the
-    // sky's.
+    // A soft cool light beside the lens shows what the lamp leaves dark; outdoors it is the sky's.
     b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);",
-         inBattle ? "3.5"
-                  : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
-                                {b.scene.getParameter("cameraPosition", 3)}));
+         inBattle   ? "3.5"
+         : isInHall ? "6."
+                    : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
+                                  {b.scene.getParameter("cameraPosition", 3)}));
     b.fs(
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
@@ -90,14 +92,14 @@ std::string StagedTankShader::pixel(Build& b) {
         b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
     }
     const auto exposed = exposure(b);
-    // The hangar's lamp is strong, and its other side deep. Of white paint less comes back, or its planes
-    // would be one in so much light.
-    const bool isInHall = !b.scene.propertyExists("shadowFall");
+    // In the hangar one chooses paint: its lamp is white, and the other side is lit by the cool roof. Of
+    // white paint less comes back, or its planes would be one in so much light.
     if (isInHall)
-        b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= .62;", color, color, color);
+        b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,
+             color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
-         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.62, 1.2, .72) : vec3(1.15, .86, .52)),
-         b.scene.getParameter("coolColor", 3, isInHall ? vec3(.48, .76, 1.12) : vec3(.42, .66, .98)));
+         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.4, 1.35, 1.26) : vec3(1.15, .86, .52)),
+         b.scene.getParameter("coolColor", 3, isInHall ? vec3(1.1, .62, .32) : vec3(.42, .66, .98)));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
@@ -106,11 +108,13 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
     // In battle no glare may hide the paint, by which one tells a foe.
-    const char* gloss = inBattle ? "vec3(.4, .3, .2)" : "vec3(1.9, 1.4, .9)";
+    const char* gloss = inBattle   ? "vec3(.4, .3, .2)"
+                        : isInHall ? "vec3(1.5, 1.4, 1.3)"
+                                   : "vec3(1.9, 1.4, .9)";
     // Outdoors dark patches of its paint are lit by the ground, or they would tear holes into its planes.
     const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
-         b.scene.getParameter("rimColor", 3, vec3(.8, 1.1, 1.4)), gloss);
+         b.scene.getParameter("rimColor", 3, isInHall ? vec3(1.7, .95, .42) : vec3(.8, 1.1, 1.4)), gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);

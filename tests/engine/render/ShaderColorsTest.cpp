@@ -12,7 +12,7 @@
 namespace {
 
 // Stands before the viewer, who looks at it from straight ahead unless the scene says otherwise. Each picture
-// is one colour throughout, but for tanks in the sun, whose lower parts are darker.
+// is one colour throughout, but for tanks in the sun or on show, whose lower parts are darker.
 struct Case {
     const char* name;
     Ref<Shader> shader;
@@ -207,7 +207,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          make<StagedTankShader>(),
          plain,
          with(aside, {{"lampColor", vec3(0)}, {"coolColor", vec3(0)}}),
-         {.173, .114, .063}},
+         {.514, .341, .145}},
         {"a tank before the sun",
          rim,
          with(with(plain, sky), {{"evenGloss", 0}}),

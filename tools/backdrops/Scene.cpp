@@ -122,7 +122,7 @@ Solid cup(const Paint& metal) {
             {.22f, .075f},
             {.32f, .08f},
             {.31f, .06f}},
-           vec3(0), 2, metal, 14);
+           vec3(0), 2, metal, 24);
     for (const float side : {-1.f, 1.f}) {
         beam(s, {0, side * .07f, .29f}, {0, side * .105f, .27f}, .008f, metal);
         beam(s, {0, side * .105f, .27f}, {0, side * .1f, .2f}, .008f, metal);
@@ -191,6 +191,49 @@ void depot(Photo& photo, Dice& dice) {
         s.box({17.95f, 19}, {y, y + .95f}, {z + .6f, z + .7f}, i % 2 ? signal : iron, 0);
     }
     photo.add(s, mat4(1), plain);
+}
+
+// An open crate, its lid leaning on it, from which light falls on who looks into it.
+Solid openCrate() {
+    constexpr float Deep = .55f, Half = .72f, High = .95f;
+    Solid s;
+    for (const float side : {-1.f, 1.f}) {
+        for (float z = .04f; z < High - .1f; z += .3f) {
+            s.box({side * Deep, side * (Deep - .07f)}, {-Half, Half}, {z, z + .27f}, timber, .015f);
+            s.box({-Deep, Deep}, {side * Half, side * (Half - .07f)}, {z, z + .27f}, timber, .015f);
+        }
+        for (const float y : {-Half + .12f, Half - .12f})
+            s.box({side * (Deep + .03f), side * Deep}, {y - .07f, y + .07f}, {0, High}, iron, .01f);
+    }
+    for (float z = 0; z < 1.1f; z += .28f) {
+        const float back = Deep + .1f + .12f * z;
+        s.box({back, back + .06f}, {-Half, Half}, {High - .3f + z, High - .05f + z}, timber, .015f);
+    }
+    s.box({-Deep + .07f, Deep - .07f}, {-Half + .07f, Half - .07f}, {.5f, .62f}, paper, 0);
+    return s;
+}
+
+// What has come for the player stands open before the racks.
+void delivery(Photo& photo, Dice& dice) {
+    depot(photo, dice);
+    const Solid prize = cup(gold);
+    Solid s, shell;
+    shell.turn({{0, .09f}, {.5f, .09f}, {.56f, .065f}, {.72f, .05f}, {.85f, .01f}}, vec3(0), 2, gold, 20);
+    for (const float side : {-1.f, 1.f}) {
+        const vec3 at(6.3f, side * 2.72f, 0);
+        s.put(openCrate(), at, side * .35f);
+        for (int i = 0; i < 14; ++i) {
+            const vec3 in = at + vec3(dice(-.4f, .4f), dice(-.5f, .5f), .6f);
+            if (side > 0)
+                s.put(prize, in, dice(0, 3), dice(1.6f, 2.4f));
+            else
+                s.put(shell, in, 0, dice(.8f, 1));
+        }
+        photo.lamps.push_back({at + vec3(-.3f, -side * .2f, 3.4f), .25f, vec3(2.2f, 1.25f, .55f), 60, .015f});
+    }
+    photo.add(s, mat4(1), plain);
+    photo.haze = vec3(.15f, .1f, .055f);
+    photo.focus = 8;
 }
 
 Solid watchtower(float high) {
@@ -390,9 +433,9 @@ Texture softened(const Texture& picture, glm::ivec2 way) {
 
 Texture paintScene(const Json& plan) {
     using Build = void (*)(Photo&, Dice&);
-    static const std::map<std::string, Build> places{{"gallery", gallery}, {"hangar", hangar},
-                                                     {"depot", depot},     {"lookout", lookout},
-                                                     {"post", post},       {"workshop", workshop}};
+    static const std::map<std::string, Build> places{
+        {"gallery", gallery},   {"hangar", hangar}, {"depot", depot},      {"lookout", lookout},
+        {"delivery", delivery}, {"post", post},     {"workshop", workshop}};
     Photo photo;
     photo.eye = {0, 0, 3};
     photo.look = {10, 0, 3};
@@ -404,12 +447,12 @@ Texture paintScene(const Json& plan) {
     Dice dice(5);
     places.at(plan["place"].text())(photo, dice);
 
-    const bool isCeremony = plan["ceremony"].boolean();
-    Texture picture = photo.take(int(Units.x), int(Units.y), isCeremony ? 2 * Rays : Rays);
-    for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 2 * Exposure : Exposure;
+    const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
+    Texture picture = photo.take(int(Units.x), int(Units.y), Rays);
+    for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
     develop(picture);
-    if (isCeremony) return picture;
     picture = softened(softened(picture, {1, 0}), {0, 1});
+    if (isCeremony) return picture;
     const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     for (int y = 0; y < picture.height; ++y) {

@@ -47,7 +47,7 @@ void PurchaseArea::process() {
     _sales = find("sales");
     _hl = find("button_hl");
     _timebar = find("timebar");
-    _timeLeft = find<UIMask2D>("timebar/mask");
+    _timeLeft = find<UIMask2D>("timebar/left/mask");
     _clock = find<EliteClock>("clock");
 }
 

@@ -19,7 +19,7 @@ glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     }
     return {0, 0};
 }
-constexpr double LongestGap = 36;  // a long text is a single row
+constexpr double LongestGap = 20;  // a long text is a single row
 
 }  // namespace
 
@@ -180,24 +180,28 @@ void UIScrollBar2D::update(double dt) {
 }
 
 void UIScrollBar2D::showPlace() {
-    constexpr double Width = 3, Shortest = 24;
+    constexpr double Width = 4, Shortest = 32;
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
-    const bool goesOn = hidden > 1 && _scroller.verticalScrollPolicy() != Scroller::SCROLL_POLICY_OFF;
+    // One that nobody can drag rolls by itself.
+    const bool goesOn =
+        scrollable && hidden > 1 && _scroller.verticalScrollPolicy() != Scroller::SCROLL_POLICY_OFF;
     const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
                  part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
-    const glm::dvec2 span{std::round(part * (seen.height - length)), std::round(length)};
-    if (span == _placeSpan) return;
-    _placeSpan = span;
+    const glm::dvec3 drawn{seen.height, std::round(part * (seen.height - length)), std::round(length)};
+    if (drawn == _drawnPlace) return;
+    _drawnPlace = drawn;
     _place->clear();
     if (length > 0) {
-        _place->beginFill(0xC2B280, 0.7);
-        _place->rect(seen.width - Width, span.x, Width, span.y);
+        _place->beginFill(0x0B0E10, 0.8);
+        _place->rect(seen.width - Width, 0, Width, seen.height);
+        _place->beginFill(0xC2B280);
+        _place->rect(seen.width - Width, drawn.y, Width, drawn.z);
     }
     group2D()->add(_place);
 }
 
-// Where the list goes on, the row that its edge cuts fades out, and less than half a row isn't seen at all.
+// Where the list goes on, the row that its edge cuts fades out, and less than a third of it isn't seen at all.
 // Whole ones stay clear.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
@@ -206,11 +210,10 @@ void UIScrollBar2D::fadeEnds() {
     const double start = sideways ? -_content->x() : -_content->y(),
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
     const auto fade = [&](double seen, double hidden, double longest, double& length, double& gap) {
-        const double half = std::min(0.6 * (seen + hidden), LongestGap);
-        // It comes into sight from there on, twice as fast as it moves or faster.
-        const double more = seen - half, way = std::min(half, seen + hidden - half);
-        gap = more <= 0 ? seen : half * std::max(0.0, 1 - more / way);
-        length = std::min({seen - gap, hidden, longest});
+        const double third = std::min((seen + hidden) / 3, LongestGap);
+        // From there on it comes into sight, faster than it moves.
+        gap = seen <= third ? seen : std::max(0.0, 3 * third - 2 * seen);
+        length = std::min({0.7 * (seen - gap), hidden, longest});
     };
     const double unit = sideways ? getAntiAdaptX(1) : getAntiAdaptY(1);
     const glm::dvec2 first = unit * cutAt(start, *_content, sideways),
@@ -218,7 +221,7 @@ void UIScrollBar2D::fadeEnds() {
     fading.sideways = sideways;
     // Short, so that one can read what lies right below the edge.
     fade(first.y, first.x, 16, fading.start, fading.startGap);
-    fade(last.x, last.y, 40, fading.end, fading.endGap);
+    fade(last.x, last.y, 24, fading.end, fading.endGap);
 }
 
 namespace {

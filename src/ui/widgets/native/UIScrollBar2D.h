@@ -58,6 +58,6 @@ private:
 
     Ref<UIViewContainer2D> _content;
     const Ref<Shape> _place = make<Shape>();  // a thin line at its right that tells where one is
-    glm::dvec2 _placeSpan{0, 0};              // its top and its length
+    glm::dvec3 _drawnPlace{0, 0, 0};          // the list's height, the line's top and its length
     Scroller _scroller;
 };

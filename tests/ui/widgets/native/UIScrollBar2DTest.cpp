@@ -136,7 +136,22 @@ TEST(UIScrollBar2D, ShowsNoSliverOfARow) {
         return std::pair(mask.startGap, mask.endGap);
     };
     EXPECT_EQ(gapsAt(0), std::pair(0., 0.)) << "whole rows";
-    EXPECT_EQ(gapsAt(10), std::pair(15., 10.)) << "of the fifth row 10 would be seen";
-    EXPECT_EQ(gapsAt(40), std::pair(10., 15.)) << "and here of the first";
-    EXPECT_EQ(gapsAt(25), std::pair(25., 25.)) << "half a row on either side";
+    EXPECT_EQ(gapsAt(10), std::pair(0., 10.)) << "of the fifth row 10 would be seen";
+    EXPECT_EQ(gapsAt(40), std::pair(10., 0.)) << "and here of the first";
+    EXPECT_EQ(gapsAt(20), std::pair(0., 10.)) << "it comes into sight";
+    EXPECT_EQ(gapsAt(25), std::pair(0., 0.)) << "half a row on either side tells that there is more";
+}
+
+TEST(UIScrollBar2D, ALineTellsWhereOneIs) {
+    List test;
+    const auto line = [&] {
+        test.frame();
+        const auto& parts = static_cast<const Shape&>(*test.list->group2D()->children().back()).parts();
+        return parts.empty() ? Box{} : *parts.back().rectangle();
+    };
+    EXPECT_EQ(line(), (Box{296, 0, 4, 80}));
+    test.list->moveContent(-300);
+    EXPECT_EQ(line(), (Box{296, 120, 4, 80})) << "at the end";
+    test.list->scrollable = false;
+    EXPECT_TRUE(line().empty()) << "nobody can drag it";
 }

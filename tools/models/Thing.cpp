@@ -71,6 +71,10 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
         const float yaw = glm::radians(part["yaw"].number());
         for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), yaw + i * 6.2831853f / copies);
     }
+    if (!plan["size"].isNull()) {  // a pick-up floats, and grows from where it ends below
+        const float size = plan["size"].number();
+        solid = Solid().put(solid, vec3(0, 0, 2.5f * (size - 1)), 0, size);
+    }
     const bool cells = plan["cells"].boolean();
     const Atlas atlas({&solid}, cells ? 512 : 256,
                       skyLight(100, [](vec3 from) { return vec3(.8f + .5f * from.z); }));

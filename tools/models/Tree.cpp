@@ -198,14 +198,12 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
 }
 
 void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    const vec3 thick(.1f * height, .1f * height, .32f * height);
     crown(plants,
-          {{at + vec3(0, 0, .38f * height), thick},
-           {at + vec3(dice(-.2f, .2f), dice(-.2f, .2f), .7f * height), thick * vec3(.7f, .7f, .95f)},
+          {{at + vec3(0, 0, .52f * height), vec3(.11f, .11f, .47f) * height},
            // Bushes grow round its foot.
            {at + vec3(vec2(turned(dice(0, 6.28f))) * .07f * height, .04f * height),
             vec3(.17f, .17f, .09f) * height}},
-          1.67f, 5, Foliage::Crown, dice, true);
+          1.67f, 7, Foliage::Crown, dice, true);
 }
 
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {

@@ -282,7 +282,7 @@ private:
             const vec2 at = place(sight["at"]);
             _things[at.y > 0].put(landmark(sight["kind"].text()), {ours(at), 0}, -radians(sight["turn"]), 10);
         }
-        Dice woods(1);  // which stay as they are, whatever changes on the field
+        Dice woods(2);  // which stay as they are, whatever changes on the field
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, woods);
         _bank = std::move(hills.solid);
         // Here and there they stand in a row, as people plant poplars.
@@ -293,7 +293,8 @@ private:
             const float grove = std::abs(at.y) < 34 ? .1f : glm::simplex(vec2(at) / 50.f) > 0 ? 1.5f : .3f;
             if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
-            grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, woods);
+            Dice shape(i);  // what each looks like moves no other
+            grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, shape);
         }
         // Hedges stand between the fields, and only on the steps of a quarry.
         for (size_t i = 3; i < hills.slope.size(); i += 2) {

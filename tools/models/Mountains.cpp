@@ -87,7 +87,7 @@ private:
 // sees groups of them, rather than each.
 float wood(Hills kind, vec2 at, float high) {
     if (kind == Hills::Tables || high > 52) return 0;
-    const float dense = glm::smoothstep(.02f, .1f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
+    const float dense = glm::smoothstep(.02f, .4f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
     return dense > 0 ? dense * (.63f + .2f * glm::simplex(at / 38.f) + .17f * glm::simplex(at / 7.f)) : 0;
 }
 

@@ -201,8 +201,8 @@ void UIScrollBar2D::showPlace() {
     group2D()->add(_place);
 }
 
-// Where the list goes on, the row that its edge cuts fades out, and less than a third of it isn't seen at all.
-// Whole ones stay clear.
+// Where the list goes on, the row that its edge cuts fades out, and less than a third of it isn't seen at
+// all. Whole ones stay clear.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
     const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;

@@ -42,6 +42,15 @@ void main() {
     colour = texture(picture, clamp(at, limits.xy, limits.zw) * texel) * tint;
 })";
 
+// A processor fills an area with this in a third of the time.
+constexpr const char* PlainProgram = R"(#version 300 es
+precision highp float;
+in vec4 tint;
+out vec4 colour;
+void main() {
+    colour = tint;
+})";
+
 GLuint compile(GLenum kind, const char* text) {
     const GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 1, &text, nullptr);
@@ -54,10 +63,10 @@ GLuint compile(GLenum kind, const char* text) {
     throw Error(std::string("[Batch] ") + log);
 }
 
-GLuint link() {
+GLuint link(const char* pixels) {
     const GLuint program = glCreateProgram();
     for (const GLuint shader :
-         {compile(GL_VERTEX_SHADER, VertexProgram), compile(GL_FRAGMENT_SHADER, PixelProgram)}) {
+         {compile(GL_VERTEX_SHADER, VertexProgram), compile(GL_FRAGMENT_SHADER, pixels)}) {
         glAttachShader(program, shader);
         glDeleteShader(shader);
     }
@@ -89,8 +98,9 @@ Corners corners(const glm::dmat3& matrix, const Box& box) {
 }
 
 void Batch::open(const GlContext& context) {
-    _program = GlName(context, link(), [](uint32_t name) { glDeleteProgram(name); });
-    _size = glGetUniformLocation(_program, "size");
+    const auto deleteProgram = [](uint32_t name) { glDeleteProgram(name); };
+    _program = GlName(context, link(PixelProgram), deleteProgram);
+    _plainProgram = GlName(context, link(PlainProgram), deleteProgram);
     _texel = glGetUniformLocation(_program, "texel");
 
     _array = makeGlName<glGenVertexArrays, glDeleteVertexArrays>(context);
@@ -126,8 +136,11 @@ void Batch::begin(const GlContext& context, int width, int height, bool intoText
     _texture = 0;
     _fading = {};
     glActiveTexture(GL_TEXTURE0);
-    glUseProgram(_program);
-    glUniform2f(_size, static_cast<float>(width), static_cast<float>(intoTexture ? -height : height));
+    for (const uint32_t program : {uint32_t(_program), uint32_t(_plainProgram)}) {
+        glUseProgram(program);
+        glUniform2f(glGetUniformLocation(program, "size"), static_cast<float>(width),
+                    static_cast<float>(intoTexture ? -height : height));
+    }
     glBindVertexArray(_array);
     glBindBuffer(GL_ARRAY_BUFFER, _corners);
 }
@@ -140,9 +153,13 @@ void Batch::end() {
 
 void Batch::flush() {
     if (_indices.empty()) return;
-    glBindTexture(GL_TEXTURE_2D, _texture);
-    glBindSampler(0, _samplers[_smooth]);
-    glUniform2f(_texel, 1.0f / static_cast<float>(_textureWidth), 1.0f / static_cast<float>(_textureHeight));
+    glUseProgram(_texture ? _program : _plainProgram);
+    if (_texture) {
+        glBindTexture(GL_TEXTURE_2D, _texture);
+        glBindSampler(0, _samplers[_smooth]);
+        glUniform2f(_texel, 1.0f / static_cast<float>(_textureWidth),
+                    1.0f / static_cast<float>(_textureHeight));
+    }
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(_vertices.size() * sizeof(Vertex)),
                  _vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(_indices.size() * sizeof(uint32_t)),
@@ -159,6 +176,12 @@ void Batch::use(uint32_t texture, int width, int height, bool smooth) {
     _textureWidth = width;
     _textureHeight = height;
     _smooth = smooth;
+}
+
+void Batch::blend(const Corners& corners, uint32_t above, uint32_t below) {
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (size_t i = 0; i < 4; ++i) corner(corners[i], i < 2 ? above : below);
+    _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 void Batch::quad(const Corners& corners, const Box& texels, uint32_t colour) {

@@ -21,6 +21,7 @@ public:
     void flush();
 
     void use(uint32_t texture, int width, int height, bool smooth);
+    void useNone() { use(0, 1, 1, _smooth); }  // for plain colours alone
 
     // From now on what is shown fades out towards both ends of a stretch, here in pixels. Without lengths it
     // doesn't.
@@ -38,6 +39,8 @@ public:
     void quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour);
     // These show the first texel alone, which shared pages keep white for them.
     void plain(const Corners& corners, uint32_t colour) { quad(corners, {0, 0, 1, 1}, colour); }
+    // From one colour at the first side to another at the opposite one.
+    void blend(const Corners& corners, uint32_t above, uint32_t below);
     void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour);
     void stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour);
 
@@ -54,9 +57,9 @@ private:
     uint32_t corner(glm::dvec2 at, uint32_t colour);
     void arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour);
 
-    GlName _program, _array, _corners, _order;
+    GlName _program, _plainProgram, _array, _corners, _order;
     std::array<GlName, 2> _samplers;  // sharp and smooth
-    int _size = -1, _texel = -1;      // places of the program's constants
+    int _texel = -1;                  // place of the program's constant
 
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _indices;

@@ -26,6 +26,14 @@ uint32_t packed(uint32_t rgb, double alpha) {
     return byte(rgb >> 16 & 255) | byte(rgb >> 8 & 255) << 8 | byte(rgb & 255) << 16 | byte(255) << 24;
 }
 
+// A pixel of an image by a packed colour.
+uint32_t multiplied(uint32_t bgra, uint32_t colour) {
+    const auto part = [&](int from, int to) {
+        return ((bgra >> from & 255) * (colour >> to & 255) + 127) / 255 << to;
+    };
+    return part(16, 0) | part(8, 8) | part(0, 16) | part(24, 24);
+}
+
 bool opaque(uint32_t colour) { return colour >> 24 == 255; }
 
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
@@ -260,8 +268,20 @@ void ScreenPainter::use(const PicturePages::Page& page, bool smooth) {
     _hasDot = page.shared;
 }
 
-void ScreenPainter::usePlain() {
-    if (!_hasDot) use(_pictures.sharedPage(), true);
+// Worth a batch of its own, if that spares the texture.
+bool ScreenPainter::isLarge(const Box& drawn) const {
+    constexpr double Pixels = 20'000;
+    const Box seen = intersect(_clip, drawn);
+    return !seen.empty() && seen.width * seen.height > Pixels;
+}
+
+void ScreenPainter::usePlain(const Box& drawn) {
+    if (isLarge(drawn)) {
+        _batch.useNone();
+        _hasDot = true;
+    } else if (!_hasDot) {
+        use(_pictures.sharedPage(), true);
+    }
 }
 
 // What lies inside the mask anyway goes with the batch, whatever that is clipped to.
@@ -315,6 +335,7 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const Corners place = crisp(_matrix, target);
     const Box covered = around(place);
     if (!meet(_clip, covered)) return;
+    if (smooth && isLarge(covered) && rows(image, source, place, packed(tint, _alpha))) return;
     const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
                                     source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
                                     source.width / 2, source.height / 2});
@@ -337,6 +358,40 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const double x = double(width) / image.width(), y = double(height) / image.height();
     _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
                 packed(tint, _alpha));
+}
+
+// Shades and plates are a few pixels stretched, each row of one colour. False for what is none of them.
+bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& place, uint32_t tint) {
+    constexpr int MostSide = 64;
+    const int left = int(source.x), top = int(source.y), width = int(source.width),
+              height = int(source.height);
+    const Box whole{double(left), double(top), double(width), double(height)};
+    if (_batch.fading() || source != whole || whole.empty() || std::max(width, height) > MostSide)
+        return false;
+    if (intersect(whole, {0, 0, double(image.width()), double(image.height())}) != whole) return false;
+    const auto* const pixels = reinterpret_cast<const uint32_t*>(image.pixels());
+    std::array<uint32_t, MostSide> colours;
+    bool clear = true, even = true;
+    for (int y = 0; y < height; ++y) {
+        const uint32_t* const row = pixels + size_t(top + y) * image.width() + left;
+        if (std::any_of(row, row + width, [&](uint32_t pixel) { return pixel != *row; })) return false;
+        colours[y] = multiplied(*row, tint);
+        clear &= *row == 0;
+        even &= *row == pixels[size_t(top) * image.width() + left];
+    }
+    if (clear) return true;
+    const Box covered = around(place);
+    useClip(covered);
+    usePlain(covered);
+    if (even) return _batch.plain(place, colours[0]), true;
+    // As a texture is smoothed: each row's own colour is in its middle.
+    const glm::dvec2 down = (place[3] - place[0]) / double(height);
+    for (int i = 0; i <= height; ++i) {
+        const glm::dvec2 from = down * std::max(i - 0.5, 0.0), to = down * std::min(i + 0.5, double(height));
+        _batch.blend({place[0] + from, place[1] + from, place[1] + to, place[0] + to},
+                     colours[std::max(i - 1, 0)], colours[std::min(i, height - 1)]);
+    }
+    return true;
 }
 
 // Of a picture that is scrolled through, only what comes into sight goes to the card: all of it at once would
@@ -422,7 +477,7 @@ void ScreenPainter::shape(const Shape& shape) {
     const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
     if (shape.parts().empty() || !meet(_clip, covered)) return;
     useClip(covered);
-    usePlain();
+    usePlain(covered);
     const auto& outlines = shape.outlines(scale());
     for (size_t i = 0; i < outlines.size(); ++i) {
         const auto& part = shape.parts()[i];
@@ -473,7 +528,7 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
 
     const glm::dmat3 before = std::exchange(_matrix, matrix);
     useClip(box);
-    usePlain();
+    usePlain(box);
     const auto& outlines = mask.outlines(scale());
     for (size_t i = 0; i < outlines.size(); ++i) {
         if (!parts[i].fill) continue;

@@ -47,7 +47,9 @@ private:
     void begin();
     void scissor(const Box& area);
     void use(const PicturePages::Page& page, bool smooth);
-    void usePlain();  // for plain colours
+    void usePlain(const Box& drawn);  // for plain colours
+    bool isLarge(const Box& drawn) const;
+    bool rows(const Image& image, const Box& source, const Corners& place, uint32_t tint);
     void useClip(const Box& drawn);
     void tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour, bool smooth);
 

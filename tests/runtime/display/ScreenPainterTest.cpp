@@ -165,6 +165,36 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     EXPECT_LT(difference(shown, painted), 0.002);
 }
 
+// Large areas of even rows are filled without their texture. A pixel that is a little off needs it again.
+TEST_F(ScreenPainterTest, FillsAShadeOfAFewPixelsAsItsTextureWould) {
+    for (const double turn : {0, 90, 20}) {
+        std::array<Image, 2> shown;
+        for (const int odd : {0, 1}) {
+            Image shade(4, 6);
+            for (int i = 0; i < 24; ++i) {
+                const uint8_t row = i / 4,
+                              pixel[]{uint8_t(20 * row), uint8_t(row * row), 10, uint8_t(40 * row + 20)};
+                std::copy_n(pixel, 4, shade.edit() + 4 * i);
+            }
+            shade.edit()[2] += odd;
+            auto node = make<ImageNode>(shade);
+            node->x = turn ? 200 : 0;
+            node->setWidth(Width - 20);
+            node->setHeight(Height - 20);
+            node->rotation = turn;
+            node->tint = 0xFF80C0;
+            node->alpha = 0.8;
+            root->add(node);
+            shown[odd] = draw();
+            node->removeFromParent();
+        }
+        int most = 0;
+        for (int i = 0; i < 4 * Width * Height; ++i)
+            most = std::max(most, std::abs(shown[0].pixels()[i] - shown[1].pixels()[i]));
+        EXPECT_LE(most, 3) << turn;
+    }
+}
+
 // As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {

@@ -134,6 +134,7 @@ void Batch::begin(const GlContext& context, int width, int height, bool intoText
     _vertices.clear();
     _indices.clear();
     _texture = 0;
+    _solid = false;
     _fading = {};
     glActiveTexture(GL_TEXTURE0);
     for (const uint32_t program : {uint32_t(_program), uint32_t(_plainProgram)}) {
@@ -164,18 +165,21 @@ void Batch::flush() {
                  _vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(_indices.size() * sizeof(uint32_t)),
                  _indices.data(), GL_STREAM_DRAW);
+    if (_solid) glDisable(GL_BLEND);
     glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(_indices.size()), GL_UNSIGNED_INT, nullptr);
+    if (_solid) glEnable(GL_BLEND);
     _vertices.clear();
     _indices.clear();
 }
 
-void Batch::use(uint32_t texture, int width, int height, bool smooth) {
-    if (texture == _texture && smooth == _smooth) return;
+void Batch::use(uint32_t texture, int width, int height, bool smooth, bool solid) {
+    if (texture == _texture && smooth == _smooth && solid == _solid) return;
     flush();
     _texture = texture;
     _textureWidth = width;
     _textureHeight = height;
     _smooth = smooth;
+    _solid = solid;
 }
 
 void Batch::blend(const Corners& corners, uint32_t above, uint32_t below) {

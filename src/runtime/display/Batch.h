@@ -20,7 +20,8 @@ public:
     void end();
     void flush();
 
-    void use(uint32_t texture, int width, int height, bool smooth);
+    // What is `solid` hides all that lies below it.
+    void use(uint32_t texture, int width, int height, bool smooth, bool solid = false);
     void useNone() { use(0, 1, 1, _smooth); }  // for plain colours alone
 
     // From now on what is shown fades out towards both ends of a stretch, here in pixels. Without lengths it
@@ -65,7 +66,7 @@ private:
     std::vector<uint32_t> _indices;
     uint32_t _texture = 0;
     int _textureWidth = 1, _textureHeight = 1;
-    bool _smooth = true;
+    bool _smooth = true, _solid = false;
     Fading _fading;
     std::vector<glm::dvec2> _points;  // of the stroke in work
 };

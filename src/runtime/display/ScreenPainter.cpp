@@ -36,6 +36,14 @@ uint32_t multiplied(uint32_t bgra, uint32_t colour) {
 
 bool opaque(uint32_t colour) { return colour >> 24 == 255; }
 
+bool isOpaque(const Image& image, const Box& area) {
+    for (int y = int(area.y); y < area.y + area.height; ++y) {
+        const auto* const row = reinterpret_cast<const uint32_t*>(image.pixels()) + size_t(y) * image.width();
+        if (!std::all_of(row + int(area.x), row + int(area.x + area.width), opaque)) return false;
+    }
+    return true;
+}
+
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
 // Where nothing is turned, edges lie between pixels: they are crisp, and neighbours meet without a seam.
@@ -80,6 +88,7 @@ struct KeptImage {
     struct Level {
         PicturePages::Spot spot;
         uint64_t revision = 0;
+        bool opaque = false;
     };
     std::array<Level, 5> levels;
     std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
@@ -263,9 +272,9 @@ void ScreenPainter::scissor(const Box& area) {
               static_cast<int>(area.width), static_cast<int>(area.height));
 }
 
-void ScreenPainter::use(const PicturePages::Page& page, bool smooth) {
-    _batch.use(page.texture, page.width, page.height, smooth);
-    _hasDot = page.shared;
+void ScreenPainter::use(const PicturePages::Page& page, bool smooth, bool solid) {
+    _batch.use(page.texture, page.width, page.height, smooth, solid);
+    _hasDot = page.shared && !solid;
 }
 
 // Worth a batch of its own, if that spares the texture.
@@ -273,6 +282,11 @@ bool ScreenPainter::isLarge(const Box& drawn) const {
     constexpr double Pixels = 20'000;
     const Box seen = intersect(_clip, drawn);
     return !seen.empty() && seen.width * seen.height > Pixels;
+}
+
+// An opaque picture, in this colour. Without blending it is drawn sooner.
+bool ScreenPainter::hides(const Box& drawn, uint32_t colour) const {
+    return opaque(colour) && !_batch.fading() && isLarge(drawn);
 }
 
 void ScreenPainter::usePlain(const Box& drawn) {
@@ -346,18 +360,20 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
-    auto& [spot, revision] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    auto& [spot, revision, hidesAll] = keptIn<KeptImage>(pixels.kept).levels[halvings];
     if (!spot.stands() || revision != pixels.revision.number()) {
-        _pictures.put(spot, width, height,
-                      halvings ? image.scaled(width, height, true).pixels() : image.pixels());
+        const Image shown = halvings ? image.scaled(width, height, true) : image;
+        _pictures.put(spot, width, height, shown.pixels());
         revision = pixels.revision.number();
+        hidesAll = isOpaque(shown, {0, 0, double(width), double(height)});
     }
     _pictures.seen(spot);
     useClip(covered);
-    use(*spot.page, smooth);
+    const uint32_t colour = packed(tint, _alpha);
+    use(*spot.page, smooth, hidesAll && hides(covered, colour));
     const double x = double(width) / image.width(), y = double(height) / image.height();
     _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
-                packed(tint, _alpha));
+                colour);
 }
 
 // Shades and plates are a few pixels stretched, each row of one colour. False for what is none of them.
@@ -412,17 +428,18 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
         const Box shown = intersect(tile, source), stored = intersect(grown(tile, 1), whole);
         const Corners quad = corners(toStage, shown);
         if (shown.empty() || !meet(_clip, around(quad))) continue;
-        auto& [spot, revision] = kept[i];
+        auto& [spot, revision, hidesAll] = kept[i];
         if (!spot.stands() || revision != pixels.revision.number()) {
             glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
             _pictures.put(spot, int(stored.width), int(stored.height),
                           image.pixels() + 4 * size_t(stored.y * whole.width + stored.x));
             glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
             revision = pixels.revision.number();
+            hidesAll = isOpaque(image, stored);
         }
         _pictures.seen(spot);
         useClip(around(quad));
-        use(*spot.page, smooth);
+        use(*spot.page, smooth, hidesAll && hides(around(quad), colour));
         const auto onPage = [&, &spot = spot](const Box& box) {
             return Box{spot.x + box.x - stored.x, spot.y + box.y - stored.y, box.width, box.height};
         };

@@ -46,9 +46,10 @@ private:
     void paint(NodeGroup& root, const GpuPicture& picture);
     void begin();
     void scissor(const Box& area);
-    void use(const PicturePages::Page& page, bool smooth);
+    void use(const PicturePages::Page& page, bool smooth, bool solid = false);
     void usePlain(const Box& drawn);  // for plain colours
     bool isLarge(const Box& drawn) const;
+    bool hides(const Box& drawn, uint32_t colour) const;
     bool rows(const Image& image, const Box& source, const Corners& place, uint32_t tint);
     void useClip(const Box& drawn);
     void tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour, bool smooth);

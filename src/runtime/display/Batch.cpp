@@ -83,6 +83,11 @@ uint32_t dimmed(uint32_t colour, double by) {
 
 }  // namespace
 
+bool Batch::Fading::touches(const Box& drawn) const {
+    const double first = axis ? drawn.y : drawn.x, last = first + (axis ? drawn.height : drawn.width);
+    return (start > 0 && first < from + start) || (end > 0 && last > to - end);
+}
+
 uint32_t Batch::shown(uint32_t colour, glm::dvec2 at) const {
     if (!_fading) return colour;
     const double place = at[_fading.axis];

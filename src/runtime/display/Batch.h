@@ -31,6 +31,7 @@ public:
         double from = 0, to = 0;
         double start = 0, end = 0;  // how long each end is
         explicit operator bool() const { return start > 0 || end > 0; }
+        bool touches(const Box& drawn) const;
     };
     void fade(const Fading& fading) { _fading = fading; }
     const Fading& fading() const { return _fading; }

@@ -286,7 +286,7 @@ bool ScreenPainter::isLarge(const Box& drawn) const {
 
 // An opaque picture, in this colour. Without blending it is drawn sooner.
 bool ScreenPainter::hides(const Box& drawn, uint32_t colour) const {
-    return opaque(colour) && !_batch.fading() && isLarge(drawn);
+    return opaque(colour) && !_batch.fading().touches(drawn) && isLarge(drawn);
 }
 
 void ScreenPainter::usePlain(const Box& drawn) {
@@ -382,7 +382,9 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
     const int left = int(source.x), top = int(source.y), width = int(source.width),
               height = int(source.height);
     const Box whole{double(left), double(top), double(width), double(height)};
-    if (_batch.fading() || source != whole || whole.empty() || std::max(width, height) > MostSide)
+    const Box covered = around(place);
+    if (_batch.fading().touches(covered) || source != whole || whole.empty() ||
+        std::max(width, height) > MostSide)
         return false;
     if (intersect(whole, {0, 0, double(image.width()), double(image.height())}) != whole) return false;
     const auto* const pixels = reinterpret_cast<const uint32_t*>(image.pixels());
@@ -396,7 +398,6 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         even &= *row == pixels[size_t(top) * image.width() + left];
     }
     if (clear) return true;
-    const Box covered = around(place);
     useClip(covered);
     usePlain(covered);
     if (even) return _batch.plain(place, colours[0]), true;

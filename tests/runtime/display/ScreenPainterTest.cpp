@@ -195,6 +195,25 @@ TEST_F(ScreenPainterTest, FillsAShadeOfAFewPixelsAsItsTextureWould) {
     }
 }
 
+TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
+    root->clear();
+    auto large = make<ImageNode>(picture);
+    large->setWidth(Width);
+    large->setHeight(Height);
+    root->add(large);
+    root->add(drawing([](Shape& s) {
+        s.beginFill(0xFFFFFF, 0.3);
+        s.rect(40, 40, 60, 60);
+    }));
+    Image painted(Width, Height);
+    painted.draw(*root);
+    EXPECT_LT(difference(draw(), painted), 0.002);
+    large->alpha = 0.3;
+    painted.clear();
+    painted.draw(*root);
+    EXPECT_LT(difference(draw(), painted), 0.002);
+}
+
 // As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {

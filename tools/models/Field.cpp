@@ -275,8 +275,7 @@ private:
         }
         for (int i = 0; i < 2500; ++i) {
             const vec2 at = anywhere();
-            if (_ground.isWayside(at))
-                _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
+            if (_ground.isWayside(at)) _litter.put(litter(_dice), {ours(at), 0}, _dice(0, 6.28f));
         }
         for (const Json& sight : _plan["sights"].array()) {
             const vec2 at = place(sight["at"]);

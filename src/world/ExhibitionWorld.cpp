@@ -48,7 +48,9 @@ void ExhibitionWorld::setLights() {
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
-            if (MapDisplayObject::hasHaze()) material.setProperty(BasicProperties::LAYER, Hall);
+            // The floor of the bay comes before the one that it hides.
+            if (MapDisplayObject::hasHaze())
+                material.setProperty(BasicProperties::LAYER, mesh->name == "bay" ? Hall - .05 : Hall);
             const auto light = lights.find(mesh->name);
             if (light == lights.end()) continue;
             material.setEffect(light->second);

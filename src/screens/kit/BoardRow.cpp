@@ -94,7 +94,6 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
         const auto plate = find<UIImage2D>("nameplate");
         plate->setVisible(true);
         plate->setXmlWidth(std::max(Least, Before + _name->textWidth() + After));
-        _name->setOutline(Glow{0xE9DCFF, 1, 2, 2, 8});
     }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")

@@ -370,7 +370,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
             case Kind::White:
             case Kind::Yellow:
                 if (isPaved) {  // worn thin, but whole
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xE4DCCC : 0xDCA43C);
+                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xB4AD9F : 0xC08F36);
                     color =
                         glm::mix(color, vec4(paint, color.a),
                                  ramp(out, .05f, -.05f) * (.7f + .3f * ramp(lumps(p / 1.9f, 30), .3f, .6f)));

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 
 #include <cairo.h>
@@ -105,9 +106,11 @@ Image sceneOf(const Pixels& whole, int left, int top) {
     constexpr int SceneWidth = 1480, SceneHeight = 800;
     if (left < 0 || top < 0 || left + 2 * SceneWidth > Width || top + 2 * SceneHeight > Height)
         throw Error("the scene reaches beyond the painting");
-    const auto world =
-        Image::decode(jpegOf(rowsOf(whole, Width, left, top, 2 * SceneHeight), 2 * SceneWidth));
-    Image scene = world->scaled(SceneWidth, SceneHeight, true);
+    Image cutting(2 * SceneWidth, 2 * SceneHeight);
+    auto* to = reinterpret_cast<uint32_t*>(cutting.edit());
+    for (const uint32_t* row : rowsOf(whole, Width, left, top, cutting.height()))
+        to = std::copy_n(row, cutting.width(), to);
+    Image scene = cutting.scaled(SceneWidth, SceneHeight, true);
     scene.paint([](cairo_t* canvas) {
         cairo_set_source_rgba(canvas, 0.045, 0.06, 0.075, 0.42);
         cairo_paint(canvas);

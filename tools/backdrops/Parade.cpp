@@ -91,6 +91,12 @@ void addBanner(Photo& photo, const mat4& place, bool isFestive) {
 
 namespace {
 
+// With a banner at its top.
+void addMast(Photo& photo, Solid& masts, vec3 top) {
+    addBanner(photo, glm::translate(mat4(1), top), true);
+    masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {top.x - .2f, top.y, 0}, 2, pole, 8);
+}
+
 // In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
 constexpr vec2 SkySize{2, .7f};
 constexpr float SkyPixels = 1200;  // of a metre
@@ -283,11 +289,7 @@ void addSalute(Photo& photo) {
     photo.clear = 400;
     Solid masts;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-25.f, -35.f, -45.f}) {
-            const vec3 top(x, side * 7.9f, 7.4f);
-            addBanner(photo, glm::translate(mat4(1), top), true);
-            masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
-        }
+        for (const float x : {-25.f, -35.f, -45.f}) addMast(photo, masts, {x, side * 7.9f, 7.4f});
     }
     // Lamps lead up to who is honoured.
     for (float x = -10.2f; x > -70; x -= 3.4f) {
@@ -333,11 +335,7 @@ void addApron(Photo& photo, const Json& plan) {
     if (air.fireworks.empty()) return;
     Solid masts;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-9.f, -19.f, -29.f}) {
-            const vec3 top(x, side * 7.f, 8.2f);
-            addBanner(photo, glm::translate(mat4(1), top), true);
-            masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {x - .2f, top.y, 0}, 2, pole, 8);
-        }
+        for (const float x : {-9.f, -19.f, -29.f}) addMast(photo, masts, {x, side * 7.f, 8.2f});
     }
     photo.add(masts, mat4(1), plain);
 }

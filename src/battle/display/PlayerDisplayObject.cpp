@@ -222,11 +222,14 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
+bool PlayerDisplayObject::isAimedAt() const {
+    const auto& aim = _player.world.aim();
+    return aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty();
+}
+
 // The sight finds tanks behind walls, too, and nothing else may tell that they are there.
 bool PlayerDisplayObject::isPlainTarget() const {
-    const auto& aim = _player.world.aim();
-    return aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty() &&
-           _player.world.detectTargetVisible(_player.displayPosition());
+    return isAimedAt() && _player.world.detectTargetVisible(_player.displayPosition());
 }
 
 // The one that the player has aimed at last, until he lowers the scope: more of them would take too long to
@@ -250,9 +253,7 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->inView = _player.inFrustum();
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
-    const auto& aim = _player.world.aim();
-    const bool isAimedAt = aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty();
-    _aimed = std::clamp(_aimed + (isAimedAt ? dt : -dt) / Seconds, 0., 1.);
+    _aimed = std::clamp(_aimed + (isAimedAt() ? dt : -dt) / Seconds, 0., 1.);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
     if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + .5 * _aimed), 1);
     _tank->updateShader();

@@ -44,7 +44,7 @@ private:
     void showMark(double dt);
     void updateLocalToWorld();
     void updateSunShadow();
-    bool isPlainTarget() const;
+    bool isAimedAt() const, isPlainTarget() const;
     bool isInLens();
     void updateModel(double dt);
     void shake(double axis);

@@ -49,8 +49,8 @@ void Follow::update(double dt) {
         // So near, only the haze tells what is behind the target.
         constexpr double Thicker = 5;
         PropertySet& scene = _world.scene().properties;
-        scene.setProperty("fogDistance",
-                          scene.getProperty("fogDistance").number() * (inScope ? 1 / Thicker : Thicker));
+        if (const double haze = scene.getProperty("fogDistance").number())
+            scene.setProperty("fogDistance", haze * (inScope ? 1 / Thicker : Thicker));
     }
     updateYaw(dt);
     _holdSecs = std::max(0., _holdSecs - dt);

@@ -183,8 +183,11 @@ void Plate::place(double dt, bool isAiming) {
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
     _aside += std::clamp((isAiming && !isTarget() ? 1 : 0) - _aside, -change, change);
-    const double weight = (isWreck ? 0 : _player.world.hud().showsBoard() ? 0.25 : 1) * (1 - Aside * _aside);
-    setWeight(weight, weight * _open);
+    const double ground = isWreck                            ? 0
+                          : _player.world.hud().showsBoard() ? 0.25
+                                                             : 1,
+                 weight = ground * (1 - Aside * _aside);
+    setWeight({weight, weight * _open, ground});
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
     showLoss(visible() ? dt : INFINITY);  // a hit out of his sight is not news
@@ -217,21 +220,22 @@ void Plate::placeStem(double x, double strength) {
 double Plate::flagShare() const { return _hpImage ? getAdaptX(30.75) * scaleX() : 0; }
 
 // Of the dead only the last damage is still told.
-void Plate::setWeight(double ofName, double ofFlag) {
-    const std::pair weight(ofName, ofFlag);
+void Plate::setWeight(const Weight& weight) {
     if (!_hpImage || std::exchange(_weight, weight) == weight) return;
     using Views = std::initializer_list<UIView*>;
     for (UIView* view : Views{_nameText.get(), _legionText.get(), _legionImage.get(), _frameImage.get(),
                               _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
-        view->setAlpha(ofName);
-    for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(ofFlag);
+        view->setAlpha(weight.name);
+    for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(weight.flag);
     // Dark red letters sink into whatever is behind them, and green ones into leaves.
-    const double behind = _isRed ? 0.75 : _player.flag == FLAG_TYPE::BLUE_FLAG ? 1 : 0;
-    const double plate = _isRed ? ofName : ofName / (1 - Aside * _aside);
-    _nameImage->setAlpha(std::max(behind * plate, ofFlag));
+    constexpr double BehindRed = 0.75;
+    const double behind = _isRed                                 ? BehindRed * weight.name
+                          : _player.flag == FLAG_TYPE::BLUE_FLAG ? weight.plate
+                                                                 : 0;
+    _nameImage->setAlpha(std::max(behind, weight.flag));
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})
-        view->setAlpha(ofName);
-    for (const auto& buff : bufflist) buff->setAlpha(ofName);
+        view->setAlpha(weight.name);
+    for (const auto& buff : bufflist) buff->setAlpha(weight.name);
 }
 
 void Plate::setLayer(uint32_t layer) {

@@ -41,7 +41,11 @@ private:
     void showLoss(double dt);
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
-    void setWeight(double ofName, double ofFlag);
+    struct Weight {
+        double name = 1, flag = 1, plate = 1;  // alphas; the plate is a friend's, which stays dark
+        bool operator==(const Weight&) const = default;
+    };
+    void setWeight(const Weight& weight);
     bool isTarget() const;  // the player aims at it
     Box taken() const;
     void setLayer(uint32_t layer);
@@ -59,12 +63,12 @@ private:
     std::optional<State> _shown;
     bool _isRevenge = false, _isRed = false;  // the latter: its name
     float _depth = 0;
-    glm::dvec2 _at{0};                        // its centre over the tank, in pixels
-    Box _ground;                              // and what it covers there
-    double _rise = 0, _riseTo = 0;            // how far it lies above that, and will
-    double _open = 0;                         // 1 over whom the player aims at: only he has a flag
-    double _aside = 0;                        // 1 while that is another
-    std::pair<double, double> _weight{1, 1};  // alpha of its name, and of its flag
+    glm::dvec2 _at{0};              // its centre over the tank, in pixels
+    Box _ground;                    // and what it covers there
+    double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
+    double _open = 0;               // 1 over whom the player aims at: only he has a flag
+    double _aside = 0;              // 1 while that is another
+    Weight _weight;
     double _targetSecs = 0;
     double _lost = 0;  // how far its bar reached before the hit
     uint32_t _lastLayer = 50;

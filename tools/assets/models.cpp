@@ -56,13 +56,14 @@ ASSETS(charts, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
     const Ground ground(plan["strokes"], {1, 1});
     constexpr int Fine = 2;
+    constexpr vec3 Calm{.27f, .31f, .27f};  // arrows must be louder than roads
     const int width = int(plan["size"][0].number()), height = int(plan["size"][1].number());
     Texture chart(width, height);
     for (int i = 0; i < width * height * Fine * Fine; ++i) {
         const int x = i % (width * Fine), y = i / (width * Fine);
         const vec2 at = (vec2(x, y) + .5f) / float(Fine) - vec2(width, height) / 2.f;
         chart.pixels[y / Fine * width + x / Fine] +=
-            vec4(vec3(ground.color({-at.x, at.y})), 1) / float(Fine * Fine);
+            vec4(mix(Calm, vec3(ground.color({-at.x, at.y})), .5f), 1) / float(Fine * Fine);
     }
     out.ship("assets/ui2d/hud/Chart_" + sources[0].name + ".png", chart.png());
 }

@@ -53,7 +53,6 @@ const ScreenLayout MiniMapUI::Layout{XMLResources::HUD.row("minimap"),
 
 MiniMapUI::MiniMapUI(const std::string& map) : _ground(make<ImageNode>()) {
     Layout.build(*this);
-    _ground->tint = 0xCCCCCC;  // the tanks stand out
     _ground->scaleX = _ground->scaleY = MINIMAP_SCALE;
     loadResources({{"chart", pictureUrl("hud/Chart_" + map)}}, {this, &MiniMapUI::layGround});
 }

@@ -1,85 +1,134 @@
 #include "Mountains.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
-#include <functional>
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
+#include "Dice.h"
+
 namespace {
 
-// Crests where the noise changes its sign, more or less worn, and valleys between.
-float ridge(vec2 at, float worn = .003f) {
+vec2 way(float turn) { return {std::sin(turn), std::cos(turn)}; }
+
+// The mountains by which one knows the place. Either team has one ahead, to the right.
+const vec2 Landmarks[]{880.f * way(.2f), -880.f * way(.2f)};
+
+// Crests where the noise changes its sign, and valleys between.
+float ridge(vec2 at) {
     const float noise = glm::simplex(at);
-    return 1 - std::sqrt(noise * noise + worn);
+    return 1 - std::sqrt(noise * noise + .003f);
 }
 
-// The mountain by which one knows the place. Either team has it ahead, to the right.
-float landmark(Hills kind, vec2 at) {
-    float high = 0;
-    for (const float turn : {.2f, .2f + glm::pi<float>()}) {
-        const vec2 off = at - 880.f * vec2(std::sin(turn), std::cos(turn));
-        const float far = glm::length(off);
-        if (kind == Hills::Tables) {
-            high = std::max(high,
-                            60 * glm::smoothstep(80.f, 66.f, far) + 44 * glm::smoothstep(170.f, 70.f, far));
-        } else if (far < 230) {
-            // Ribs run down from its top.
-            const float rise = 1 - far / 230,
-                        rib = .75f * ridge(1.5f * off / (far + 12) + off / 220.f + 4.f, .02f) +
-                              .25f * ridge(2.5f * off / (far + 40) + off / 80.f + 9.f, .02f);
-            high = std::max(high, 122 * std::pow(rise, 1.25f) *
-                                      glm::mix(1.f, .5f + .7f * rib, glm::smoothstep(1.f, .7f, rise)));
-        }
+// In metres. `far` goes from 0 at the foot of the range to 1 at its back.
+float tables(vec2 at, float far) {
+    at += 50.f * vec2(glm::simplex(at / 260.f), glm::simplex(at / 260.f + 9.f));
+    const float land = .5f + .5f * glm::simplex(at / 230.f) + .05f * ridge(at / 60.f),
+                step = .55f * glm::smoothstep(.42f, .5f, land) + .45f * glm::smoothstep(.7f, .77f, land);
+    float high = glm::smoothstep(-.1f, .9f, far) * (12 + 70 * step + 8 * land);
+    for (const vec2& top : Landmarks) {
+        const float off = glm::distance(at, top);
+        high = std::max(high, 60 * glm::smoothstep(80.f, 66.f, off) + 44 * glm::smoothstep(170.f, 70.f, off));
     }
     return high;
 }
 
-// In metres. `far` goes from 0 at the foot of the range to 1 at its back.
-float height(Hills kind, vec2 at, float far) {
-    const vec2 bent = at + 50.f * vec2(glm::simplex(at / 260.f), glm::simplex(at / 260.f + 9.f));
-    const float rise = glm::smoothstep(-.1f, .9f, far);
-    if (kind == Hills::Tables) {
-        const float land = .5f + .5f * glm::simplex(bent / 230.f) + .05f * ridge(bent / 60.f),
-                    step = .55f * glm::smoothstep(.42f, .5f, land) + .45f * glm::smoothstep(.7f, .77f, land);
-        return std::max(landmark(kind, bent), rise * (12 + 70 * step + 8 * land));
-    }
-    const bool isSteep = kind == Hills::Peaks;
-    const float large = ridge(bent / 460.f), middle = ridge(bent / 170.f + 3.f), small = ridge(bent / 75.f),
-                sharp = isSteep ? large * large : large;
-    return landmark(kind, glm::mix(at, bent, .5f)) * (.9f + .12f * small) +
-           rise * (isSteep ? 115.f : 84.f) *
-               (.1f + .56f * sharp + (isSteep ? .3f : .2f) * sharp * middle + .08f * middle * small +
-                .07f * large * ridge(bent / 42.f + 6.f));
-}
-
-// What is so far away shows as a few large planes, which meet in ridges: those between the heights at the
-// corners of even triangles.
-class Planes {
+// Mountains are roofs of rock: from each top some ridges run down, and from these smaller ones, with a ravine
+// between any two.
+struct Ridge {
+    vec2 from, to;
+    float high, low;  // at its ends
+};
+class Range {
 public:
-    Planes(float size, const std::function<float(vec2 at)>& height) : _size(size) {
-        _heights.reserve(Count * Count);
-        for (int row = 0; row < Count; ++row) {
-            for (int i = 0; i < Count; ++i) {
-                const vec2 corner(i - Count / 2, row - Count / 2);
-                _heights.push_back(height(size * vec2(corner.x + corner.y / 2, corner.y * Row)));
-            }
+    const float steep;  // what lies beside a ridge
+    std::vector<Ridge> ridges;
+
+    explicit Range(Hills kind) : steep(kind == Hills::Peaks ? 1.75f : 1.3f) {
+        for (const vec2& top : Landmarks) mountain(top, kind == Hills::Peaks ? 150 : 132);
+        // The others stand behind one another.
+        for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
+            const float apart = 1.1f * high / away;
+            for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f))
+                mountain(away * _dice(.94f, 1.06f) * way(turn), high * _dice(.5f, 1.1f));
         }
-    }
-    float at(vec2 at) const {
-        at += .16f * _size * vec2(glm::simplex(at / 150.f), glm::simplex(at / 150.f + 9.f));  // not too even
-        const float row = at.y / (_size * Row);
-        const vec2 place(at.x / _size - row / 2, row), home = glm::floor(place), in = place - home;
-        const int first = int(home.y + Count / 2) * Count + int(home.x + Count / 2);
-        const float *low = &_heights.at(first), *high = &_heights.at(first + Count);
-        return in.x + in.y < 1 ? low[0] + in.x * (low[1] - low[0]) + in.y * (high[0] - low[0])
-                               : high[1] + (1 - in.x) * (high[0] - high[1]) + (1 - in.y) * (low[1] - high[1]);
     }
 
 private:
-    static constexpr int Count = 120;
-    static constexpr float Row = .866f;
-    const float _size;
+    void mountain(vec2 top, float high) {
+        constexpr int Ridges = 6;
+        const float turn = _dice(0, glm::two_pi<float>());
+        for (int i = 0; i < Ridges; ++i)
+            run(top, high, turn + (i + _dice(-.25f, .25f)) * glm::two_pi<float>() / Ridges, 0);
+    }
+    // In steps that are less and less steep. It bends at each, where a smaller one parts from it.
+    void run(vec2 from, float high, float turn, int order) {
+        const float top = high, step = top * (order ? .22f : .26f);
+        float side = _dice() < .5f ? -1 : 1;
+        for (int i = 0; i < 8 && high > 6; ++i) {
+            const float length = step * _dice(.6f, 1.2f),
+                        fall = glm::mix(.2f, .5f, high / top) + _dice(-.22f, .22f),
+                        low = high - length * steep * fall;
+            const vec2 to = from + length * way(turn);
+            ridges.push_back({from, to, high, low});
+            if (order == 0 || (order == 1 && high > 30))
+                run(to, low * .97f, turn + side * _dice(.8f, 1.3f), order + 1);
+            from = to, high = low, turn -= side * _dice(-.1f, .6f), side = -side;
+        }
+    }
+
+    Dice _dice{5};
+};
+
+// How high the land is, in columns that go away from the middle of the map.
+class Land {
+public:
+    static constexpr int Steps = 720;
+
+    Land(Hills kind, int columns) : _columns(columns), _heights(size_t(columns) * (Steps + 1)) {
+        for (int i = 0; i <= Steps; ++i) _distances[i] = Near * std::pow(Far / Near, float(i) / Steps);
+        if (kind == Hills::Tables) {
+            for (int column = 0; column < columns; ++column) {
+                for (int i = 0; i <= Steps; ++i)
+                    line(column)[i] = tables(ahead(column) * distance(i), float(i) / Steps);
+            }
+        } else {
+            const Range range(kind);
+            for (const Ridge& ridge : range.ridges) raise(ridge, range.steep);
+        }
+    }
+    float distance(int step) const { return _distances[step]; }
+    vec2 ahead(int column) const { return way(column * glm::two_pi<float>() / _columns); }
+    float* line(int column) { return &_heights[size_t((column + _columns) % _columns) * (Steps + 1)]; }
+
+private:
+    static constexpr float Near = 430, Far = 1150;
+
+    void raise(const Ridge& ridge, float steep) {
+        const vec2 along = ridge.to - ridge.from, middle = ridge.from + along / 2.f;
+        const float away = glm::length(middle), reach = ridge.high / steep + glm::length(along) / 2,
+                    square = glm::dot(along, along), fall = ridge.high - ridge.low,
+                    turn = std::atan2(middle.x, middle.y), half = std::asin(std::min(1.f, reach / away));
+        const int first = std::ranges::lower_bound(_distances, away - reach) - _distances.begin(),
+                  end = std::ranges::lower_bound(_distances, away + reach) - _distances.begin();
+        const float each = glm::two_pi<float>() / _columns;
+        for (int column = std::ceil((turn - half) / each); column <= (turn + half) / each; ++column) {
+            const vec2 out = ahead(column);
+            float* heights = line(column);
+            for (int i = first; i < end; ++i) {
+                const vec2 off = out * distance(i) - ridge.from;
+                const float share = std::clamp(glm::dot(off, along) / square, 0.f, 1.f);
+                const vec2 aside = off - share * along;
+                // Worn at its edge.
+                heights[i] = std::max(
+                    heights[i], ridge.high - share * fall - steep * std::sqrt(glm::dot(aside, aside) + 2));
+            }
+        }
+    }
+
+    const int _columns;
+    std::array<float, Steps + 1> _distances;
     std::vector<float> _heights;
 };
 
@@ -94,58 +143,53 @@ float wood(Hills kind, vec2 at, float high) {
 }  // namespace
 
 Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(columns) {
-    constexpr int Steps = 720, Face = 8;
-    constexpr float Near = 430, Far = 1150;
-    const auto distance = [](int step) { return Near * std::pow(Far / Near, float(step) / Steps); };
-    const auto way = [&](int column) {
-        const float turn = column * glm::two_pi<float>() / columns;
-        return vec2(std::sin(turn), std::cos(turn));
-    };
-    const Planes planes(kind == Hills::Peaks ? 42 : 46, [&](vec2 at) {
-        const float r = std::clamp(glm::length(at), Near, Far);
-        // Peaks and saddles follow one another along a ridge.
-        return height(kind, at, std::log(r / Near) / std::log(Far / Near)) *
-               (1 + .24f * glm::simplex(at / 29.f + 3.f));
-    });
+    constexpr int Steps = Land::Steps, Face = 8;
+    Land land(kind, columns);
     // Their ribs face the field's right, so that is where their light comes from at any hour.
     const vec3 sun(std::abs(hour.sun.y), hour.sun.z, -std::abs(hour.sun.x));
     std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
     for (int column = -1; column < columns; ++column) {
-        const vec2 ahead = way(column), aside(ahead.y, -ahead.x);
+        const vec2 ahead = land.ahead(column), aside(ahead.y, -ahead.x);
         for (int i = 0; i <= Steps; ++i) {
-            const vec2 at = ahead * distance(i);
-            line[i] = kind == Hills::Tables ? height(kind, at, float(i) / Steps) : planes.at(at);
-            woods[i] = wood(kind, at, line[i]) * std::min(1.f, i / 60.f);
-            line[i] += 9 * woods[i];
+            const float high = land.line(column)[i];
+            woods[i] = wood(kind, ahead * land.distance(i), high) * std::min(1.f, i / 60.f);
+            line[i] = high + 9 * woods[i];
         }
         float seen = 1.4f;  // what lies before them hides the rest
         for (int i = 0; i < Steps && column >= 0; ++i) {
-            const float r = distance(i), up = glm::degrees(std::atan2(line[i], r));
+            const float r = land.distance(i), up = glm::degrees(std::atan2(line[i], r));
             if (up <= seen) continue;
             // Of the face that leads up to here: what lies behind a crest would dot it with light.
             const int foot = std::max(0, i - Face), top = std::max(i, 1);
-            const vec2 rise = ahead * ((line[top] - line[foot]) / (distance(top) - distance(foot))) +
-                              aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
+            const vec2 rise =
+                ahead * ((line[top] - line[foot]) / (land.distance(top) - land.distance(foot))) +
+                aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
             const vec3 normal = glm::normalize(vec3(-rise.x, .4f, -rise.y));
             // In a few tones, as clouds are.
             const float light = 3 * glm::smoothstep(-.1f, .9f, glm::dot(normal, sun)),
-                        tone = std::floor(light),
-                        lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3, far = float(i) / Steps;
+                        tone = std::floor(light), far = float(i) / Steps;
+            float lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
-            if (kind == Hills::Peaks)
-                color = glm::mix(color, rgb(0xF0F4F8), glm::smoothstep(45.f, 80.f, line[i] + 24 * normal.y));
+            if (kind != Hills::Tables) color = glm::mix(color, rgb(0x686C84), .5f);
+            if (kind == Hills::Peaks) {
+                // Snow lies on what is high, and lower where it is less steep.
+                const float snow = glm::smoothstep(
+                    -2.f, 2.f, line[i] + 60 * normal.y + 8 * glm::simplex(ahead * r / 16.f) - 94);
+                color = glm::mix(color, rgb(0xF0F4F8), snow);
+                lit *= .65f + .35f * snow;
+            }
             // In the shade, too, one face is lighter than the next.
-            color *= 1 + .3f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
+            color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
             // Over a dry quarry the air is clear.
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
-                          (kind == Hills::Tables ? .12f : .36f) + .2f * far);
+                          (kind == Hills::Tables ? .12f : .2f) + .2f * far);
             color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
             // Dark as it is, it takes on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];
-            if (i > 0 && line[i - 1] / distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
+            if (i > 0 && line[i - 1] / land.distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
                 crests.push_back({seen, color});  // out of sight until here
             crests.push_back({seen = up, color});
         }

@@ -56,7 +56,8 @@ const vec4 Bare(vec3(.75f), 0);
 
 // Of the picture.
 constexpr Foliage::Part Spray{{.125f, .125f}, .125f}, Trunk{{.375f, .375f}, .08f},
-    WholeFir{{.75f, .25f}, .25f}, Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
+    Poplar{{.125f, .375f}, .125f}, Thicket{{.375f, .125f}, .125f}, WholeFir{{.75f, .25f}, .25f},
+    Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
 
 struct Leaf {
     vec2 at, along;  // of its half length
@@ -148,6 +149,22 @@ std::vector<Leaf> firBoughs() {
     return leaves;
 }
 
+// What stands far off is its outline: shoots that point up and out of it, the lower ones in front. `wide`
+// tells how wide it is there, from 0 at its foot to 1 at its top.
+template <class Wide>
+std::vector<Leaf> thick(int shoots, float size, Wide wide) {
+    std::vector<Leaf> leaves;
+    Dice dice(8);
+    for (int i = 0; i < shoots; ++i) {
+        const float up = 1 - (i + .5f) / shoots, aside = 2 * glm::fract(i * .618f) - 1,
+                    lean = .7f * aside + dice(-.3f, .3f);
+        leaves.push_back({vec2(aside * wide(up), .96f - 1.9f * up * (1 - .25f * size)),
+                          size * dice(.7f, 1.3f) * vec2(std::sin(lean), -std::cos(lean)),
+                          .62f + .34f * dice() - .1f * std::abs(aside)});
+    }
+    return leaves;
+}
+
 // Plates that run upwards, the cracks between them dark.
 Texture paintedBark(int size) {
     Texture picture(size, size);
@@ -201,6 +218,10 @@ Texture Foliage::picture() {
     };
     show(Spray, painted(128, cluster(170, .155f)));
     show({Trunk.middle, .1f}, paintedBark(102));  // all round it, since it has no edge
+    show(Poplar, painted(128, thick(150, .17f, [](float up) {
+                             return .72f * std::sqrt(std::min(1.f, 4 * up + .1f)) * std::pow(1 - up, .6f);
+                         })));
+    show(Thicket, painted(128, thick(110, .24f, [](float up) { return .8f * std::sqrt(1 - up * up); })));
     show(WholeFir, painted(256, firBoughs()));
     show(Grass, paintedGrass(256));
     show(Bough, painted(256, twigs()));
@@ -228,6 +249,14 @@ void Foliage::bough(const Corners& corners, int tone) { add(corners, tone, Bough
 void Foliage::spray(const Corners& corners) { add(corners, Shrub, Spray); }
 
 void Foliage::puff(vec3 at, vec2 size, vec2 light, int tone) { face(at, size, light, tone, Spray); }
+
+void Foliage::thicket(vec3 foot, vec2 size, vec2 light) {
+    face(foot + vec3(0, 0, size.y), size, light, Crown, Thicket);
+}
+
+void Foliage::poplar(vec3 foot, vec2 size, vec2 light) {
+    face(foot + vec3(0, 0, size.y), size, light, Crown, Poplar);
+}
 
 void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
     face(foot + vec3(0, 0, size.y), size, light, Needles, WholeFir);
@@ -275,8 +304,8 @@ void Foliage::tuft(vec3 at, Dice& dice) {
     const float turn = dice(0, glm::two_pi<float>()), wide = dice(.24f, .42f);
     const vec3 side = wide * vec3(std::cos(turn), std::sin(turn), 0),
                up(.3f * side.y, -.3f * side.x, wide * dice(1.4f, 2));
-    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}},
-        1 + int(dice() * 2.3f), Grass);
+    add({{at + side, .7f}, {at - side, .7f}, {at - side + up, 1}, {at + side + up, 1}}, 1 + (dice() > .45f),
+        Grass);
 }
 
 void Foliage::flower(vec3 at, int kind, Dice& dice) {

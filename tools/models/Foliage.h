@@ -21,7 +21,8 @@ public:
         vec2 middle;
         float half;  // of its size
     };
-    static Texture picture();  // leaves, a fir, bark, a tuft of grass and a bough, which its alpha cuts out
+    // Leaves, bark, a tuft of grass, a bough, and what stands far off, which its alpha cuts out.
+    static Texture picture();
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
     // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
@@ -38,6 +39,8 @@ public:
     void spray(const Corners& corners);  // of a bush
     // These face whoever looks. `size` is half of theirs, and `light` what they get below and above.
     void puff(vec3 at, vec2 size, vec2 light, int tone);
+    void thicket(vec3 foot, vec2 size, vec2 light);
+    void poplar(vec3 foot, vec2 size, vec2 light);
     void fir(vec3 foot, vec2 size, vec2 light);
 
     void tuft(vec3 at, Dice& dice);

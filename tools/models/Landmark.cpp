@@ -9,7 +9,7 @@ namespace {
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
     brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0xC4AE88)},
     red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)}, plaster{rgb(0xE0D0AC)},
-    canvas{rgb(0x9C4C34)};
+    canvas{rgb(0x9C4C34)}, soot{rgb(0x3A2A28)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
@@ -39,9 +39,9 @@ void pylon(Solid& s, float foot, float head, float height, int stages, float thi
 // Salt is boiled in three halls below it.
 Solid chimney() {
     Solid s;
-    s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, brick, 10);
-    s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, band, 10);
-    s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, band, 10);
+    s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, soot, 10);
+    s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, steel, 10);
+    s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, brick, 10);
     constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .7f, Ridge = 1.2f;
     s.box({Front, Back}, {.4f, .4f + 3 * Broad}, {0, Eaves}, masonry, 0);
     s.box({Front - .03f, Back}, {.37f, .43f + 3 * Broad}, {0, .2f}, steel, 0);

@@ -49,7 +49,7 @@ public:
         for (const vec2& top : Landmarks) mountain(top, kind == Hills::Peaks ? 150 : 132);
         // The others stand behind one another.
         for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
-            const float apart = 1.1f * high / away;
+            const float apart = .9f * high / away;
             for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f))
                 mountain(away * _dice(.94f, 1.06f) * way(turn), high * _dice(.5f, 1.1f));
         }
@@ -146,7 +146,7 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
     constexpr int Steps = Land::Steps, Face = 8;
     Land land(kind, columns);
     // Their ribs face the field's right, so that is where their light comes from at any hour.
-    const vec3 sun(std::abs(hour.sun.y), hour.sun.z, -std::abs(hour.sun.x));
+    const vec2 sunwards(std::abs(hour.sun.y), -std::abs(hour.sun.x));
     std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = land.ahead(column), aside(ahead.y, -ahead.x);
@@ -155,6 +155,10 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             woods[i] = wood(kind, ahead * land.distance(i), high) * std::min(1.f, i / 60.f);
             line[i] = high + 9 * woods[i];
         }
+        // Light from behind whoever looks would leave them flat, so it comes more from one side.
+        const vec2 from = glm::length(sunwards) * glm::normalize(4 * glm::dot(sunwards, aside) * aside +
+                                                                 glm::dot(sunwards, ahead) * ahead);
+        const vec3 sun(from.x, hour.sun.z, from.y);
         float seen = 1.4f;  // what lies before them hides the rest
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = land.distance(i), up = glm::degrees(std::atan2(line[i], r));

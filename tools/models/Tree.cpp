@@ -68,10 +68,10 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     };
     // First, since it hides the leaves behind it.
     std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= beyond ? .74f : .86f;
+    for (Lump& lump : core) lump.size *= tone == Foliage::Shrub ? .86f : .74f;
     // A tree's is round below, too, from where one sees it.
-    const float under = tone == Foliage::Shrub ? .6f * down : .7f;
-    const float dark = tone == Foliage::Shrub ? .25f : .06f;
+    const float under = tone == Foliage::Shrub ? .6f * down : 1;
+    const float dark = tone == Foliage::Shrub ? .25f : .14f;
     heap(core, under, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (isAway(a, normal)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
@@ -197,15 +197,6 @@ void far(Foliage& plants, vec3 at, float height, Dice& dice) {
           .9f, 6, Foliage::Crown, dice, true);
 }
 
-void poplar(Foliage& plants, vec3 at, float height, Dice& dice) {
-    crown(plants,
-          {{at + vec3(0, 0, .52f * height), vec3(.11f, .11f, .47f) * height},
-           // Bushes grow round its foot.
-           {at + vec3(vec2(turned(dice(0, 6.28f))) * .07f * height, .04f * height),
-            vec3(.17f, .17f, .09f) * height}},
-          1.67f, 7, Foliage::Crown, dice, true);
-}
-
 void burnt(Foliage& plants, vec3 at, float height, Dice& dice) {
     const vec3 bend = at + vec3(dice(-.5f, .5f), dice(-.5f, .5f), .4f * height),
                top = bend + vec3(dice(-1, 1), dice(-1, 1), .45f * height);
@@ -245,7 +236,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
         case Tree::Far:
             return far(plants, at, height, dice);
         case Tree::Poplar:
-            return poplar(plants, at, height, dice);
+            return plants.poplar(at - vec3(0, 0, .5f), vec2(.18f, .55f) * height, {.2f, .8f});
         case Tree::Fir:
             return plants.fir(at - vec3(0, 0, .5f), vec2(.24f, .55f) * height, {.12f, .85f});
         case Tree::Burnt:
@@ -286,9 +277,7 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
 
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
     const float size = dice(.6f, 1.5f), ahead = std::atan2(towards.y, towards.x);
-    for (const float aside : {-1.2f, 1.2f}) {
-        const vec2 half = size * dice(.7f, 1) * vec2(1, .9f);
-        plants.puff(at + .7f * size * turned(ahead + aside) + vec3(0, 0, .6f * half.y), half,
-                    {.1f, dice(.6f, .85f)}, Foliage::Crown);
-    }
+    for (const float aside : {-1.2f, 1.2f})
+        plants.thicket(at + .7f * size * turned(ahead + aside) - vec3(0, 0, .3f),
+                       size * dice(.7f, 1) * vec2(1.2f, .9f), {.15f, dice(.6f, .85f)});
 }

@@ -78,16 +78,18 @@ public:
     }
 
     // Blade by blade, in tufts that one sees from above: dark in their middle, with bright tips on the side
-    // of the sun.
+    // of the sun. They are drawn out along the field, where one sees them so flatly that they would be
+    // stripes.
     Layer& grass(Dice& dice) {
         constexpr int Tufts = 2400;
         for (int i = 0; i < Tufts; ++i) {
             const vec2 root(dice(0, Wide), float(i) / Tufts * Wide);
-            const float tone = dice(-.05f, .05f) + .14f * (seamless(root / float(Wide) * 4.f, 9) - .5f),
+            const float tone =
+                            dice(-.05f, .05f) + .14f * (seamless(root / float(Wide) * vec2(8, 3), 9) - .5f),
                         size = dice(.7f, 1.3f), first = dice(0, 1);
             for (int k = 0; k < 9; ++k) {
                 const float turn = (first + k + dice(-.4f, .4f)) * glm::two_pi<float>() / 9;
-                const vec2 way(std::cos(turn), std::sin(turn));
+                const vec2 way(.8f * std::cos(turn), 2 * std::sin(turn));
                 const float lit = .12f * glm::dot(way, _sun);
                 blade(
                     root + 3.f * way, size * dice(14, 26) * way, 3.4f,

@@ -504,10 +504,11 @@ private:
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
-    // Grass stands in the shade of what is near, and has the ground's colour at its foot.
+    // Grass stands in the shade of what is near, and is of the ground's colour. Flowers have their own.
     vec3 grown(vec3 color, vec3 at) {
         const vec3 soil = soilAt(at), tip = color * glm::mix(.66f, 1.f, sunAt({at.x, at.z}));
-        return glm::mix(soil, glm::mix(1.3f * soil, tip, .75f), glm::smoothstep(0.f, .3f, at.y));
+        const float own = color.g > std::max(color.r, color.b) ? .4f : .9f;
+        return glm::mix(soil, glm::mix(1.5f * soil, tip, own), glm::smoothstep(0.f, .3f, at.y));
     }
     vec3 soilAt(vec3 at) {
         const vec2 place(at.x, at.z);
@@ -563,9 +564,10 @@ private:
         const float rise = _ground.mirror(at + .35f * glm::normalize(theirs(vec2(_hour.sun)))) - wet,
                     glint = glm::smoothstep(-.2f, -.32f, rise) * glm::smoothstep(.3f, .4f, wet) *
                             glm::smoothstep(.75f, .55f, wet);
+        const float cloud = clouds(vec3(at * vec2(.2f, .9f), 0), 32);
         const vec3 sky =
-            glm::mix(glm::mix(_hour.haze, _hour.top, .5f) * vec3(.82f, .76f, .7f), _hour.cloud,
-                     .55f * glm::smoothstep(.55f, .64f, clouds(vec3(at * vec2(.3f, .55f), 0), 32)));
+            glm::mix(glm::mix(_hour.top, _hour.haze, .15f + .5f * cloud) * vec3(.82f, .78f, .72f),
+                     _hour.cloud, .6f * glm::smoothstep(.64f, .74f, cloud));
         return glm::mix(glm::mix(ground * .6f, sky, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
                         glint);
     }

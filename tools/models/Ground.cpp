@@ -89,7 +89,7 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
                  (.88f + .22f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
     if (fate < .06f) color = rgb(0x6E6C6C);
     // Where water gathers, all is damp.
-    color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(puddles(p), -1.1f, 0));
+    color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(puddles(p), -1.7f, -.2f));
     // Sand has been blown over it in broad drifts.
     color =
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
@@ -403,7 +403,7 @@ float Ground::mirror(vec2 p) const {
         if (stroke.kind >= Kind::Rails || p != glm::clamp(p, stroke.low, stroke.high)) continue;
         const float out = place(stroke, p).out;
         if (stroke.kind == Kind::Salt || stroke.kind == Kind::Paving || stroke.kind == Kind::Setts) {
-            if (out < 0) share = .95f * ramp(puddles(p), 0, .5f) * ramp(out, -.8f, -1.2f);
+            if (out < 0) share = .95f * ramp(puddles(p), 0, 1) * ramp(out, -.8f, -1.2f);
         } else if (stroke.kind == Kind::Ford) {
             share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
         } else if (stroke.kind == Kind::Water) {

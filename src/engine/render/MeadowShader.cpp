@@ -51,6 +51,6 @@ std::string MeadowShader::pixel(Build& b) {
         Build::fill("texture({}, {})", {b.mesh.getTextureParameter(BasicProperties::DIFFUSE_MAP, {.mip = 1}),
                                         b.vary(2, "vec2(.5 * corner.x, 1. - .5 * corner.y)")}));
     b.fs("cut({}, {});", leaf, b.mesh.getParameter(BasicProperties::ALPHA_THRESHOLD, 1));
-    const auto color = b.vary(3, "soil.rgb * mix(vec3(.95), vec3(2, 1.85, 1.25), corner.y)");
+    const auto color = b.vary(3, "soil.rgb * mix(vec3(.95), vec3(1.5, 1.55, 1.2), corner.y)");
     return Build::fill("vec4({} * {}.rgb, {}.a)", {color, leaf, leaf});
 }

@@ -14,6 +14,7 @@
 #include "engine/scene/Mesh.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Sprite2D.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
 #include "world/ExhibitionCameraController.h"
@@ -48,6 +49,7 @@ void ExhibitionWorld::setLights() {
             {"cone", make<Effect>(make<LightConeShader>())}};
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
+            material.setProperty(BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2);
             // The floor of the bay comes before the one that it hides.
             if (MapDisplayObject::hasHaze())
                 material.setProperty(BasicProperties::LAYER, mesh->name == "bay" ? Hall - .05 : Hall);

@@ -158,8 +158,11 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     applyDecal();
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
+    // Its many small faces cost a processor most of a picture, and hide how its textures are read.
+    set({{BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
+        turretModel()->material()->setProperty("aboveMirror", true);  // the floor shows the lowest half metre
     } else if (playerId && !far) {
         for (const Part& part : _parts)
             part.model->material()->setEffect(TankEffect::instance()->lensEffect());
@@ -171,13 +174,12 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
              {"leastSun", .37},
-             {"fillColor", far ? vec3(0) : vec3(.7, .9, 1)},
-             // Its many small faces cost a processor most of a picture, and hide how sharply they are read.
-             {BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
+             {"fillColor", far ? vec3(0) : vec3(.7, .9, 1)}});
         if (!far) set({{"edgeColor", vec4(.86, .94, 1, .8)}});
     }
     updateShader();
-    for (const Part& part : _parts) addChild(part.model);
+    // The first to come is drawn first, and a turret hides much of its hull.
+    for (const int part : {Turret, Body}) addChild(_parts[part].model);
     if (playerId) {
         _parts[Turret].number = turretNumber(playerId, *_tankModelInfo);
         _parts[Body].number = hullNumber(playerId, *_tankModelInfo);

@@ -5,6 +5,7 @@
 void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                             ShaderDataBindings& scene) {
     Shader::initializeSettings(settings, mesh, scene);
+    settings.enabled = !mesh.propertyExists("aboveMirror");
     settings.layer = _shown ? 11.6 : 11.55;  // after the floor
     settings.depth.compare = GpuCompare::LessOrEqual;
     settings.blending = GpuBlending::Alpha;

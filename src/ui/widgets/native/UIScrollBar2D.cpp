@@ -20,6 +20,7 @@ glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     return {0, 0};
 }
 constexpr double LongestGap = 20;  // a long text is a single row
+constexpr double PlaceWidth = 4, PlaceGap = 3;
 
 }  // namespace
 
@@ -102,7 +103,9 @@ void UIScrollBar2D::addMask(double width, double height) {
     const auto trail = children()["trail"];
     const auto mask = make<FadingMask>();
     mask->beginFill(0xFFFFFF);
-    mask->rect(0, 0, width, height + (trail && trail->visible() ? getAntiAdaptY(trail->height()) : 0));
+    const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    mask->rect(0, 0, width + (sideways ? 0 : PlaceGap + PlaceWidth),
+               height + (trail && trail->visible() ? getAntiAdaptY(trail->height()) : 0));
     group2D()->setMask(mask);
     group2D()->add(mask);
 }
@@ -180,7 +183,7 @@ void UIScrollBar2D::update(double dt) {
 }
 
 void UIScrollBar2D::showPlace() {
-    constexpr double Width = 4, Shortest = 32;
+    constexpr double Shortest = 32;
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
     // One that nobody can drag rolls by itself.
@@ -194,9 +197,9 @@ void UIScrollBar2D::showPlace() {
     _place->clear();
     if (length > 0) {
         _place->beginFill(0x0B0E10, 0.8);
-        _place->rect(seen.width - Width, 0, Width, seen.height);
+        _place->rect(seen.width - PlaceWidth, 0, PlaceWidth, seen.height);
         _place->beginFill(0xC2B280);
-        _place->rect(seen.width - Width, drawn.y, Width, drawn.z);
+        _place->rect(seen.width - PlaceWidth, drawn.y, PlaceWidth, drawn.z);
     }
     group2D()->add(_place);
 }

@@ -57,7 +57,7 @@ private:
     void showPlace();
 
     Ref<UIViewContainer2D> _content;
-    const Ref<Shape> _place = make<Shape>();  // a thin line at its right that tells where one is
+    const Ref<Shape> _place = make<Shape>();  // a thin line beside it that tells where one is
     glm::dvec3 _drawnPlace{0, 0, 0};          // the list's height, the line's top and its length
     Scroller _scroller;
 };

@@ -149,9 +149,9 @@ TEST(UIScrollBar2D, ALineTellsWhereOneIs) {
         const auto& parts = static_cast<const Shape&>(*test.list->group2D()->children().back()).parts();
         return parts.empty() ? Box{} : *parts.back().rectangle();
     };
-    EXPECT_EQ(line(), (Box{296, 0, 4, 80}));
+    EXPECT_EQ(line(), (Box{303, 0, 4, 80}));
     test.list->moveContent(-300);
-    EXPECT_EQ(line(), (Box{296, 120, 4, 80})) << "at the end";
+    EXPECT_EQ(line(), (Box{303, 120, 4, 80})) << "at the end";
     test.list->scrollable = false;
     EXPECT_TRUE(line().empty()) << "nobody can drag it";
 }

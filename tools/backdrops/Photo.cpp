@@ -584,8 +584,8 @@ Texture Photo::take(int width, int height, int rays) {
                 const Surface& surface = seen.surface;
                 sharp = clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
                 if (surface.mirror > 0) {
-                    const float share =
-                        surface.mirror * (.04f + .96f * std::pow(1 + glm::dot(way, seen.normal), 5.f));
+                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 5.f);
+                    const vec3 share = surface.mirror * (.04f + .96f * edgeOn) + surface.metal;
                     // Uneven, it draws what it shows out towards the eye.
                     const vec3 tilt =
                         (.06f - .05f * surface.mirror) * sphere(spread(i, .5545497f, .3085170f));

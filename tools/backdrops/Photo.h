@@ -17,6 +17,7 @@ public:
         float gloss = 0;     // 0 to 1
         bool leafy = false;  // lets light through
         float mirror = 0;    // 0 to 1: how clearly it shows what stands on it
+        vec3 metal{0};       // what it throws back straight on, in its own colour
     };
     using Look = std::function<Surface(const Atlas::Spot&)>;
     struct Lamp {

@@ -28,10 +28,10 @@ const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
     silver{rgb(0x8A9298), .8f}, carpet{rgb(0x3A1A18)}, paper{rgb(0xC9BD9C)}, crimson{rgb(0x8A2A1E), .3f},
     signal{rgb(0xC8641A), .3f}, teal{rgb(0x3A5A6C)}, tile{rgb(0x34505A), .7f}, olive{rgb(0x5E6140)},
-    timber{rgb(0x8A7250)}, slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f}, earth{rgb(0x4C4A34)},
-    girder{rgb(0x5C5048), .2f}, fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f}, water{rgb(0x202A38), 1},
-    evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)}, dial{vec3(.5f, 2.2f, 1.3f)},
-    dusk{vec3(1.1f, .5f, .25f)}, ember{vec3(4, .5f, .2f)};
+    timber{rgb(0x8A7250)}, plank{rgb(0x5E4A32)}, slate{rgb(0x46606E)}, rail{rgb(0x3A444C), .3f},
+    earth{rgb(0x4C4A34)}, girder{rgb(0x5C5048), .2f}, fir{rgb(0x2E3A2C)}, chrome{rgb(0x9AA4A8), .8f},
+    water{rgb(0x202A38), 1}, evening{vec3(1.9f, .74f, .22f)}, candle{vec3(2.6f, 1.75f, .8f)},
+    dial{vec3(.5f, 2.2f, 1.3f)}, dusk{vec3(1.1f, .5f, .25f)}, ember{vec3(4, .5f, .2f)};
 
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3 color = spot.paint.color;
@@ -112,47 +112,94 @@ void hangar(Photo& photo, Dice&) {
     photo.clear = 60;
 }
 
-Solid cup(const Paint& metal) {
+// On a foot of dark wood, with handles that begin and end in its wall.
+Solid cup(const Paint& metal, int corners) {
     Solid s;
-    s.turn({{0, .055f},
-            {.06f, .055f},
-            {.07f, .02f},
-            {.13f, .015f},
-            {.16f, .05f},
-            {.22f, .075f},
-            {.32f, .08f},
-            {.31f, .06f}},
-           vec3(0), 2, metal, 24);
+    s.turn({{0, .062f}, {.036f, .062f}, {.042f, .054f}}, vec3(0), 2, iron, corners);
+    s.turn({{.04f, .05f},
+            {.054f, .05f},
+            {.066f, .03f},
+            {.09f, .013f},
+            {.112f, .012f},
+            {.12f, .022f},
+            {.13f, .022f},
+            {.138f, .014f},
+            {.152f, .026f},
+            {.172f, .052f},
+            {.2f, .07f},
+            {.25f, .079f},
+            {.3f, .084f},
+            {.32f, .093f},
+            {.32f, .084f},
+            {.27f, .07f}},
+           vec3(0), 2, metal, corners);
+    s.smooth(50);
+    const vec2 bend[]{{.078f, .29f}, {.1f, .306f},   {.124f, .29f},
+                      {.126f, .25f}, {.106f, .212f}, {.07f, .19f}};
     for (const float side : {-1.f, 1.f}) {
-        beam(s, {0, side * .07f, .29f}, {0, side * .105f, .27f}, .008f, metal);
-        beam(s, {0, side * .105f, .27f}, {0, side * .1f, .2f}, .008f, metal);
-        beam(s, {0, side * .1f, .2f}, {0, side * .06f, .18f}, .008f, metal);
+        for (int i = 0; i < 5; ++i)
+            beam(s, {0, side * bend[i].x, bend[i].y}, {0, side * bend[i + 1].x, bend[i + 1].y}, .007f, metal);
     }
     return s;
 }
 
+// A round plate on its stand, for a shelf on which not all is a cup. It looks back along x.
+Solid salver(const Paint& metal, int corners) {
+    Solid plate, s;
+    plate.turn(
+        {{.012f, .12f}, {0, .13f}, {-.012f, .13f}, {0, .096f}, {-.01f, .088f}, {-.006f, .04f}, {-.012f, 0}},
+        vec3(0), 0, metal, corners);
+    s.put(plate.smooth(30), {0, 0, .155f}, 0, 1, -.16f);
+    s.box({-.05f, .05f}, {-.08f, .08f}, {0, .035f}, iron, .006f);
+    return s;
+}
+
+// Metal shows the hall in which it stands.
+Photo::Surface polished(const Atlas::Spot& spot) {
+    Photo::Surface surface = plain(spot);
+    if (&spot.paint != &gold && &spot.paint != &silver) return surface;
+    surface.metal = .6f * surface.color;
+    surface.color *= .3f;
+    surface.mirror = .6f;
+    return surface;
+}
+
 // Cups of all sizes line a hall, at whose end the greatest stands in the light.
 void gallery(Photo& photo, Dice& dice) {
-    constexpr float Half = 3.7f, High = 5.6f, Deep = 17;
-    const Solid cups[]{cup(gold), cup(silver), cup(gold)};
-    Solid s;
+    constexpr float Half = 3.7f, High = 5.6f, Deep = 17, Bay = 3.5f, Post = .4f;
+    Solid s, prizes;
     room(s, Half, High, Deep, wood, parquet);
     s.box({0, Deep - 4}, {-.9f, .9f}, {0, .02f}, carpet, 0);
     for (const float side : {-1.f, 1.f}) {
-        for (float x = 4.9f; x < Deep; x += 3.5f)
-            s.box({x, x + .4f}, {side * (Half - .6f), side * Half}, {0, High}, wood, .03f);
-        for (float z = .7f; z < 4.5f; z += .95f) {
-            s.box({2, Deep}, {side * (Half - .45f), side * Half}, {z - .06f, z}, timber, .01f);
-            for (float x = 3; x < Deep; x += dice(.45f, 1.1f))
-                s.put(cups[int(dice(0, 2.99f))], {x, side * (Half - .25f), z}, dice(0, 3), dice(1.1f, 2.5f));
+        for (float x = 4.9f - Bay; x < Deep; x += Bay) {
+            s.box({x, x + Post}, {side * (Half - .6f), side * Half}, {0, High}, wood, .03f);
+            const bool isNear = x < 4.9f;
+            const int corners = isNear ? 40 : 16;
+            for (float z = .7f; z < 4.5f; z += .95f) {
+                s.box({x + Post, x + Bay}, {side * (Half - .45f), side * Half}, {z - .06f, z}, timber, .01f);
+                float at = x + Post;
+                for (;;) {
+                    const float size = dice(1.5f, 2.4f), half = .15f * size;
+                    at += half + dice(.05f, isNear ? .3f : .7f);
+                    if (at + half > x + Bay) break;
+                    const vec3 place(at, side * (Half - .25f), z);
+                    // Their handles stand out to both sides, as one sees them.
+                    const float turn = std::atan2(place.y, at) + dice(-.4f, .4f);
+                    const Paint& metal = dice() < .65f ? gold : silver;
+                    prizes.put(dice() < .2f ? salver(metal, corners) : cup(metal, corners), place, turn,
+                               size);
+                    at += half;
+                }
+            }
         }
         for (const float x : {5.6f, 10.6f})
             photo.lamps.push_back({{x, side * 1.6f, 4.6f}, .3f, vec3(2.2f, 1.55f, .85f)});
         addBanner(photo, glm::scale(glm::translate(mat4(1), {Deep - .3f, side * 2.3f, 5.2f}), vec3(.6f)));
     }
     s.turn({{0, 1.3f}, {.5f, 1.3f}, {.5f, 1}, {1.5f, .9f}, {1.6f, 1}}, {14, 0, 0}, 2, wood, 30);
-    s.put(cups[0], {14, 0, 1.6f}, 1.57f, 8);
+    prizes.put(cup(gold, 40), {14, 0, 1.6f}, 0, 8);
     photo.add(s, mat4(1), plain);
+    photo.add(prizes, mat4(1), polished);
     photo.lamps.push_back({{12.6f, 0, 5.4f}, .3f, vec3(3.f, 2.2f, 1.3f), 100, .02f});
 }
 
@@ -199,15 +246,15 @@ Solid openCrate() {
     Solid s;
     for (const float side : {-1.f, 1.f}) {
         for (float z = .04f; z < High - .1f; z += .3f) {
-            s.box({side * Deep, side * (Deep - .07f)}, {-Half, Half}, {z, z + .27f}, timber, .015f);
-            s.box({-Deep, Deep}, {side * Half, side * (Half - .07f)}, {z, z + .27f}, timber, .015f);
+            s.box({side * Deep, side * (Deep - .07f)}, {-Half, Half}, {z, z + .27f}, plank, .015f);
+            s.box({-Deep, Deep}, {side * Half, side * (Half - .07f)}, {z, z + .27f}, plank, .015f);
         }
         for (const float y : {-Half + .12f, Half - .12f})
             s.box({side * (Deep + .03f), side * Deep}, {y - .07f, y + .07f}, {0, High}, iron, .01f);
     }
     for (float z = 0; z < 1.1f; z += .28f) {
         const float back = Deep + .1f + .12f * z;
-        s.box({back, back + .06f}, {-Half, Half}, {High - .3f + z, High - .05f + z}, timber, .015f);
+        s.box({back, back + .06f}, {-Half, Half}, {High - .3f + z, High - .05f + z}, plank, .015f);
     }
     s.box({-Deep + .07f, Deep - .07f}, {-Half + .07f, Half - .07f}, {.5f, .62f}, paper, 0);
     return s;
@@ -216,22 +263,25 @@ Solid openCrate() {
 // What has come for the player stands open before the racks.
 void delivery(Photo& photo, Dice& dice) {
     depot(photo, dice);
-    const Solid prize = cup(gold);
-    Solid s, shell;
-    shell.turn({{0, .09f}, {.5f, .09f}, {.56f, .065f}, {.72f, .05f}, {.85f, .01f}}, vec3(0), 2, gold, 20);
+    const Solid prize = cup(gold, 30);
+    Solid crates, prizes, shell;
+    shell.turn({{0, .09f}, {.5f, .09f}, {.56f, .065f}, {.6f, .06f}}, vec3(0), 2, gold, 24);
+    shell.turn({{.59f, .06f}, {.72f, .05f}, {.85f, .01f}}, vec3(0), 2, iron, 24);
+    shell.smooth(30);
     for (const float side : {-1.f, 1.f}) {
         const vec3 at(6.3f, side * 2.72f, 0);
-        s.put(openCrate(), at, side * .35f);
+        crates.put(openCrate(), at, side * .35f);
         for (int i = 0; i < 14; ++i) {
             const vec3 in = at + vec3(dice(-.4f, .4f), dice(-.5f, .5f), .6f);
             if (side > 0)
-                s.put(prize, in, dice(0, 3), dice(1.6f, 2.4f));
+                prizes.put(prize, in, dice(0, 3), dice(1.6f, 2.4f));
             else
-                s.put(shell, in, 0, dice(.8f, 1));
+                prizes.put(shell, in, 0, dice(.8f, 1));
         }
-        photo.lamps.push_back({at + vec3(-.3f, -side * .2f, 3.4f), .25f, vec3(2.2f, 1.25f, .55f), 60, .015f});
+        photo.lamps.push_back({at + vec3(-.3f, -side * .2f, 3.4f), .25f, vec3(1.1f, .62f, .28f), 60});
     }
-    photo.add(s, mat4(1), plain);
+    photo.add(crates, mat4(1), plain);
+    photo.add(prizes, mat4(1), polished);
     photo.haze = vec3(.15f, .1f, .055f);
     photo.focus = 8;
 }

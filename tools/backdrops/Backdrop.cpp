@@ -323,6 +323,7 @@ private:
         for (const Json& at : _plan["trees"].array())
             _photo.add(_weather.hasSnow ? fir(at[2].number(), _dice) : tree(at[2].number(), _dice),
                        put({at[0].number(), at[1].number(), 0}, _dice(0, 360)), green);
+        for (const Json& top : _plan["masts"].array()) addMast(_photo, place(top), .2f);
         grass(green);
         wayside();
         hills();

@@ -89,13 +89,14 @@ void addBanner(Photo& photo, const mat4& place, bool isFestive) {
     photo.add(banner(isFestive ? festive : cloth), glm::translate(place, vec3(0, 0, -BannerHigh)), plain);
 }
 
-namespace {
-
-// With a banner at its top.
-void addMast(Photo& photo, Solid& masts, vec3 top) {
+void addMast(Photo& photo, vec3 top, float behind) {
     addBanner(photo, glm::translate(mat4(1), top), true);
-    masts.turn({{0, .09f}, {top.z + .5f, .06f}}, {top.x - .2f, top.y, 0}, 2, pole, 8);
+    Solid mast;
+    mast.turn({{0, .09f}, {top.z + .5f, .06f}}, {top.x + behind, top.y, 0}, 2, pole, 8);
+    photo.add(mast, mat4(1), plain);
 }
+
+namespace {
 
 // In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
 constexpr vec2 SkySize{2, .7f};
@@ -287,18 +288,17 @@ void addSalute(Photo& photo) {
                    {{-50, 34, 24}, 2, vec3(3, 7, 15)},       {{-200, 0, 36}, 6, vec3(2.6f, 1.1f, .4f)}};
     photo.haze = vec3(.5f, .2f, .12f);
     photo.clear = 400;
-    Solid masts;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-25.f, -35.f, -45.f}) addMast(photo, masts, {x, side * 7.9f, 7.4f});
+        for (const float x : {-25.f, -35.f, -45.f}) addMast(photo, {x, side * 7.9f, 7.4f});
     }
-    // Lamps lead up to who is honoured.
+    Solid lamps;  // which lead up to who is honoured
     for (float x = -10.2f; x > -70; x -= 3.4f) {
         for (const float y : {-2.4f, 2.4f}) {
-            masts.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
-            masts.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, lamp, 10);
+            lamps.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
+            lamps.turn({{.06f, .08f}, {.14f, .05f}}, {x, y, 0}, 2, lamp, 10);
         }
     }
-    photo.add(masts, mat4(1), plain);
+    photo.add(lamps, mat4(1), plain);
 }
 
 void addApron(Photo& photo, const Json& plan) {
@@ -333,9 +333,7 @@ void addApron(Photo& photo, const Json& plan) {
     photo.haze = .7f * air.mist;
     photo.clear = 160;
     if (air.fireworks.empty()) return;
-    Solid masts;
     for (const float side : {-1.f, 1.f}) {
-        for (const float x : {-9.f, -19.f, -29.f}) addMast(photo, masts, {x, side * 7.f, 8.2f});
+        for (const float x : {-9.f, -19.f, -29.f}) addMast(photo, {x, side * 7.f, 8.2f});
     }
-    photo.add(masts, mat4(1), plain);
 }

@@ -14,3 +14,5 @@ void addApron(Photo& photo, const Json& plan);
 
 // One such banner, by its upper edge; y is across it. A festive one is light.
 void addBanner(Photo& photo, const mat4& place, bool isFestive = false);
+// A festive one on its mast, which stands `behind` it, towards x.
+void addMast(Photo& photo, vec3 top, float behind = -.2f);

@@ -240,32 +240,42 @@ void podium(Solid& s) {
 }
 
 void goblet(Solid& s) {
-    s.turn({{-1.1, .52}, {-.86, .52}, {-.84, .46}}, vec3(0), 2, night, 16);
-    s.turn({{-.85, .36},
-            {-.76, .34},
-            {-.6, .13},
-            {-.42, .11},
-            {-.3, .2},
-            {-.1, .52},
-            {.3, .72},
-            {.9, .8},
-            {.98, .86},
-            {1.02, .82},
-            {.98, .74},
+    s.turn({{-1.1, .52}, {-.86, .52}, {-.84, .46}}, vec3(0), 2, night, 28);
+    s.turn({{-.85, .38},
+            {-.78, .36},
+            {-.7, .2},
+            {-.6, .12},
+            {-.48, .1},
+            {-.42, .18},
+            {-.36, .18},
+            {-.3, .14},
+            {-.22, .28},
+            {-.08, .48},
+            {.1, .63},
+            {.34, .72},
+            {.64, .76},
+            {.9, .81},
+            {.98, .87},
+            {1.02, .83},
+            {.98, .75},
             {.4, .62}},
-           vec3(0), 2, gold, 18);
+           vec3(0), 2, gold, 28);
 }
 void cup(Solid& s) {
     goblet(s);
     for (const float side : {-1.f, 1.f}) {
-        const vec2 bend[]{{.76, .78}, {1.08, .76}, {1.16, .5}, {1.02, .2}, {.6, .04}};
-        for (int i = 0; i < 4; ++i) {
-            const vec2 a = bend[i], b = bend[i + 1], out = glm::normalize(vec2(b.y - a.y, a.x - b.x)) * .05f;
-            std::vector<vec2> part{a + out, b + out, b - out, a - out};
-            for (vec2& p : part) p.x *= side;
-            if (side < 0) std::reverse(part.begin(), part.end());
-            s.slab(part, {-.08f, .08f}, paleGold, .01f);
-        }
+        std::vector<vec2> line;
+        for (const vec2 at : {vec2(.74f, .74f),
+                              {.92f, .8f},
+                              {1.08f, .77f},
+                              {1.17f, .66f},
+                              {1.17f, .5f},
+                              {1.08f, .32f},
+                              {.92f, .18f},
+                              {.76f, .1f},
+                              {.56f, .08f}})
+            line.emplace_back(side * at.x, at.y);
+        bend(s, line, .05f, .075f, paleGold);
     }
 }
 void diamondCup(Solid& s) {
@@ -430,13 +440,7 @@ void globe(Solid& s) {
     for (int i = 1; i < 16; ++i) round.push_back({-.8f * std::cos(i * .19635f), .8f * std::sin(i * .19635f)});
     s.turn(round, {0, 0, .24f}, 2, sea, 26);
     s.turn({{-1.1, .52}, {-1, .52}, {-.96, .4}, {-.84, .12}, {-.6, .1}}, vec3(0), 2, gold, 18);
-    for (int i = 0; i < 14; ++i) {  // the arm that holds it
-        const float a = 1.9f + .22f * i, b = a + .23f;
-        const auto at = [](float turn, float radius) {
-            return vec2(std::cos(turn) * radius, .24f + std::sin(turn) * radius);
-        };
-        s.slab({at(a, .9f), at(b, .9f), at(b, 1.02f), at(a, 1.02f)}, {-.08f, .08f}, gold, .01f);
-    }
+    bend(s, arc({0, .24f}, .96f, 109, 286, 20), .06f, .08f, gold);  // the arm that holds it
 }
 
 void roller(Solid& s) {
@@ -643,6 +647,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}
                                              {"plate", {plate, Aside}},
                                              {"tin", {tin, {0, -10, 5}}},
                                              {"stopwatch", {stopwatch, Front}},
+                                             {"elite watch", {[](Solid& s) { s = eliteWatch(60); }, Front}},
                                              {"wrench", {wrench, {1.8f, -11, 2.2f}}},
                                              {"place", {placeMedal, Front, 160}},
                                              {"podium", {podium, {0, -11, 2.6f}, 264}},
@@ -719,14 +724,23 @@ public:
         if (paint.a > 1.5f) return vec4(_jewels.color(inSolid(spot.at)) * (.45f + .55f * paint.r), 1);
         const vec3 half = glm::normalize(spot.eye + glm::normalize(vec3(.6f, 1, -.3f)));
         const float shine = std::pow(std::max(0.f, glm::dot(spot.normal, half)), 30.f);
-        // Metal mirrors a bright ceiling and a dark hall.
-        const float ceiling = glm::smoothstep(-.3f, .55f, glm::reflect(-spot.eye, spot.normal).y),
-                    sky = paint.a > .6f ? .8f + .9f * ceiling : 1;
+        const float sky = paint.a > .6f ? mirrored(glm::reflect(-spot.eye, spot.normal)) : 1;
         const vec3 light = vec3(paint) * studioLight(spot) * sky + .45f * paint.a * shine;
         return vec4(exposed(light), 1);
     }
 
 private:
+    // What metal shows of a hall: a lit floor, the dark wall above it and a bright ceiling. On the left there
+    // is a window, and on the right it is dark up to the lamp behind.
+    static float mirrored(vec3 way) {
+        const float wall = glm::smoothstep(-.32f, -.06f, way.y), ceiling = glm::smoothstep(.02f, .5f, way.y);
+        const float turn = std::atan2(way.z, way.x), level = 1 - way.y * way.y;
+        const auto strip = [&](float at, float half) {
+            return glm::smoothstep(half, .6f * half, std::abs(turn - at));
+        };
+        return (1.25f - .2f * wall + .7f * ceiling) *
+               (1 + level * (.8f * strip(-1.1f, .34f) - .45f * strip(1.2f, .85f) + .5f * strip(2.5f, .4f)));
+    }
     // Its alpha is the gloss, or 2 on a jewel, whose facets are too fine for the texture.
     static vec4 painted(const Atlas::Spot& spot, vec3 metal, bool polished) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
@@ -776,6 +790,7 @@ Snapshot camera(vec3 from, vec3 to, int size) {  // in units
 Texture photograph(const Good& good, vec3 metal) {
     Solid solid;
     good.build(solid);
+    solid.smooth(24);
     Snapshot photo = camera(good.from, vec3(0), good.size);
     const Model model(solid, {}, metal, good.size == EmblemSize);
     photo.add(model.good(), model);
@@ -814,9 +829,10 @@ Texture over(Texture thing, const Texture& mirrored) {
 
 // Its floor mirrors it a little and takes its shadow.
 Texture photographPack(const Solid& heap) {
-    Solid floor;
+    Solid thing = fitted(heap), floor;
+    thing.smooth(24);
     floor.face({{-3, -2.4f, 0}, {3, -2.4f, 0}, {3, 2.4f, 0}, {-3, 2.4f, 0}}, ground);
-    const Model model(fitted(heap), floor, rgb(GoodGold));
+    const Model model(thing, floor, rgb(GoodGold));
     constexpr vec3 From{1.6f, -11, 3.2f}, To{0, 1.12f, 0};
     constexpr int Size = 200;
     Snapshot photo = camera(From, To, Size), mirror = camera(From, To, Size);

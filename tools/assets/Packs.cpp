@@ -189,22 +189,9 @@ void cans(Solid& s) {
 void crownOn(Solid& s, vec3 at, float size) {
     s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
 }
-// A stopwatch, of whose dial so much is filled.
 template <int Percent>
 void eliteTime(Solid& s) {
-    constexpr int Parts = 40;
-    Solid watch = goodSolid("stopwatch");
-    for (int i = 0; i < Parts; ++i) {
-        const auto at = [&](int step, float radius) {
-            const float turn = 1.5707963f - 6.2831853f * float(step) / Parts;
-            return radius * vec2(std::cos(turn), std::sin(turn)) - vec2(0, .18f);
-        };
-        watch.slab({at(i + 1, .66f), at(i, .66f), at(i, .85f), at(i + 1, .85f)}, {-.18f, -.1f},
-                   i * 100 < Percent * Parts ? filled : spent, 0);
-    }
-    watch.turn({{-.16f, .67f}, {-.1f, .67f}}, {0, 0, -.18f}, 1, dark, 30);
-    crownOn(watch, {0, -.16f, -.22f}, .44f);
-    s.put(watch, {0, 0, 1.74f}, -.16f, 1.35f);
+    s.put(eliteWatch(Percent), {0, 0, 1.74f}, -.16f, 1.35f);
 }
 template <int Pairs>
 void eliteMedal(Solid& s) {
@@ -214,6 +201,22 @@ void eliteMedal(Solid& s) {
 }
 
 }  // namespace
+
+Solid eliteWatch(int percent) {
+    constexpr int Parts = 40;
+    Solid watch = goodSolid("stopwatch");
+    for (int i = 0; i < Parts; ++i) {
+        const auto at = [&](int step, float radius) {
+            const float turn = 1.5707963f - 6.2831853f * float(step) / Parts;
+            return radius * vec2(std::cos(turn), std::sin(turn)) - vec2(0, .18f);
+        };
+        watch.slab({at(i + 1, .66f), at(i, .66f), at(i, .85f), at(i + 1, .85f)}, {-.18f, -.1f},
+                   i * 100 < percent * Parts ? filled : spent, 0);
+    }
+    watch.turn({{-.16f, .67f}, {-.1f, .67f}}, {0, 0, -.18f}, 1, dark, 30);
+    crownOn(watch, {0, -.16f, -.22f}, .44f);
+    return watch;
+}
 
 const std::map<std::string_view, void (*)(Solid&)> Packs{{"diamonds 1", diamonds1},
                                                          {"diamonds 2", diamonds2},

@@ -7,3 +7,6 @@
 // What the store sells, by the names of the photographs: goods in heaps, trays and cases on a floor at height
 // 0.
 extern const std::map<std::string_view, void (*)(Solid&)> Packs;
+
+// A stopwatch with a crown, of whose dial so much is filled.
+Solid eliteWatch(int percent);

@@ -623,7 +623,7 @@ private:
         cairo_restore(_canvas);
     }
     // A photograph, as large as it is or `scale` times that. Its middle comes to x, y, and what is golden has
-    // its ink.
+    // its ink. Over a painted scene it may have an `outline`, or a soft `shadow`, so wide.
     void good(const Xml& block) {
         const auto metal = block.attribute("ink");
         const Texture& photo =
@@ -651,6 +651,14 @@ private:
             for (double turn = 0; turn < 6.3; turn += .4)
                 cairo_mask_surface(_canvas, surface, outline * std::cos(turn) - photo.width / 2.,
                                    outline * std::sin(turn) - photo.height / 2.);
+        }
+        if (const double shadow = block.attribute("shadow").as_double() / scale) {
+            ink("night", .045);
+            for (double far = .2 * shadow; far < 1.1 * shadow; far += .2 * shadow) {
+                for (double turn = 0; turn < 6.2; turn += .4)
+                    cairo_mask_surface(_canvas, surface, far * std::cos(turn) - photo.width / 2.,
+                                       far * (std::sin(turn) + .3) - photo.height / 2.);
+            }
         }
         cairo_set_source_surface(_canvas, surface, -photo.width / 2., -photo.height / 2.);
         cairo_surface_destroy(surface);

@@ -196,7 +196,7 @@ private:
         _photo.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _photo.look), 1.f)});
     }
 
-    // Flame before its muzzles and out of their brakes, and the dust that it stirs up and lights.
+    // Flame before its muzzles, and the dust that it stirs up and lights.
     void fire(const Json& tank, const mat4& place, float power) {
         const float turret = tank["turret"].number(),
                     reach = 1.8f + 3.7f * float(tank["barrel"]["length"].number());
@@ -207,19 +207,11 @@ private:
             };
             for (int i = 0; i < 16; ++i) {
                 const float t = i / 15.f, wide = .15f + .4f * std::sin(2.6f * t);
-                const Smoke flame{.size = .6f * wide,
-                                  .thick = 4.5f - 2.5f * t,
-                                  .color = glm::mix(vec3(1, .78f, .45f), vec3(1, .2f, .03f), t),
-                                  .puffs = 10,
-                                  .heat = 9 - 5 * t};
-                add(at({.1f + 2.3f * t, 0, 0}), flame);
-                if (i > 8) continue;
-                for (const float side : {-1.f, 1.f})
-                    add(at({-.25f - .5f * t, side * (.2f + 2 * t), .1f * t}), {.size = .09f + .16f * t,
-                                                                               .thick = 3,
-                                                                               .color = flame.color,
-                                                                               .puffs = 8,
-                                                                               .heat = 7 - 4 * t});
+                add(at({.1f + 2.3f * t, 0, 0}), {.size = .6f * wide,
+                                                 .thick = 4.5f - 2.5f * t,
+                                                 .color = glm::mix(vec3(1, .7f, .34f), vec3(1, .2f, .03f), t),
+                                                 .puffs = 10,
+                                                 .heat = 5.5f - 2 * t});
             }
             add(at({1.2f, 0, .2f}),
                 {.size = .03f, .thick = 4, .color = vec3(1, .5f, .15f), .wide = 60, .puffs = 40, .heat = 6});
@@ -232,13 +224,23 @@ private:
 
     // So many rockets have left its pods one after the other, and their trails still hang in the air.
     void launch(const mat4& place, int count) {
+        static const Paint shell{rgb(0x8A8E7C), .3f}, tip{rgb(0xB0461E), .3f};
+        Solid rocket;
+        rocket.turn({{.2f, .08f}, {.8f, .08f}}, vec3(0), 0, shell, 14);
+        rocket.turn({{.8f, .085f}, {1, .06f}, {1.1f, .01f}}, vec3(0), 0, tip, 14);
+        for (const vec2& way : {vec2(1, 0), {0, 1}})
+            rocket.box({.2f, .4f}, {-.01f - .16f * way.x, .01f + .16f * way.x},
+                       {-.01f - .16f * way.y, .01f + .16f * way.y}, tip, 0);
         for (int i = 0; i < count; ++i) {
-            const float far = 5 + 5.f * i, side = i % 2 ? 1.66f : -1.66f;
-            const auto at = [&](float way) {
-                return transformPoint(place, {.8f + way, side + .03f * way * (i % 2 ? 1 : -1),
-                                              2.4f + .42f * way - .004f * way * way});
+            const float far = 4.2f + 2.4f * i, side = i % 2 ? 1.66f : -1.66f;
+            const auto off = [&](float way) {
+                return vec3(.8f + way, side + .03f * way * (i % 2 ? 1 : -1),
+                            2.4f + .42f * way - .004f * way * way);
             };
-            for (float way = 0; way < far; way += .35f) {
+            const auto at = [&](float way) { return transformPoint(place, off(way)); };
+            const float climb = std::atan(.42f - .008f * far);
+            _photo.add(rocket, glm::rotate(glm::translate(place, off(far)), -climb, vec3(0, 1, 0)), plain());
+            for (float way = 0; way < far; way += .22f) {
                 const float old = 1 - way / far;
                 add(at(way),
                     {.size = .1f + .34f * old,
@@ -247,7 +249,7 @@ private:
                      .puffs = 5});
             }
             for (int k = 0; k < 6; ++k)
-                add(at(far - .25f * k), {.size = .2f - .02f * k,
+                add(at(far - .2f * k), {.size = .2f - .02f * k,
                                          .thick = 4,
                                          .color = vec3(1, .55f, .2f),
                                          .puffs = 8,
@@ -325,8 +327,7 @@ private:
                        put({at[0].number(), at[1].number(), 0}, _dice(0, 360)), green);
         for (const Json& top : _plan["masts"].array()) addMast(_photo, place(top), .2f);
         grass(green);
-        wayside();
-        hills();
+        if (!_weather.hasSnow) wayside();
     }
 
     static Photo::Surface turf(vec2 p) {
@@ -337,9 +338,9 @@ private:
         vec3 dirt =
             glm::mix(rgb(0x6E5A3E), rgb(0x98805A), .5f + .3f * broad + .2f * fine) * (1 + .08f * grain);
         const float rut = glm::smoothstep(.42f, .2f, std::abs(besideLane(p) - 1.5f) + .08f * fine);
-        const float wet = rut * glm::smoothstep(-.1f, .25f, glm::simplex(vec2(.22f, .4f) * p + 3.f));
+        const float wet = rut * glm::smoothstep(0.f, .7f, glm::simplex(vec2(.22f, .4f) * p + 3.f));
         dirt *= (1 - .2f * rut) * (1 - .4f * wet);
-        return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .9f * wet};
+        return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .5f * wet};
     }
 
     // Trodden where the lane is, with blue light in its hollows.
@@ -399,17 +400,6 @@ private:
             const float along = _photo.eye.x + _dice(4, 40), off = _dice(2.6f, 7);
             _photo.add(litter(_dice), put({along, _dice() < .5f ? off : -off, 0}, _dice(0, 360)), dusty);
         }
-    }
-
-    void hills() {
-        static const Paint hill{rgb(0x5A5B40)};
-        Solid s;
-        for (int i = 0; i < 40; ++i) {
-            const float turn = i * .157f, far = 300 + 60 * _dice(), high = 16 + 26 * _dice();
-            s.turn({{0, 70 + 30 * _dice()}, {high * .6f, 38}, {high, 6}},
-                   {far * std::cos(turn), far * std::sin(turn), -2}, 2, hill, 9);
-        }
-        _photo.add(s, mat4(1), plain());
     }
 
     // --- In the hangar ---

@@ -665,14 +665,23 @@ Texture Photo::take(int width, int height, int rays) {
                sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
     Texture picture(width, height);
     onAllCores(height, [&](int y) {
+        const auto wayTo = [&](int x) {
+            return camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
+        };
+        // All that a row of pixels sees lies in a plane, which few puffs touch.
+        const vec3 out = glm::normalize(glm::cross(wayTo(0), wayTo(width)));
+        std::vector<Puff> near;
+        std::ranges::copy_if(puffs, std::back_inserter(near), [&](const Puff& puff) {
+            return std::abs(glm::dot(puff.at - eye, out)) < puff.radius;
+        });
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
             vec3 color =
                 pixel.sharp + pixel.light * pixel.albedo + beyond[here] +
                 vec3(sample(air, glm::clamp(vec2(x + .5f, y + .5f) / vec2(width, height), edge, 1.f - edge)));
-            const vec3 way = camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
-            for (const Puff& puff : puffs) {  // the furthest first
+            const vec3 way = wayTo(x);
+            for (const Puff& puff : near) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);
                 const vec3 off = puff.at - eye - way * along;
                 const float side = glm::dot(off, off) / (puff.radius * puff.radius);

@@ -6,31 +6,50 @@
 
 #include "tools/models/Cloud.h"
 #include "tools/models/Film.h"
+#include "tools/models/Mountains.h"
 #include "tools/models/Snapshot.h"
 
 namespace {
 
-// The clouds of the maps, for the half of the sky before the camera: y is upwards.
-constexpr float CloudsWide = 180, CloudsHigh = 24, Fineness = 12;  // degrees, and pixels of one
-Texture clouds(const std::string& time, vec3 glow) {
-    Hour hour = hourNamed(time);
+struct Kind {
+    vec3 sunshine;
+    vec3 (*sky)(vec3 way, vec3 glow);
+    vec3 haze;
+    float clear;
+    const char* hour;  // that lights clouds and mountains
+    vec3 tone;         // of these
+    vec3 whole{1};     // of sky and sun
+    bool hasSnow = false, isDark = false;
+};
+
+// The clouds and mountains of the maps, for the half of the sky before the camera: y is upwards.
+constexpr float Wide = 180, High = 24, Fineness = 12;  // degrees, and pixels of one
+Texture farOff(const Kind& kind, vec3 glow) {
+    Hour hour = hourNamed(kind.hour);
     hour.sun = glow;
     std::vector<Cloud> clouds;
     for (const Cumulus& shape : {Cumulus{-31, 2, 28, 9.5f, .2f},
-                                 {1, 2.4f, 17, 4.5f, -.3f},
                                  {30, 2, 27, 8.5f, -.3f},
                                  {-70, 2, 30, 9, .3f},
                                  {70, 2, 32, 9, .2f}})
         clouds.emplace_back(shape, hour, 7 + clouds.size());
-    Texture picture(CloudsWide * Fineness, CloudsHigh * Fineness, vec4(0));
+    Texture picture(Wide * Fineness, High * Fineness, vec4(0));
+    const int round = 2 * picture.width;
+    const Mountains mountains(kind.hasSnow ? Hills::Peaks : Hills::Rolling, hour, round);
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             vec3 dark(0), bright(1);  // what is left of both tells how thick it is
-            const vec2 at = vec2(x, y) / Fineness - vec2(CloudsWide / 2, 0), pixel(1 / Fineness);
+            const vec2 at = vec2(x, y) / Fineness - vec2(Wide / 2, 0), pixel(1 / Fineness);
             for (const Cloud& cloud : clouds)
                 dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
+            const int column = (x + round - picture.width / 2) % round;
+            dark = mountains.before(dark, column, at.y, pixel.y);
+            bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);
-            if (cover > .01f) picture.at(x, y) = vec4(1.1f * linear(dark / cover), .9f * cover);
+            if (cover > .01f) {
+                const vec3 color = 1.1f * kind.tone * linear(dark / cover);
+                picture.at(x, y) = vec4(glm::mix(color, kind.haze, .9f * std::exp(-at.y / 1.5f)), cover);
+            }
         }
     }
     return picture;
@@ -41,10 +60,11 @@ vec2 aim(vec3 way) {
     return {-glm::degrees(std::atan2(way.y, way.x)), glm::degrees(std::asin(std::clamp(way.z, -1.f, 1.f)))};
 }
 
-vec4 cloudAt(const Texture& clouds, vec3 way) {
-    const vec2 at = (aim(way) + vec2(CloudsWide / 2, 0)) * Fineness;
-    if (at.x < 0 || at.y < 0 || at.x >= clouds.width || at.y >= clouds.height) return vec4(0);
-    return sample(clouds, at / vec2(clouds.width, clouds.height));
+vec4 seenAt(const Texture& farOff, vec3 way) {
+    vec2 at = (aim(way) + vec2(Wide / 2, 0)) * Fineness;
+    at.y = std::max(at.y, .5f);  // below the horizon, too, there is their foot
+    if (at.x < 0 || at.x >= farOff.width || at.y >= farOff.height) return vec4(0);
+    return sample(farOff, at / vec2(farOff.width, farOff.height));
 }
 
 vec3 evening(vec3 way, vec3 sun) {
@@ -102,17 +122,6 @@ vec3 night(vec3 way, vec3 moon) {
     return color + vec3(3.4f, 3.6f, 3.8f) * seas * glm::smoothstep(1.5f, 1.38f, off);
 }
 
-struct Kind {
-    vec3 sunshine;
-    vec3 (*sky)(vec3 way, vec3 glow);
-    vec3 haze;
-    float clear;
-    const char* clouds;  // the hour that lights them
-    vec3 tone;           // of these
-    vec3 whole{1};       // of sky and sun
-    bool hasSnow = false, isDark = false;
-};
-
 }  // namespace
 
 Weather weatherNamed(const std::string& name, vec3 glow) {
@@ -129,16 +138,16 @@ Weather weatherNamed(const std::string& name, vec3 glow) {
           {.06f, .1f, .17f},
           120,
           "evening",
-          {.09f, .15f, .27f},
+          {.15f, .23f, .39f},
           vec3(1),
           false,
           true}}};
     const Kind& kind = kinds.at(name);
     return {.sunshine = kind.sunshine * kind.whole,
             .sky =
-                [kind, glow, clouds = clouds(kind.clouds, glow)](vec3 way) {
-                    const vec4 cloud = cloudAt(clouds, way);
-                    return kind.whole * glm::mix(kind.sky(way, glow), kind.tone * vec3(cloud), cloud.a);
+                [kind, glow, picture = farOff(kind, glow)](vec3 way) {
+                    const vec4 seen = seenAt(picture, way);
+                    return kind.whole * glm::mix(kind.sky(way, glow), vec3(seen), seen.a);
                 },
             .haze = kind.haze * kind.whole,
             .clear = kind.clear,

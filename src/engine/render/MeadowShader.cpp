@@ -28,9 +28,11 @@ std::string MeadowShader::position(Build& b) {
     // In the scope one looks through it, and still sees a mine before it sinks.
     b.vs("float rise = min(.54, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
+    b.vs("vec4 seen = {} * vec4(at, 1);", b.scene.getParameter("worldToScreen", 16));
+    b.vs("float nearness = 1. / seen.w;");
     b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};",
-         DiffuseShaderPart::ahead("1. / (view * vec4(at, 1)).z"));
-    return Build::fill("{} * vec4(at, 1)", {b.scene.getParameter("worldToScreen", 16)});
+         DiffuseShaderPart::ahead("nearness", "(seen.x * nearness)", true));
+    return "seen";
 }
 
 // It lies flat round the player's own tank, in whose shadow it is as dark as the ground.

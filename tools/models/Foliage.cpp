@@ -95,11 +95,11 @@ std::vector<Leaf> cluster(int count, float size) {
     for (int i = 0; i < 12; ++i) {
         const float turn = i * glm::two_pi<float>() / 12;
         const vec2 out(std::cos(turn), std::sin(turn));
-        leaves.push_back({.38f * out, .46f * out, .6f});
+        leaves.push_back({.34f * out, .42f * out, .6f});
     }
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
-        const vec2 out = far * vec2(std::cos(turn), std::sin(turn));
+        const vec2 out = far * (.9f + .1f * std::sin(5 * turn)) * vec2(std::cos(turn), std::sin(turn));
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),
@@ -158,7 +158,7 @@ std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     for (int i = 0; i < shoots; ++i) {
         const float up = 1 - (i + .5f) / shoots, aside = 2 * glm::fract(i * .618f) - 1,
                     lean = .7f * aside + dice(-.3f, .3f);
-        leaves.push_back({vec2(aside * wide(up), .96f - 1.9f * up * (1 - .25f * size)),
+        leaves.push_back({vec2(aside * wide(up), .96f - (1.9f - 1.2f * size) * up),
                           size * dice(.7f, 1.3f) * vec2(std::sin(lean), -std::cos(lean)),
                           .62f + .34f * dice() - .1f * std::abs(aside)});
     }

@@ -68,12 +68,13 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     };
     // First, since it hides the leaves behind it.
     std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= tone == Foliage::Shrub ? .86f : .74f;
+    for (Lump& lump : core) lump.size *= tone == Foliage::Shrub ? .86f : .7f;
     // A tree's is round below, too, from where one sees it.
     const float under = tone == Foliage::Shrub ? .6f * down : 1;
     const float dark = tone == Foliage::Shrub ? .25f : .14f;
     heap(core, under, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-        if (isAway(a, normal)) return;
+        // From below one sees into a tree, where only leaves hang.
+        if (isAway(a, normal) || (tone != Foliage::Shrub && normal.z < -.25f)) return;
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
         const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .22f, dark)); };
         plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);

@@ -9,6 +9,7 @@
 #include <glm/common.hpp>
 
 #include "runtime/display/FadingMask.h"
+#include "runtime/gpu/WindowTexture.h"
 #include "runtime/system/Window.h"
 
 // The stencil holds two numbers a pixel: how often the shape being drawn winds round it, and how many masks
@@ -182,9 +183,62 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
         _batch.flush();
         glEnable(GL_BLEND);
     }
+    _ground.open = _area == _screen;
     child(root);
+    endGround();
     _batch.end();
     glDisable(GL_SCISSOR_TEST);
+}
+
+// Mostly the ground rests while something moves over it. A processor copies it in a fraction of the time that
+// it takes to draw.
+void ScreenPainter::endGround() {
+    if (!std::exchange(_ground.open, false)) return;
+    const bool rests = _ground.canvas == _canvas && _ground.area == _area && _ground.layers == _ground.before;
+    if (!rests) _ground.copy = {};
+    if (_ground.copy) {
+        copyGround(true);
+    } else {
+        drawGround();
+        if (rests && _ground.hides && (_canvas || takesCopies())) {
+            _batch.flush();
+            _ground.copy = makeWindowTexture(_window.context(), int(_area.width), int(_area.height));
+            copyGround(false);
+        }
+    }
+    _ground.canvas = _canvas;
+    _ground.area = _area;
+    _ground.before.swap(_ground.layers);
+    _ground.layers.clear();
+}
+
+void ScreenPainter::drawGround() {
+    _ground.hides = false;
+    const glm::dmat3 matrix = _matrix;
+    const double alpha = _alpha;
+    for (const Layer& layer : _ground.layers) {
+        _matrix = layer.matrix;
+        _alpha = layer.alpha;
+        picture(*layer.image, layer.source, layer.target, layer.tint, layer.smooth);
+    }
+    _matrix = matrix;
+    _alpha = alpha;
+}
+
+void ScreenPainter::copyGround(bool back) {
+    GLuint frame = 0;
+    glGenFramebuffers(1, &frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _ground.copy, 0);
+    glBindFramebuffer(back ? GL_DRAW_FRAMEBUFFER : GL_READ_FRAMEBUFFER, _canvas);
+    glDisable(GL_SCISSOR_TEST);
+    const glm::ivec2 size(_screen.width, _screen.height), none(0);
+    const glm::ivec2 from = back ? none : _corner, to = back ? _corner : none;
+    glBlitFramebuffer(from.x, from.y, from.x + size.x, from.y + size.y, to.x, to.y, to.x + size.x,
+                      to.y + size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, _canvas);
+    glDeleteFramebuffers(1, &frame);
 }
 
 void ScreenPainter::begin() {
@@ -346,9 +400,21 @@ void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
 void ScreenPainter::image(const Image& image, const Box& source, const Box& target, uint32_t tint,
                           bool smooth) {
     if (image.empty()) return;
+    const Box covered = around(crisp(_matrix, target));
+    if (!meet(_clip, covered)) return;
+    if (_ground.open && isLarge(covered)) {
+        _ground.layers.push_back(
+            {&image, image.shared()->revision.number(), source, target, tint, smooth, _alpha, _matrix});
+        return;
+    }
+    endGround();
+    picture(image, source, target, tint, smooth);
+}
+
+void ScreenPainter::picture(const Image& image, const Box& source, const Box& target, uint32_t tint,
+                            bool smooth) {
     const Corners place = crisp(_matrix, target);
     const Box covered = around(place);
-    if (!meet(_clip, covered)) return;
     if (smooth && isLarge(covered) && rows(image, source, place, packed(tint, _alpha))) return;
     const double shrunk = std::min({source.width / target.width / std::hypot(_matrix[0][0], _matrix[0][1]),
                                     source.height / target.height / std::hypot(_matrix[1][0], _matrix[1][1]),
@@ -370,7 +436,9 @@ void ScreenPainter::image(const Image& image, const Box& source, const Box& targ
     _pictures.seen(spot);
     useClip(covered);
     const uint32_t colour = packed(tint, _alpha);
-    use(*spot.page, smooth, hidesAll && hides(covered, colour));
+    const bool solid = hidesAll && hides(covered, colour);
+    if (solid && holds(covered, _screen)) _ground.hides = true;
+    use(*spot.page, smooth, solid);
     const double x = double(width) / image.width(), y = double(height) / image.height();
     _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
                 colour);
@@ -450,6 +518,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
 
 void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
     if (area.empty() || !meet(_clip, grown(transform(_matrix, area), 2))) return;
+    endGround();
     glm::dvec2 scale{std::hypot(_matrix[0][0], _matrix[0][1]), std::hypot(_matrix[1][0], _matrix[1][1])};
     scale = glm::min(scale, (_pictures.longestSide() - 4.0) / glm::dvec2{area.width, area.height});
 
@@ -494,6 +563,7 @@ static Box boundsOf(const std::vector<Shape::Outline>& part) {
 void ScreenPainter::shape(const Shape& shape) {
     const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
     if (shape.parts().empty() || !meet(_clip, covered)) return;
+    endGround();
     useClip(covered);
     usePlain(covered);
     const auto& outlines = shape.outlines(scale());
@@ -524,6 +594,7 @@ void ScreenPainter::shape(const Shape& shape) {
 }
 
 void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
+    endGround();
     _masks.push_back({_clip, _batch.fading(), false});
     const auto& parts = mask.parts();
     const auto rectangle =

@@ -43,7 +43,23 @@ private:
         bool stencil;
     };
 
+    // The ground is what lies lowest, as long as it is large pictures. This is one of them.
+    struct Layer {
+        const Image* image;  // its node's, there only while the frame is painted
+        uint64_t revision;
+        Box source, target;
+        uint32_t tint;
+        bool smooth;
+        double alpha;
+        glm::dmat3 matrix;
+        bool operator==(const Layer&) const = default;
+    };
+
     void paint(NodeGroup& root, const GpuPicture& picture);
+    void endGround();
+    void drawGround();
+    void copyGround(bool back);
+    void picture(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth);
     void begin();
     void scissor(const Box& area);
     void use(const PicturePages::Page& page, bool smooth, bool solid = false);
@@ -70,4 +86,13 @@ private:
     int _depth = 0;                       // masks in the stencil
     std::vector<Mask> _masks;
     Box _unsettled;
+
+    struct Ground {
+        bool open = false;                  // nothing else has been painted yet
+        std::vector<Layer> layers, before;  // of this frame, and of the last one
+        uint32_t canvas = 0;                // that one's, and what of it was painted
+        Box area;
+        bool hides = false;  // all that was there
+        GlName copy;         // once it has stood for two frames
+    } _ground;
 };

@@ -215,6 +215,40 @@ TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
 }
 
 // As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
+// What rests below is copied from frame to frame.
+TEST_F(ScreenPainterTest, ShowsEachChangeOfALargePictureBelowWhatMoves) {
+    root->clear();
+    auto large = make<ImageNode>(picture), shade = make<ImageNode>(picture);
+    for (const auto& node : {large, shade}) {
+        node->setWidth(Width);
+        node->setHeight(Height);
+        root->add(node);
+    }
+    shade->alpha = 0.4;
+    shade->x = 60;
+    root->add(kept);
+    const auto expectAsPainted = [&](const char* when) {
+        for (int frame = 0; frame < 4; ++frame) {
+            kept->x += 15;
+            Image painted(Width, Height);
+            painted.draw(*root);
+            EXPECT_LT(difference(draw(), painted), 0.002) << when << ", frame " << frame;
+        }
+    };
+    expectAsPainted("at rest");
+    shade->alpha = 0.9;
+    expectAsPainted("with a darker shade");
+    std::fill_n(picture.edit(), 4 * 30 * 15, 200);
+    large->image = picture;
+    expectAsPainted("with other pixels");
+    large->x = 200;  // black lies beside it
+    expectAsPainted("moved aside");
+    large->x = 0;
+    root->add(large);  // over the shade
+    root->add(kept);
+    expectAsPainted("in another order");
+}
+
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {
         auto list = make<NodeGroup>(), rows = make<NodeGroup>(), all = make<NodeGroup>();

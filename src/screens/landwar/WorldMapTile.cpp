@@ -36,6 +36,8 @@ void WorldMapTile::update(double dt) {
     _ground->image = _overLands->image = {};
 }
 
+bool WorldMapTile::isShown() const { return !_ground->image.empty(); }
+
 // The file has the painting and, below it, how much of it lies over the lands.
 void WorldMapTile::show() {
     const Image tile = getBitmapDataResource("tile");

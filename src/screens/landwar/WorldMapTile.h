@@ -12,6 +12,7 @@ public:
     WorldMapTile(int column, int row, NodeGroup& overLands);
 
     void update(double dt) override;
+    bool isShown() const;
 
 private:
     void show();

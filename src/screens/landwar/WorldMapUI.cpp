@@ -26,6 +26,7 @@
 namespace {
 
 constexpr glm::dvec2 Painting{3788, 2048};
+constexpr std::array Pieces{"left", "center", "right"};
 constexpr double OutlineUnit = 24.2;  // pixels of the painting
 constexpr uint32_t StartZone = 2;
 
@@ -100,8 +101,8 @@ void WorldMapUI::setDefault(const Lands& lands) {
     _scrollbar->init(width, window.windowSize().y - LandWarUI::TopBarHeight);
     _scrollbar->setAlignPointX((window.windowSize().x - width) / 2);
     for (int i = 0; i < WorldMapTile::Columns * WorldMapTile::Rows; ++i)
-        _closeup->addChild(
-            make<WorldMapTile>(i % WorldMapTile::Columns, i / WorldMapTile::Columns, *_overLands->group2D()));
+        _closeup->addChild(_tiles.emplace_back(make<WorldMapTile>(
+            i % WorldMapTile::Columns, i / WorldMapTile::Columns, *_overLands->group2D())));
     addShapes();
 
     setSmallMode();
@@ -164,7 +165,7 @@ void WorldMapUI::setScrollBar(double scale) {
     const Zoom& zoom = isZoomedIn() ? Middle : Small;
 
     double left = 0;
-    for (const char* name : {"left", "center", "right"}) {
+    for (const char* name : Pieces) {
         UIImage2D& piece = *content.find<UIImage2D>(name);
         piece.setScaleX(scale);
         piece.setScaleY(scale);
@@ -185,6 +186,23 @@ void WorldMapUI::setScrollBar(double scale) {
     _warZone->setTouchable(!isZoomedIn());
     _zoneLabels->setVisible(!isZoomedIn());
     _count_down->setVisible(!isZoomedIn());
+}
+
+// The painting from near by hides the coarse one, which costs as much without a graphics card. Who drags it
+// still touches that.
+void WorldMapUI::update(double dt) {
+    UISprite::update(dt);
+    const double alpha = isCovered() ? 0 : 1;
+    for (const char* name : Pieces) _scrollbar->content()->find(name)->setAlpha(alpha);
+}
+
+bool WorldMapUI::isCovered() const {
+    if (!isZoomedIn()) return false;
+    const auto size = [](const Box& box) { return box.width * box.height; };
+    const Box seen = intersect(_scrollbar->absRect(), UIWindow::instance()->rect());
+    double bare = size(seen);
+    for (const auto& tile : _tiles) bare -= tile->isShown() ? size(intersect(tile->absRect(), seen)) : 0;
+    return bare < 1;
 }
 
 // Of the window, in the map's units.

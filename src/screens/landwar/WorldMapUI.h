@@ -12,6 +12,7 @@ class UIText;
 class UIViewContainer2D;
 class WorldMapLandInfomationUI;
 class WorldMapSearchUI;
+class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
 
@@ -36,12 +37,14 @@ public:
 
 private:
     void onBuilt() override;
+    void update(double dt) override;
     void refresh() override;
     void setDefault(const Lands& lands);
     void addShapes();
 
     bool isZoomedIn() const;
     void setScrollBar(double scale);
+    bool isCovered() const;
     glm::dvec2 middle() const;
     void scrollTo(glm::dvec2 point);
     void centreOn(const SvgSprite& shape);
@@ -70,6 +73,7 @@ private:
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
     Ref<UIViewContainer2D> _closeup, _overLands;  // the painting from near by
+    std::vector<Ref<WorldMapTile>> _tiles;
     Ref<UIImage2D> _auctionDisabled;
     Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;
     Ref<UIButton2D> _auction;

@@ -47,8 +47,10 @@ Texture farOff(const Kind& kind, vec3 glow) {
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);
             if (cover > .01f) {
-                const vec3 color = 1.1f * kind.tone * linear(dark / cover);
-                picture.at(x, y) = vec4(glm::mix(color, kind.haze, .9f * std::exp(-at.y / 1.5f)), cover);
+                // Their foot, which the maps hide behind woods, lies in the haze.
+                const float lost = .95f * std::exp(-std::max(0.f, at.y - 1.3f) / 1.2f);
+                picture.at(x, y) =
+                    vec4(glm::mix(1.1f * kind.tone * linear(dark / cover), kind.haze, lost), cover);
             }
         }
     }

@@ -250,10 +250,10 @@ private:
             }
             for (int k = 0; k < 6; ++k)
                 add(at(far - .2f * k), {.size = .2f - .02f * k,
-                                         .thick = 4,
-                                         .color = vec3(1, .55f, .2f),
-                                         .puffs = 8,
-                                         .heat = 9.f - k});
+                                        .thick = 4,
+                                        .color = vec3(1, .55f, .2f),
+                                        .puffs = 8,
+                                        .heat = 9.f - k});
             shine(at(far), .3f, vec3(20, 10, 4));
         }
     }

@@ -75,14 +75,18 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
 vec3 airAt(const Hour& hour, vec3 way) {
     const float near = glm::dot(way, disc(hour)),
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
-    // Each colour reaches into the next.
-    const std::pair<float, vec3> steps[]{{0, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
-                                         {2.3f, hour.pale},
-                                         {4.6f, hour.middle},
-                                         {7.6f, hour.top}};
+    // Each colour reaches into the next, and the blue far down.
+    struct Step {
+        float high, reach;
+        vec3 color;
+    };
+    const Step steps[]{{0, 1.6f, blend(hour.lee, hour.horizon, glm::smoothstep(-.8f, .7f, near))},
+                       {2.3f, 1.6f, hour.pale},
+                       {4.6f, 1.6f, hour.middle},
+                       {7.6f, 2.7f, hour.top}};
     vec4 sum(0);
-    for (const auto& [high, color] : steps) {
-        const float apart = (std::clamp(elevation, 0.f, 7.6f) - high) / 1.6f;
+    for (const auto& [high, reach, color] : steps) {
+        const float apart = (std::clamp(elevation, 0.f, 7.6f) - high) / reach;
         sum += std::exp(-apart * apart) * vec4(glm::pow(color, vec3(2.2f)), 1);
     }
     const vec3 color = glm::pow(vec3(sum) / sum.a, vec3(1 / 2.2f)) *

@@ -214,7 +214,6 @@ TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
-// As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
 // What rests below is copied from frame to frame.
 TEST_F(ScreenPainterTest, ShowsEachChangeOfALargePictureBelowWhatMoves) {
     root->clear();
@@ -249,6 +248,7 @@ TEST_F(ScreenPainterTest, ShowsEachChangeOfALargePictureBelowWhatMoves) {
     expectAsPainted("in another order");
 }
 
+// As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {
         auto list = make<NodeGroup>(), rows = make<NodeGroup>(), all = make<NodeGroup>();

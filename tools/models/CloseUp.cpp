@@ -194,9 +194,9 @@ Block blockAt(vec2 place, glm::ivec2 count) {
 Spot sett(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 9.f, 2), seamless(place * 9.f, 3));
     const auto [cell, out, joint] = blockAt(place + .0022f * (frayed - .5f), {10, 14});
-    if (joint < .022f) return {.4f, .16f};
+    if (joint < .02f) return {.44f, .16f};
     const float mended = chance(cell, 8), sunk = mended < .1f ? .08f : mended > .95f ? -.05f : 0;
-    return {.52f + .04f * (chance(cell, 6) - .5f) - .3f * sunk + .06f * glm::dot(out * out * out, sun) -
+    return {.52f + .025f * (chance(cell, 6) - .5f) - .3f * sunk + .06f * glm::dot(out * out * out, sun) -
                 .03f * glm::smoothstep(.05f, .02f, joint),
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }

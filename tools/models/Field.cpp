@@ -413,13 +413,20 @@ private:
             // Haze will take most of the light and shade of what stands far outside.
             const vec2 out = glm::abs(theirs(spot.at)) - _half;
             const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
-                                                          : glm::mix(.56f, .98f, sunny(spot));
-            const vec3 color = coverColor(spot);
+                                                          : glm::mix(.56f, .88f, sunny(spot));
+            const vec3 color = dulled(coverColor(spot));
             // Rust is rough, and its edge is seen from near.
             const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b;
             return outside(
                 spot, {lit(color, light * glm::mix(.48f, form, corner)), isRust ? Earth : grain(spot.paint)});
         });
+    }
+    // Nothing that stands still is as red as a foe, but for a lamp behind a window.
+    static vec3 dulled(vec3 color) {
+        if (color.r > 1) return color;
+        const float bright = glm::dot(color, vec3(.3f, .59f, .11f));
+        return glm::mix(color, bright * vec3(1.08f, 1, .88f),
+                        .4f * glm::smoothstep(.06f, .2f, color.r - color.g));
     }
     // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the
     // sun: seen from either end, light and shade follow one another into the depth.
@@ -431,7 +438,10 @@ private:
                             glm::smoothstep(46.f, 40.f, end);
         return 1 - std::max(.8f * ends, .45f * sides);
     }
-    float inSun(vec2 at) const { return _ground.inSun(at) * underClouds(at); }
+    // Leaves far away shade the open ground softly, or its dark spots would be more to see than the tanks.
+    float inSun(vec2 at) const {
+        return glm::mix(_ground.inSun(at), 1.f, .2f + .4f * _ground.calm(at)) * underClouds(at);
+    }
     static vec3 shaded(vec3 color, vec2 at) {
         return color * glm::mix(vec3(.5f, .56f, .72f), vec3(1), underClouds(at));
     }

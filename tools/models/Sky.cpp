@@ -115,7 +115,10 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
 
 ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     std::vector<Cloud> clouds;
-    for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, hour, 20 * int(kind) + clouds.size());
+    Hour soft = hour;  // A cloud as white as on a painting would be the first that one sees of a battle.
+    soft.cloud = glm::mix(hour.cloud, hour.shade, .25f);
+    soft.shade = glm::mix(hour.shade, hour.cloud, .12f);
+    for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, soft, 20 * int(kind) + clouds.size());
     const Panorama air{picture, Low, High};
     paintAir(air, hour, kind, clouds);
     Countryside(air, hour, kind).paint();

@@ -626,10 +626,15 @@ private:
     }
 
     vec2 onSunny(vec2 at) const { return (at / _half * vec2(.5f, -.5f) + .5f) * 512.f; }
+    // Round a place, since a tuft does not stand in the shadow of its own flowers.
     float sunAt(vec2 at) {
-        const vec2 spot = glm::clamp(onSunny(at), 0.f, 511.f);
-        const vec4& sum = _sunny.at(spot.x, spot.y);
-        return sum.r / std::max(1.f, sum.a);
+        const vec2 spot = glm::clamp(onSunny(at), 1.f, 510.f);
+        vec2 sum(0);
+        for (int i = 0; i < 9; ++i) {
+            const vec4& near = _sunny.at(int(spot.x) + i % 3 - 1, int(spot.y) + i / 3 - 1);
+            sum += vec2(near.r, near.a);
+        }
+        return sum.x / std::max(1.f, sum.y);
     }
 
     // The colours of the grass, and in the alpha how much of it grows there.

@@ -51,7 +51,7 @@ public:
         for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
             const float apart = .9f * high / away;
             for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f))
-                mountain(away * _dice(.94f, 1.06f) * way(turn), high * _dice(.5f, 1.1f));
+                mountain(away * _dice(.94f, 1.06f) * way(turn), high * _dice(.4f, 1.15f));
         }
     }
 

@@ -506,13 +506,18 @@ vec3 coverColor(const Atlas::Spot& spot) {
     } else if (paint == &sack) {
         color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where they meet
     } else if (paint == &bunkerWall && !upright) {
-        color = glm::mix(rgb(0x4A5C34), rgb(0x7C7A46), clouds(p * vec3(.8f, .8f, 0), 19));  // sods
+        // Sods, thin here and there, and brighter where they bend down at the rim.
+        color = glm::mix(rgb(0x3E502C), rgb(0x636A36),
+                         glm::smoothstep(.4f, .6f, clouds(p * vec3(1.1f, 1.1f, 0), 19)));
+        if (foot < .3f + .5f * clouds(p * vec3(3, 3, 0), 26)) color *= 1.2f;
     } else if (paint == &bunkerWall) {
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
         const bool hasSlit = side % 2 == 0;
         if (half.y < .5f) {  // the roof's rim, over which its grass hangs
-            color = rim.y < .1f + .35f * clouds(p * vec3(2.5f, 2.5f, 0), 26) ? rgb(0x4A5E34) : color * 1.2f;
+            const float blades = .1f + .5f * clouds(vec3(on.x * 7, side, 0), 26);
+            color = rim.y < blades ? rgb(0x4A5E34) * (.8f + .7f * rim.y)
+                                   : color * (rim.y < blades + .1f ? .8f : 1.2f);
         } else if (hasSlit && std::max(slit.x, slit.y) < .16f) {
             color =
                 std::max(slit.x, slit.y) < 0 ? rgb(0x1C2024) : color * (on.y > .36f * half.y ? .7f : 1.4f);

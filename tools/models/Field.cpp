@@ -416,9 +416,12 @@ private:
                                                           : glm::mix(.56f, .88f, sunny(spot));
             const vec3 color = dulled(coverColor(spot));
             // Rust is rough, and its edge is seen from near.
-            const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b;
-            return outside(
-                spot, {lit(color, light * glm::mix(.48f, form, corner)), isRust ? Earth : grain(spot.paint)});
+            const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b,
+                       isGrass = isFlat(spot.normal) && grain(spot.paint) == Earth && color.g > color.r;
+            return outside(spot,
+                           {lit(color, light * glm::mix(.48f, form, corner)), isGrass  ? Turf
+                                                                              : isRust ? Earth
+                                                                                       : grain(spot.paint)});
         });
     }
     // Nothing that stands still is as red as a foe, but for a lamp behind a window.
@@ -457,13 +460,14 @@ private:
         if (&paint == &rock && _plan["quarried"].boolean()) return Stone;
         return &paint == &rock || isMasonry(paint) ? Earth : Smooth;
     }
+    static bool isFlat(vec3 normal) { return normal.z > .7f; }
     // Where a corner lies in what one sees from near: rock in broad beds, and walls finer than the ground.
     vec2 onWall(const Face& face, int corner) const {
         const vec3 normal = face.normal(), &at = face.points[corner],
                    right = std::abs(normal.z) > .99f ? vec3(1, 0, 0)
                                                      : glm::normalize(vec3(-normal.y, normal.x, 0));
         return vec2(glm::dot(at, right), -glm::dot(at, glm::cross(normal, right))) /
-               (grain(*face.paint) == Stone ? vec2(24, 10) : vec2(1.8f));
+               (grain(*face.paint) == Stone ? vec2(24, 10) : vec2(isFlat(normal) ? CloseUpSize : 1.8f));
     }
 
     // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.

@@ -51,7 +51,7 @@ public:
         for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
             const float apart = .9f * high / away;
             for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f)) {
-                const float group = .75f + .45f * glm::simplex(1.6f * way(turn) + 3.f);
+                const float group = .75f + .45f * glm::simplex(1.6f * way(turn) + 58.f);
                 mountain(away * _dice(.94f, 1.06f) * way(turn), group * high * _dice(.7f, 1.15f));
             }
         }

@@ -104,8 +104,9 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
                          piece.tone < .32f * sunk ? 1.f : 0.f);
     }
     const float open = ramp(joint, .13f, .04f),
-                moss = open > 0 ? open * std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
-                                                  ramp(lumps(p / 6.f, 45), .62f, .72f))
+                moss = open > 0 ? open * ramp(lumps(p / .45f, 47), .3f, .55f) *
+                                      std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
+                                               ramp(lumps(p / 6.f, 45), .58f, .8f))
                                 : 0;
     return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A5A44), Earth), .9f * earth),
                     vec4(rgb(0x4C6A2E), Turf), .9f * moss);
@@ -160,7 +161,8 @@ Ground::Ground(const Json& strokes, vec2 sun) : _sun(glm::normalize(sun)) {
             Stroke stroke{kinds.at(recipe["kind"].text()), float(recipe["width"].number() / 2), {}};
             for (const Json& point : recipe["line"].array())
                 stroke.line.push_back(team * vec2(point[0].number(), point[1].number()));
-            if (stroke.kind == Kind::Road || stroke.kind == Kind::Rails || stroke.kind == Kind::Tracks)
+            if (stroke.kind == Kind::Road || stroke.kind == Kind::Rails || stroke.kind == Kind::Tracks ||
+                stroke.kind == Kind::Yellow)
                 stroke.line = rounded(rounded(stroke.line));
             for (const vec2& at : stroke.line) {
                 stroke.low = glm::min(stroke.low, at - stroke.half - 6.f);

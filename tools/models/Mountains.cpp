@@ -6,6 +6,7 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/gtc/noise.hpp>
 
+#include "CloseUp.h"
 #include "Dice.h"
 
 namespace {
@@ -15,49 +16,85 @@ vec2 way(float turn) { return {std::sin(turn), std::cos(turn)}; }
 // The mountains by which one knows the place. Either team has one ahead, to the right.
 const vec2 Landmarks[]{880.f * way(.2f), -880.f * way(.2f)};
 
-// Crests where the noise changes its sign, and valleys between.
-float ridge(vec2 at) {
-    const float noise = glm::simplex(at);
-    return 1 - std::sqrt(noise * noise + .003f);
-}
-
-// In metres. `far` goes from 0 at the foot of the range to 1 at its back.
-float tables(vec2 at, float far) {
-    at += 50.f * vec2(glm::simplex(at / 260.f), glm::simplex(at / 260.f + 9.f));
-    const float land = .5f + .5f * glm::simplex(at / 230.f) + .05f * ridge(at / 60.f),
-                step = .55f * glm::smoothstep(.42f, .5f, land) + .45f * glm::smoothstep(.7f, .77f, land);
-    float high = glm::smoothstep(-.1f, .9f, far) * (12 + 70 * step + 8 * land);
-    for (const vec2& top : Landmarks) {
-        const float off = glm::distance(at, top);
-        high = std::max(high, 60 * glm::smoothstep(80.f, 66.f, off) + 44 * glm::smoothstep(170.f, 70.f, off));
-    }
-    return high;
-}
-
 // Mountains are roofs of rock: from each top some ridges run down, and from these smaller ones, with a ravine
 // between any two.
 struct Ridge {
     vec2 from, to;
     float high, low;  // at its ends
+    float steep;      // what lies beside it
+
+    vec2 middle() const { return (from + to) / 2.f; }
+    float reach() const { return high / steep + glm::distance(from, to) / 2; }
+    float height(vec2 at) const {
+        const vec2 along = to - from, off = at - from;
+        const float share = std::clamp(glm::dot(off, along) / glm::dot(along, along), 0.f, 1.f);
+        const vec2 aside = off - share * along;
+        // Worn at its edge.
+        return high + share * (low - high) - steep * std::sqrt(glm::dot(aside, aside) + 2);
+    }
 };
+
+// Tables have a flat top, below it a cliff with even sides, and scree at its foot.
+struct Table {
+    struct Side {
+        vec2 out;
+        float away;
+    };
+    vec2 top;
+    float high;
+    std::array<Side, 7> sides{};
+
+    vec2 middle() const { return top; }
+    float reach() const { return 1.6f * high; }
+    float height(vec2 at) const {
+        float in = INFINITY, along = 0;
+        for (const auto& [out, away] : sides) {
+            if (const float here = away - glm::dot(at - top, out); here < in)
+                in = here, along = glm::dot(at - top, vec2(out.y, -out.x));
+        }
+        // Buttresses stand out of it, no two as wide.
+        along += 5 * std::sin(along / 9);
+        in -= 5 * std::abs(glm::fract(along / 17) - .5f) + 4 * std::abs(glm::fract(along / 41) - .5f);
+        return std::min(high, .5f * high + (in < 0 ? .6f : 3.5f) * in);
+    }
+};
+
 class Range {
 public:
-    const float steep;  // what lies beside a ridge
     std::vector<Ridge> ridges;
+    std::vector<Table> tables;
 
-    explicit Range(Hills kind) : steep(kind == Hills::Peaks ? 1.75f : 1.3f) {
-        for (const vec2& top : Landmarks) mountain(top, kind == Hills::Peaks ? 150 : 132);
+    explicit Range(Hills kind) : _kind(kind) {
+        for (const vec2& top : Landmarks) rise(top, kind == Hills::Peaks ? 150 : 132);
         // The others stand behind one another, here high, there low.
         for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
             const float apart = .9f * high / away;
             for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f)) {
                 const float group = .75f + .45f * glm::simplex(1.6f * way(turn) + 58.f);
-                mountain(away * _dice(.94f, 1.06f) * way(turn), group * high * _dice(.7f, 1.15f));
+                rise(away * _dice(.94f, 1.06f) * way(turn), group * high * _dice(.7f, 1.15f));
             }
         }
     }
 
 private:
+    void rise(vec2 top, float high) {
+        if (_kind == Hills::Tables)
+            table(top, .72f * high);
+        else
+            mountain(top, high);
+    }
+    // One with a lower one on either side.
+    void table(vec2 top, float high) {
+        const vec2 aside = glm::normalize(vec2(top.y, -top.x));
+        for (const float off : {0.f, -.8f, .9f}) {
+            Table& table = tables.emplace_back(top + high * (off + _dice(-.2f, .2f)) * aside,
+                                               high * (off == 0 ? 1 : _dice(.45f, 1)));
+            const float turn = _dice(0, glm::two_pi<float>()),
+                        step = glm::two_pi<float>() / table.sides.size();
+            for (size_t i = 0; i < table.sides.size(); ++i)
+                table.sides[i] = {way(turn + (i + _dice(-.3f, .3f)) * step), high * _dice(.5f, .85f)};
+        }
+    }
     void mountain(vec2 top, float high) {
         constexpr int Ridges = 6;
         const float turn = _dice(0, glm::two_pi<float>());
@@ -66,20 +103,22 @@ private:
     }
     // In steps that are less and less steep. It bends at each, where a smaller one parts from it.
     void run(vec2 from, float high, float turn, int order) {
-        const float top = high, step = top * (order ? .22f : .26f);
+        const float top = high, step = top * (order ? .22f : .26f),
+                    steep = _kind == Hills::Peaks ? 1.75f : 1.3f;
         float side = _dice() < .5f ? -1 : 1;
         for (int i = 0; i < 8 && high > 6; ++i) {
             const float length = step * _dice(.6f, 1.2f),
                         fall = glm::mix(.2f, .5f, high / top) + _dice(-.22f, .22f),
                         low = high - length * steep * fall;
             const vec2 to = from + length * way(turn);
-            ridges.push_back({from, to, high, low});
+            ridges.push_back({from, to, high, low, steep});
             if (order == 0 || (order == 1 && high > 30))
                 run(to, low * .97f, turn + side * _dice(.8f, 1.3f), order + 1);
             from = to, high = low, turn -= side * _dice(-.1f, .6f), side = -side;
         }
     }
 
+    const Hills _kind;
     Dice _dice{5};
 };
 
@@ -90,15 +129,9 @@ public:
 
     Land(Hills kind, int columns) : _columns(columns), _heights(size_t(columns) * (Steps + 1)) {
         for (int i = 0; i <= Steps; ++i) _distances[i] = Near * std::pow(Far / Near, float(i) / Steps);
-        if (kind == Hills::Tables) {
-            for (int column = 0; column < columns; ++column) {
-                for (int i = 0; i <= Steps; ++i)
-                    line(column)[i] = tables(ahead(column) * distance(i), float(i) / Steps);
-            }
-        } else {
-            const Range range(kind);
-            for (const Ridge& ridge : range.ridges) raise(ridge, range.steep);
-        }
+        const Range range(kind);
+        for (const Ridge& ridge : range.ridges) raise(ridge);
+        for (const Table& table : range.tables) raise(table);
     }
     float distance(int step) const { return _distances[step]; }
     vec2 ahead(int column) const { return way(column * glm::two_pi<float>() / _columns); }
@@ -107,25 +140,17 @@ public:
 private:
     static constexpr float Near = 430, Far = 1150;
 
-    void raise(const Ridge& ridge, float steep) {
-        const vec2 along = ridge.to - ridge.from, middle = ridge.from + along / 2.f;
-        const float away = glm::length(middle), reach = ridge.high / steep + glm::length(along) / 2,
-                    square = glm::dot(along, along), fall = ridge.high - ridge.low,
-                    turn = std::atan2(middle.x, middle.y), half = std::asin(std::min(1.f, reach / away));
+    void raise(const auto& hill) {
+        const vec2 middle = hill.middle();
+        const float reach = hill.reach(), away = glm::length(middle), turn = std::atan2(middle.x, middle.y),
+                    half = std::asin(std::min(1.f, reach / away)), each = glm::two_pi<float>() / _columns;
         const int first = std::ranges::lower_bound(_distances, away - reach) - _distances.begin(),
                   end = std::ranges::lower_bound(_distances, away + reach) - _distances.begin();
-        const float each = glm::two_pi<float>() / _columns;
         for (int column = std::ceil((turn - half) / each); column <= (turn + half) / each; ++column) {
             const vec2 out = ahead(column);
             float* heights = line(column);
-            for (int i = first; i < end; ++i) {
-                const vec2 off = out * distance(i) - ridge.from;
-                const float share = std::clamp(glm::dot(off, along) / square, 0.f, 1.f);
-                const vec2 aside = off - share * along;
-                // Worn at its edge.
-                heights[i] = std::max(
-                    heights[i], ridge.high - share * fall - steep * std::sqrt(glm::dot(aside, aside) + 2));
-            }
+            for (int i = first; i < end; ++i)
+                heights[i] = std::max(heights[i], hill.height(out * distance(i)));
         }
     }
 
@@ -176,7 +201,12 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                         tone = std::floor(light), far = float(i) / Steps;
             float lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3;
             vec3 color = glm::mix(hour.hills[1], hour.hills[0], glm::smoothstep(.1f, .7f, far));
-            if (kind != Hills::Tables) color = glm::mix(color, rgb(0x686C84), .5f);
+            if (kind != Hills::Tables) {
+                color = glm::mix(color, rgb(0x686C84), .5f);
+            } else {  // in beds, some of them dark
+                const float bed = line[i] / 7 + .3f * glm::simplex(ahead * r / 90.f);
+                color = glm::mix(color, rgb(0x9C6450), .4f) * (.86f + .3f * chance({int(bed), 0}, 65));
+            }
             if (kind == Hills::Peaks) {
                 // Snow lies on what is high, and lower where it is less steep.
                 const float snow = glm::smoothstep(

@@ -137,7 +137,8 @@ void ChatReportUI::onSelectButtonClicked(Reason& reason) {
 
 void ChatReportUI::setReportConfirm(bool confirming) {
     _confirm->setVisible(confirming);
-    _list->setTouchable(!confirming);
+    for (const char* part : {"content_group", "warning", "report_button"})
+        find(part)->setVisible(!confirming);
 }
 
 void ChatReportUI::onConfirmButtonClicked() {

@@ -37,10 +37,9 @@ void LandWarBattleFightingUI::showRanking(const XMO_Land_War_Knockout_Near_List&
     const auto list = find<UIScrollBar2D>("list");
     for (size_t count = 0; const auto& legion : ranking.near_list) {
         const auto row = RowLayout.make("rank_item_" + std::to_string(++count));
-        if (legion->army_id == Corps::id())
-            row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
-        else
-            showPodium(*row, std::to_string(legion->rank));
+        const bool own = legion->army_id == Corps::id();
+        if (own) row->find<UIImage2D>("plate")->setFileName("kit/Row_Own");
+        showPodium(*row, std::to_string(legion->rank), own);
         row->find<UIText>("army_rank")->show(legion->rank);
         showLegionName(*row->find<UIText>("army_name"), legion->army_id, legion->army_name,
                        HOFManager::ARMY_NAME_TYPE_PURPLE_1);

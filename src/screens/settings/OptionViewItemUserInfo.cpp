@@ -98,6 +98,7 @@ void OptionViewItemUserInfo::setDefault() {
     if (!canLink && !roles().hasGameCenterAccount()) closeGap(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();
     find("devices")->setVisible(canLink && isAlone);
+    find("comrades")->setVisible(!canLink && !isAlone);
     const auto device = find("own_device");
     device->setVisible(!canLink && isAlone);
     if (const auto tank = OwnedTanks::defaultTank(); tank && device->visible()) {

@@ -158,7 +158,7 @@ std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     for (int i = 0; i < shoots; ++i) {
         const float up = 1 - (i + .5f) / shoots, aside = 2 * glm::fract(i * .618f) - 1,
                     lean = .7f * aside + dice(-.3f, .3f);
-        leaves.push_back({vec2(aside * wide(up), .96f - (1.9f - 1.2f * size) * up),
+        leaves.push_back({vec2(aside * wide(up), .72f - (1.56f - 1.2f * size) * up),
                           size * dice(.7f, 1.3f) * vec2(std::sin(lean), -std::cos(lean)),
                           .62f + .34f * dice() - .1f * std::abs(aside)});
     }
@@ -221,7 +221,7 @@ Texture Foliage::picture() {
     show(Poplar, painted(128, thick(150, .17f, [](float up) {
                              return .72f * std::sqrt(std::min(1.f, 4 * up + .1f)) * std::pow(1 - up, .6f);
                          })));
-    show(Thicket, painted(128, thick(110, .24f, [](float up) { return .8f * std::sqrt(1 - up * up); })));
+    show(Thicket, painted(128, thick(110, .24f, [](float up) { return .62f * std::sqrt(1 - up * up); })));
     show(WholeFir, painted(256, firBoughs()));
     show(Grass, paintedGrass(256));
     show(Bough, painted(256, twigs()));

@@ -407,7 +407,8 @@ float Ground::mirror(vec2 p) const {
         if (stroke.kind == Kind::Salt || stroke.kind == Kind::Paving || stroke.kind == Kind::Setts) {
             if (out < 0) share = .95f * ramp(puddles(p), 0, 1) * ramp(out, -.8f, -1.2f);
         } else if (stroke.kind == Kind::Ford) {
-            share = std::max(share, .55f * ramp(puddles(p) + 1, 0, .3f) * ramp(out, 0, -1));
+            const float in = .4f * blotches(p) - out;
+            if (in > 0) share = std::max(share, .29f + .26f * ramp(in, 0, 3));
         } else if (stroke.kind == Kind::Water) {
             share = std::max(share, .5f * ramp(out, .8f, -1));
         } else {

@@ -237,7 +237,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
         case Tree::Far:
             return far(plants, at, height, dice);
         case Tree::Poplar:
-            return plants.poplar(at - vec3(0, 0, .5f), vec2(.18f, .55f) * height, {.2f, .8f});
+            return plants.poplar(at - vec3(0, 0, 1.3f), vec2(.2f, .64f) * height, {.2f, .8f});
         case Tree::Fir:
             return plants.fir(at - vec3(0, 0, .5f), vec2(.24f, .55f) * height, {.12f, .85f});
         case Tree::Burnt:
@@ -279,6 +279,6 @@ void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
 void scrub(Foliage& plants, vec3 at, vec2 towards, Dice& dice) {
     const float size = dice(.6f, 1.5f), ahead = std::atan2(towards.y, towards.x);
     for (const float aside : {-1.2f, 1.2f})
-        plants.thicket(at + .7f * size * turned(ahead + aside) - vec3(0, 0, .3f),
-                       size * dice(.7f, 1) * vec2(1.2f, .9f), {.15f, dice(.6f, .85f)});
+        plants.thicket(at + .7f * size * turned(ahead + aside) - vec3(0, 0, .4f),
+                       size * dice(.7f, 1) * vec2(1.4f, 1), {.15f, dice(.6f, .85f)});
 }

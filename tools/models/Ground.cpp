@@ -392,7 +392,7 @@ vec4 Ground::color(vec2 p, float trodden) const {
         if (out > 3) continue;
         const vec2 from = p - crater.middle;
         const float thrown = lumps({7 * std::atan2(from.y, from.x) / glm::pi<float>(), 0}, 10) - .3f;
-        color = glm::mix(color, vec4(glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .7f, 1.05f)), Earth),
+        color = glm::mix(color, vec4(glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .1f, 1.1f)), Earth),
                          .9f * ramp(out + .4f * (wave - .5f) - thrown, 1.9f, 1.1f));
     }
     dim(relief(p, 1 - .75f * calm(p)));

@@ -24,7 +24,7 @@ constexpr double FloorLayer = 11.2;
 // whatever came later.
 constexpr int FadedBushLayer = 41;
 // The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
-constexpr double LeafEdge = .5, DenseEdge = .9;
+constexpr double LeafEdge = .5, DenseEdge = .78;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
                          {BasicProperties::BLENDING, GpuBlending::Coverage},
                          {"turnsToEye", 1},
@@ -98,6 +98,7 @@ void MapDisplayObject::loadBrushwood() {
         .meshPropertics = {{"layer", BushLayer},
                            {"triangleCulling", GpuFaces::None},
                            {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
+                           {"fromWithin", 0},
                            {BrushwoodFactor, 1}}};
     for (const SpawnPoint& point : _map->layout().brushwoodPoints)
         ResourceController::instance()->loadMesh(_map->mapInfo().getBrushwood(point.name), nullptr, options);
@@ -120,6 +121,7 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         const bool faded = !id.empty() && bush == id;
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
+            .setProperty("fromWithin", faded ? 1 : 0)
             .setProperty(BasicProperties::ALPHA_THRESHOLD, faded ? DenseEdge : LeafEdge)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Coverage)
             // A bush's leaves turn their backs outwards. Who is in it sees only what stands behind him: one

@@ -247,10 +247,11 @@ Ink jet(vec2 p) {
             step(0, .12f + .4f * y, inside) * step(0, .06f, half) * step(0, .03f, y)};
 }
 
-// The same out of the end of a dark pipe. It burns blue at first, in knots that get smaller.
+// The same out of the round mouth of a pipe, which one looks into. It burns blue at first, in knots that get
+// smaller.
 Ink exhaust(vec2 p) {
-    const float pipe = std::max(std::abs(p.x) - .46f, p.y + .8f + .12f * p.x * p.x);
-    const vec3 steel(glm::mix(.05f, .3f, step(-.6f, .5f, p.x)));
+    const vec2 off = (p - vec2(0, -.66f)) / vec2(.5f, .31f);
+    const float mouth = glm::length(off);
     Ink gas = jet(p);
     const float y = (p.y + .97f) / 1.94f, knot = .5f + .5f * std::cos(46 * y),
                 half = (.36f + .16f * knot) * std::max(0.f, 1 - 1.9f * y),
@@ -258,8 +259,12 @@ Ink exhaust(vec2 p) {
     const float blue = step(0, .12f, half);
     gas.light = glm::mix(gas.light, vec3(.36f, .62f, 1), .75f * blue * step(1.8f, .5f, out));
     gas.light = glm::mix(gas.light, vec3(.93f, .98f, 1), blue * step(.95f, .45f, out) * (.55f + .45f * knot));
-    const float front = step(.02f, -.02f, pipe) * step(-.97f, -.93f, p.y);
-    return {glm::mix(gas.light, steel, front), std::max(gas.cover * step(-.92f, -.84f, p.y), front)};
+    // Its flame hides the half of the rim over which it leaves.
+    const float steel = glm::mix(.1f, .5f, step(.5f, -.9f, off.y)) * step(1, .94f, mouth);
+    const vec3 pipe = glm::mix(vec3(steel), glm::mix(vec3(.2f, .45f, 1), vec3(1), step(.7f, .1f, mouth)),
+                               step(.8f, .7f, mouth));
+    const float cover = gas.cover * step(-.3f, .3f, off.y);
+    return {glm::mix(pipe, gas.light, cover), std::max(cover, step(1, .96f, mouth))};
 }
 
 // Flies upwards: a hot head and a tail.

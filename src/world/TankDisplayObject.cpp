@@ -175,7 +175,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
              {"evenGloss", far ? .08 : .18},
              {"leastSun", .37},
              {"fillColor", far ? vec3(0) : vec3(.7, .9, 1)}});
-        if (!far) set({{"edgeColor", vec4(.86, .94, 1, .8)}});
+        if (!far) set({{"edgeColor", vec4(1, .92, .76, .9)}});
     }
     updateShader();
     // The first to come is drawn first, and a turret hides much of its hull.

@@ -579,11 +579,13 @@ bool chipped(const Atlas::Spot& spot) {
     return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .54f;
 }
 
-// How far the upper rim of a large plate has been rubbed bright: 0 to 1.
+// How far the upper rim of a large plate has been rubbed bright: 0 to 1. It parts one tank from another
+// behind it, where a crowd is seen from afar.
 float rubbed(const Atlas::Spot& spot, float coarse = 1) {
     const bool leans = std::abs(spot.normal.z) < .85f && std::min(spot.half.x, spot.half.y) > .14f;
     if (!leans || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
-    return glm::smoothstep(.034f, .022f, spot.rim.away / coarse) *
+    if (coarse > 1) return glm::smoothstep(.048f, .036f, spot.rim.away / coarse);
+    return glm::smoothstep(.034f, .022f, spot.rim.away) *
            (.4f + .6f * glm::smoothstep(.4f, .5f, clouds(spot.at * 5.f, 23)));
 }
 
@@ -642,17 +644,22 @@ vec3 muzzle(const Atlas::Spot& spot) {
 // Each link has two pads between its guide and its pins. The road grinds their rims, and mud dries between.
 vec3 tread(const Atlas::Spot& spot) {
     const float across = std::abs(std::abs(spot.at.y) - 1.5f);
-    const vec3 mud = rgb(0x43382A), steel = glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
+    const vec3 mud = rgb(0x2E271F), steel = .6f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
     if (std::abs(spot.normal.y) > .5f) return steel;
     if (across < .035f || std::abs(across - .235f) < .014f) return .3f * spot.paint.color;
-    return glm::mix(steel, rgb(0x6E675A), .5f * glm::smoothstep(.03f, .012f, spot.rim.away));
+    return glm::mix(steel, rgb(0x8A8272), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));
 }
 
-// Below its tail the hull is dusty, between two round covers.
+// Below its tail the hull is dusty, between two round covers, and lies in its own shadow: so it stands on its
+// tracks.
 vec3 belly(vec3 at) {
     const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
     const vec3 dust = rgb(0x7A6C53) * (.75f + .5f * clouds(at * vec3(5, 5, 9), 26));
-    return dust * (std::abs(cover - .15f) < .018f ? .35f : cover < .15f ? 1.25f : 1.f);
+    return dust *
+           (std::abs(cover - .15f) < .018f ? .35f
+            : cover < .15f                 ? 1.25f
+                                           : 1.f) *
+           glm::mix(.2f, 1.f, glm::smoothstep(.42f, .85f, at.z));
 }
 
 // A fan under the rings of its grating.
@@ -1070,7 +1077,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
             color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));  // in a crowd each has its foot
-            color = glm::mix(color, rgb(0xD6BC8E), .6f * rubbed(spot, Coarse));  // and its outline
+            color = glm::mix(color, rgb(0xF0DCB4), .9f * rubbed(spot, Coarse));  // and its outline
         }
         color *=
             moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);

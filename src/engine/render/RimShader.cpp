@@ -88,7 +88,7 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side, paint, side);
     if (!standsOut(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
-    b.fs("{}.rgb = mix({}.rgb, vec3(.32, .27, .19), .45 * dust);", color, color);
+    b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);
 }
 
 // Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
@@ -167,7 +167,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
 // Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
 void RimShader::addEdges(Build& b, const std::string& color) {
     b.vs(
-        "float sheen = clamp(.8 - 1.6 * lamp, 0., .65) * clamp(2. * normal.y - .6, 0., 1.) * "
+        "float sheen = clamp(1. - 1.6 * lamp, 0., .8) * clamp(2. * normal.y - .6, 0., 1.) * "
         "clamp(2. * world.y - 3.2, 0., 1.);");
     const auto way = b.vary(3, "normal"), sheen = b.vary(1, "sheen"),
                edge = b.mesh.getParameter("edgeColor", 4);

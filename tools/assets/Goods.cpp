@@ -156,10 +156,10 @@ void tin(Solid& s) {
 }
 
 void stopwatch(Solid& s) {
-    s.turn({{-.14, .9}, {-.2, .93}, {-.16, 1.06}, {.1, 1.1}, {.2, 1}}, {0, 0, -.18f}, 1, khaki, 30);
-    s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 30);
-    s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 10);
-    s.turn({{1.06, .2}, {1.1, .25}, {1.26, .25}, {1.3, .2}}, vec3(0), 2, steel, 10);
+    s.turn({{-.14, .9}, {-.2, .93}, {-.16, 1.06}, {.1, 1.1}, {.2, 1}}, {0, 0, -.18f}, 1, khaki, 60);
+    s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 60);
+    s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 16);
+    s.turn({{1.06, .2}, {1.1, .25}, {1.26, .25}, {1.3, .2}}, vec3(0), 2, steel, 16);
 }
 
 // A flat bar along a line, `half` its width, with cut edges.
@@ -366,7 +366,7 @@ void crown(Solid& s) {
         if (i % 4) continue;
         Solid pearl;
         pearl.turn({{-.12, .05}, {-.06, .12}, {.06, .12}, {.12, .05}}, vec3(0), 2, paleGold, 10);
-        s.put(pearl, at(i, ra, a + .1f));
+        s.put(pearl, at(i, ra, a + .02f));
     }
     s.turn({{-.66, .84}, {-.62, .92}, {-.42, .92}, {-.38, .86}}, vec3(0), 2, paleGold, 30);
     s.turn({{-.4, .78}, {-.06, .74}, {.2, .5}, {.28, .1}}, vec3(0), 2, velvet, 20);
@@ -374,8 +374,8 @@ void crown(Solid& s) {
         Solid jewel;
         cutJewel(jewel);
         s.put(jewel,
-              glm::scale(glm::rotate(glm::translate(mat4(1), at(i, .92f, -.52f)), 1.5707963f, vec3(1, 0, 0)),
-                         vec3(i % 4 ? .1f : .14f)));
+              glm::scale(glm::rotate(glm::translate(mat4(1), at(i, .91f, -.5f)), 1.5707963f, vec3(1, 0, 0)),
+                         vec3(i % 4 ? .08f : .11f)));
     }
 }
 
@@ -393,8 +393,11 @@ void calendar(Solid& s) {
 
 // It pays every day: a striped card with a calendar and two lines.
 void supplyCard(Solid& s) {
-    s.box({-1.56f, 1.56f}, {-.06f, .08f}, {-1, 1}, darkOlive, .05f);
-    s.box({-1.47f, 1.47f}, {-.1f, 0}, {-.91f, .91f}, olive, .03f);
+    s.box({-1.5f, 1.5f}, {-.08f, .06f}, {-.94f, .94f}, olive, 0);
+    for (const float side : {-1.f, 1.f}) {
+        s.box({side * 1.47f, side * 1.56f}, {-.12f, .08f}, {-1, 1}, darkOlive, .03f);
+        s.box({-1.5f, 1.5f}, {-.12f, .08f}, {side * .91f, side}, darkOlive, .03f);
+    }
     s.box({-1.57f, 1.57f}, {-.13f, .09f}, {.3f, .66f}, gold, .03f);
     for (const vec2 line : {vec2(1.24f, -.14f), vec2(.74f, -.5f)})
         s.box({-.26f, line.x}, {-.14f, -.08f}, {line.y - .08f, line.y + .08f}, khaki, .025f);
@@ -587,7 +590,7 @@ void victory(Solid& s) {
     Solid prize;
     cup(prize);
     star(prize, {0, -.74f, .5f}, .3f, .08f, white);
-    s.put(prize, {0, -.8f, AboveRibbon - .1f}, 0, .56f);
+    s.put(prize, {0, -.8f, AboveRibbon + .04f}, 0, .54f);
 }
 void draw(Solid& s) {
     emblem(s, {pewter, slate, dusk, pewter});

@@ -26,6 +26,9 @@ void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float l
 }
 void gem(Solid& s, vec3 at, float size, float lean) { lay(s, "diamond", at, size, .3f * lean, .12f, lean); }
 
+// It has rolled out, and shows its table.
+void looseGem(Solid& s, vec3 at, float size) { lay(s, "diamond", at, size, -.35f, .8f, -.2f); }
+
 // A flat case of steel, its lid open.
 void openCase(Solid& s, const Paint& lining) {
     constexpr float Wide = 1.9f, Deep = 1.05f, High = .62f, Wall = .09f;
@@ -101,7 +104,7 @@ void heapOfGems(Solid& s, float high, int layers) {
 void diamonds5(Solid& s) {
     lay(s, "crate", vec3(0), 1.1f);
     heapOfGems(s, .75f, 3);
-    gem(s, {1.8f, -1.1f, 0}, .55f, .74f);
+    looseGem(s, {1.95f, -1.15f, 0}, .52f);
 }
 void diamonds6(Solid& s) {
     lay(s, "crate", vec3(0), 1.25f);
@@ -162,8 +165,8 @@ void supplies(Solid& s) {
     lay(s, "crate", vec3(0), 1.1f);
     for (const float x : {-.62f, .5f}) lay(s, "notes", {x, .2f, .8f}, .72f, .2f * x, 0, .3f * x);
     for (const float x : {-.2f, .3f}) lay(s, "bar", {x, -.35f, .85f + x}, .7f, x);
-    gem(s, {-.1f, 0, 1.3f}, .62f, .2f);
-    gem(s, {1.7f, -1.1f, 0}, .55f, .74f);
+    gem(s, {-.1f, -.1f, 1.02f}, .62f, .2f);
+    looseGem(s, {1.95f, -1.15f, 0}, .52f);
 }
 
 void vouchers1(Solid& s) { lay(s, "ticket", vec3(0), 1.45f, -.2f, -.16f); }
@@ -213,7 +216,12 @@ Solid eliteWatch(int percent) {
         watch.slab({at(i + 1, .66f), at(i, .66f), at(i, .85f), at(i + 1, .85f)}, {-.18f, -.1f},
                    i * 100 < percent * Parts ? filled : spent, 0);
     }
-    watch.turn({{-.16f, .67f}, {-.1f, .67f}}, {0, 0, -.18f}, 1, dark, 30);
+    watch.turn({{-.16f, .67f}, {-.1f, .67f}}, {0, 0, -.18f}, 1, dark, 60);
+    for (int hour = 0; hour < 12; ++hour) {
+        Solid mark;
+        mark.box({-.016f, .016f}, {-.18f, -.15f}, {hour % 3 ? .57f : .53f, .63f}, rim, 0);
+        watch.put(mark, {0, 0, -.18f}, 0, 1, float(hour) * .5235988f);
+    }
     crownOn(watch, {0, -.16f, -.22f}, .44f);
     return watch;
 }

@@ -573,7 +573,7 @@ private:
         paint(block);
     }
     // An icon as a solid piece, `high` above the face of the good on which it lies. One that lies on none
-    // stands by itself, as thick as that. To the eye it is in the middle when its face nearly is.
+    // stands by itself, as thick as that. To the eye it is in the middle when its face is.
     void sign(const Xml& block) {
         const std::string on = block.attribute("on").value();
         const SignPlace place = signPlace(on.empty() ? "medallion" : on);
@@ -586,7 +586,7 @@ private:
                         block.attribute("y").as_double(_height / 2));
         cairo_scale(_canvas, scale, scale);
         const auto layer = [&](double height, vec2 aside = vec2(0)) {
-            const vec2 at = place.middle / 2.f + float(height - high) * place.out + aside;
+            const vec2 at = place.middle + float(height - high) * place.out + aside;
             const cairo_matrix_t flat{place.right.x, place.right.y, place.down.x, place.down.y, at.x, at.y};
             cairo_save(_canvas);
             cairo_transform(_canvas, &flat);

@@ -45,6 +45,50 @@ bool isOpaque(const Image& image, const Box& area) {
     return true;
 }
 
+Box grown(const Box& box, double by) {
+    return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
+}
+
+// What holds all that shows of a picture: frames and the ends of rows are clear in between. Smoothing reaches
+// a pixel further.
+std::vector<Box> partsThatShow(const Image& image) {
+    constexpr int Side = 16;
+    const Box whole{0, 0, double(image.width()), double(image.height())};
+    const auto isClear = [&](const Box& area) {
+        for (int y = int(area.y); y < area.y + area.height; ++y) {
+            const auto* const row =
+                reinterpret_cast<const uint32_t*>(image.pixels()) + size_t(y) * image.width();
+            if (std::any_of(row + int(area.x), row + int(area.x + area.width), std::identity())) return false;
+        }
+        return true;
+    };
+    std::vector<Box> parts;
+    size_t above = 0;  // where those of the last row begin
+    for (double y = 0; y < whole.height; y += Side) {
+        const size_t first = parts.size();
+        for (double x = 0; x < whole.width; x += Side) {
+            const Box cell = intersect({x, y, Side, Side}, whole);
+            if (isClear(intersect(grown(cell, 1), whole))) continue;
+            if (parts.size() > first && parts.back().x + parts.back().width == x)
+                parts.back().width += cell.width;
+            else
+                parts.push_back(cell);
+        }
+        const auto goesOn = [](const Box& a, const Box& b) {
+            return a.x == b.x && a.width == b.width && a.y + a.height == b.y;
+        };
+        const std::span last(parts.begin() + above, parts.begin() + first),
+            row(parts.begin() + first, parts.end());
+        if (!row.empty() && std::ranges::equal(last, row, goesOn)) {
+            for (Box& part : last) part.height += row.front().height;
+            parts.resize(first);
+        } else {
+            above = first;
+        }
+    }
+    return parts;
+}
+
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
 // Where nothing is turned, edges lie between pixels: they are crisp, and neighbours meet without a seam.
@@ -63,14 +107,16 @@ Corners crisp(const glm::dmat3& matrix, const Box& box) {
     return {first, turned ? standing : lying, last, turned ? lying : standing};
 }
 
+// From an upright box to where its corners lie.
+glm::dmat3 between(const Box& box, const Corners& place) {
+    const glm::dvec2 across = (place[1] - place[0]) / box.width, down = (place[3] - place[0]) / box.height;
+    return {{across, 0}, {down, 0}, {place[0] - across * box.x - down * box.y, 1}};
+}
+
 Box around(const Corners& c) {
     const glm::dvec2 low = glm::min(glm::min(c[0], c[1]), glm::min(c[2], c[3]));
     const glm::dvec2 high = glm::max(glm::max(c[0], c[1]), glm::max(c[2], c[3]));
     return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-Box grown(const Box& box, double by) {
-    return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
 bool holds(const Box& area, const Box& box) {
@@ -90,6 +136,7 @@ struct KeptImage {
         PicturePages::Spot spot;
         uint64_t revision = 0;
         bool opaque = false;
+        std::vector<Box> parts;  // that show anything
     };
     std::array<Level, 5> levels;
     std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
@@ -426,9 +473,10 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     const int width = std::max(1, image.width() >> halvings),
               height = std::max(1, image.height() >> halvings);
     auto& pixels = *image.shared();
-    auto& [spot, revision, hidesAll] = keptIn<KeptImage>(pixels.kept).levels[halvings];
+    auto& [spot, revision, hidesAll, parts] = keptIn<KeptImage>(pixels.kept).levels[halvings];
     if (!spot.stands() || revision != pixels.revision.number()) {
         const Image shown = halvings ? image.scaled(width, height, true) : image;
+        parts = partsThatShow(shown);
         _pictures.put(spot, width, height, shown.pixels());
         revision = pixels.revision.number();
         hidesAll = isOpaque(shown, {0, 0, double(width), double(height)});
@@ -440,8 +488,15 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     if (solid && holds(covered, _screen)) _ground.hides = true;
     use(*spot.page, smooth, solid);
     const double x = double(width) / image.width(), y = double(height) / image.height();
-    _batch.quad(place, {spot.x + source.x * x, spot.y + source.y * y, source.width * x, source.height * y},
-                colour);
+    const Box from{source.x * x, source.y * y, source.width * x, source.height * y};
+    const auto onPage = [&, &spot = spot](const Box& box) {
+        return Box{spot.x + box.x, spot.y + box.y, box.width, box.height};
+    };
+    const glm::dmat3 toStage = between(from, place);
+    for (const Box& part : parts) {
+        const Box shown = intersect(part, from);
+        if (!shown.empty()) _batch.quad(corners(toStage, shown), onPage(shown), onPage(from), colour);
+    }
 }
 
 // Shades and plates are a few pixels stretched, each row of one colour. False for what is none of them.
@@ -486,9 +541,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
     const int columns = (image.width() + TileSide - 1) / TileSide,
               rows = (image.height() + TileSide - 1) / TileSide;
     const Box whole{0, 0, double(image.width()), double(image.height())};
-    const glm::dvec2 across = (place[1] - place[0]) / source.width,
-                     down = (place[3] - place[0]) / source.height;
-    const glm::dmat3 toStage{{across, 0}, {down, 0}, {place[0] - across * source.x - down * source.y, 1}};
+    const glm::dmat3 toStage = between(source, place);
     auto& pixels = *image.shared();
     auto& kept = keptIn<KeptImage>(pixels.kept).tiles;
     kept.resize(columns * rows);
@@ -497,7 +550,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
         const Box shown = intersect(tile, source), stored = intersect(grown(tile, 1), whole);
         const Corners quad = corners(toStage, shown);
         if (shown.empty() || !meet(_clip, around(quad))) continue;
-        auto& [spot, revision, hidesAll] = kept[i];
+        auto& [spot, revision, hidesAll, parts] = kept[i];
         if (!spot.stands() || revision != pixels.revision.number()) {
             glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
             _pictures.put(spot, int(stored.width), int(stored.height),

@@ -214,6 +214,33 @@ TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
+// Only those parts of a picture are drawn that show anything.
+TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
+    Image sparse(100, 70);
+    sparse.clear();
+    std::srand(7);
+    for (int i = 0; i < 12; ++i) {
+        const int x = std::rand() % 96, y = std::rand() % 66;
+        for (int at = 0; at < 16; ++at)
+            std::fill_n(sparse.edit() + 4 * (100 * (y + at / 4) + x + at % 4), 4, 255);
+    }
+    for (const double turn : {0, 90, 20}) {
+        for (const double scale : {0.4, 1.0, 2.5}) {
+            root->clear();
+            auto node = make<ImageNode>(sparse);
+            node->x = turn ? 180 : 10;
+            node->rotation = turn;
+            node->scaleX = node->scaleY = scale;
+            node->alpha = 0.8;
+            node->source = Box{9, 5, 80, 60};
+            root->add(node);
+            Image painted(Width, Height);
+            painted.draw(*root);
+            EXPECT_LT(difference(draw(), painted), 0.002) << turn << " degrees, " << scale;
+        }
+    }
+}
+
 // What rests below is copied from frame to frame.
 TEST_F(ScreenPainterTest, ShowsEachChangeOfALargePictureBelowWhatMoves) {
     root->clear();

@@ -40,11 +40,11 @@ void crown(Solid& s, const std::vector<Lump>& lumps, float down, Dice& dice) {
     heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const auto tone = [&] { return int(std::clamp(1.3f + normal.z + dice(-.6f, .6f), 0.f, 2.9f)); };
         s.face({a, b, c}, leaves[tone()]);
-        for (int i = 0; i < 3; ++i) {
+        for (int i = 0; i < 9; ++i) {
             const vec3 middle = glm::mix(glm::mix(a, b, dice()), c, dice()),
                        along = glm::normalize(glm::cross(normal, dice.direction())) * lump.size.x *
-                               dice(.1f, .2f),
-                       out = glm::normalize(normal + .7f * dice.direction()) * lump.size.x * dice(.12f, .26f);
+                               dice(.045f, .09f),
+                       out = glm::normalize(normal + .7f * dice.direction()) * lump.size.x * dice(.07f, .2f);
             s.face({middle - along, middle + out * .6f + along * .2f, middle + along, middle + out},
                    leaves[tone()]);
         }

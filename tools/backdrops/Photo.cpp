@@ -659,8 +659,7 @@ Texture Photo::take(int width, int height, int rays) {
     const Texture air = dustyAir(world, *this, camera, pixels, width, height);
     const vec2 edge = .5f / vec2(air.width, air.height);  // where it does not yet go round
     // Smoke and fire are what they are in battle. There the sun stands on the right.
-    Texture smoke(0, 0), fire(0, 0);
-    if (!puffs.empty()) smoke = effectPicture("puff"), fire = effectPicture("fire");
+    static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
     const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
                sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
     Texture picture(width, height);
@@ -688,8 +687,9 @@ Texture Photo::take(int width, int height, int rays) {
                 if (along < 0 || side > 1) continue;
                 const float front = std::clamp((pixel.distance - along) / puff.radius + .5f, 0.f, 1.f);
                 const vec2 spot = .5f + .49f * vec2(glm::dot(off, sunwards), -off.z) / puff.radius;
+                const Texture& look = puff.burns ? fire : smoke;
                 const vec4 seen =
-                    (puff.burns ? fire : smoke).at(int(spot.x * smoke.width), int(spot.y * smoke.height));
+                    look.pixels[size_t(spot.y * look.height) * look.width + size_t(spot.x * look.width)];
                 const float dense = std::min(1.f, 6 * seen.a) * (1 - side) * front;
                 const float cover = 1 - std::exp(-3 * puff.thickness * dense);
                 color = glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);

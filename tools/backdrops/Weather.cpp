@@ -22,27 +22,41 @@ struct Kind {
     bool hasSnow = false, isDark = false;
 };
 
-// The clouds and mountains of the maps, for the half of the sky before the camera: y is upwards.
+// Of the half of the sky before the camera: y is upwards.
 constexpr float Wide = 180, High = 24, Fineness = 12;  // degrees, and pixels of one
+constexpr int Round = 2 * Wide * Fineness;
+
+// The same in all pictures.
+const Mountains& mountainsOf(const Kind& kind) {
+    if (kind.hasSnow) {
+        static const Mountains snowy(Hills::Peaks, hourNamed("morning"), Round);
+        return snowy;
+    }
+    if (kind.hour == std::string_view("morning")) {
+        static const Mountains cool(Hills::Rolling, hourNamed("morning"), Round);
+        return cool;
+    }
+    static const Mountains warm(Hills::Rolling, hourNamed("evening"), Round);
+    return warm;
+}
+
+// The clouds and mountains of the maps.
 Texture farOff(const Kind& kind, vec3 glow) {
     Hour hour = hourNamed(kind.hour);
     hour.sun = glow;
     std::vector<Cloud> clouds;
-    for (const Cumulus& shape : {Cumulus{-31, 2, 28, 9.5f, .2f},
-                                 {30, 2, 27, 8.5f, -.3f},
-                                 {-70, 2, 30, 9, .3f},
-                                 {70, 2, 32, 9, .2f}})
+    for (const Cumulus& shape :
+         {Cumulus{-31, 2, 28, 9.5f, .2f}, {30, 2, 27, 8.5f, -.3f}, {-70, 2, 30, 9, .3f}, {70, 2, 32, 9, .2f}})
         clouds.emplace_back(shape, hour, 7 + clouds.size());
     Texture picture(Wide * Fineness, High * Fineness, vec4(0));
-    const int round = 2 * picture.width;
-    const Mountains mountains(kind.hasSnow ? Hills::Peaks : Hills::Rolling, hour, round);
+    const Mountains& mountains = mountainsOf(kind);
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             vec3 dark(0), bright(1);  // what is left of both tells how thick it is
             const vec2 at = vec2(x, y) / Fineness - vec2(Wide / 2, 0), pixel(1 / Fineness);
             for (const Cloud& cloud : clouds)
                 dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
-            const int column = (x + round - picture.width / 2) % round;
+            const int column = (x + Round - picture.width / 2) % Round;
             dark = mountains.before(dark, column, at.y, pixel.y);
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);

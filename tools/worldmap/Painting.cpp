@@ -5,6 +5,8 @@
 
 #include <cairo.h>
 
+#include "runtime/base/Error.h"
+
 namespace worldmap {
 
 namespace {
@@ -16,6 +18,7 @@ constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int Parish = 64;  // pixels
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
+constexpr float ShipSize = 16;
 constexpr float Uncoloured = 0.1f;  // of the ground within a land
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
@@ -110,8 +113,8 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _settled = Field::of(8, [&](vec2 p) {
         float near = 0;
         for (size_t i = 0; i < realm.towns.size(); ++i)
-            near =
-                std::max(near, 1 - glm::distance(p, realm.towns[i]) / float(52 + 14 * recipe.seats[i].size));
+            near = std::max(
+                near, 1 - glm::distance(p, realm.towns[i].place) / float(52 + 14 * recipe.seats[i].size));
         return near;
     });
     _wood = Field::of(4, [&](vec2 p) {
@@ -133,7 +136,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         const vec3 leaves =
             isFir ? colourOf(0x3D6450)
                   : mix(colourOf(0x4F7038), colourOf(0x738A40), smoothstep(-0.2f, 0.3f, _patches(1.7f * p)));
-        _trees[cell] = {p, 2.1f + 1.1f * roll(3), isFir,
+        _trees[cell] = {p, isFir ? 2.1f + 0.5f * roll(3) : 1.7f + 1.7f * roll(3) * roll(3), isFir,
                         leaves * (0.86f + 0.24f * roll(4) + 0.4f * hump) * (0.55f + 0.45f * _light(p))};
     }
     _sun = sunlit(height);
@@ -146,6 +149,12 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
     _passed = Field(8);
     for (const Line& road : realm.roads) {
         for (const vec2 p : road) _passed[_passed.cellAt(p)] = 1;
+    }
+    for (const vec2 ship : recipe.ships) {
+        for (float x = -4.5f; x < 3; x += 0.25f) {
+            if (terrain.inland(ship + ShipSize * vec2(x, 0)) > 0)
+                throw Error("a ship of the world map runs aground");
+        }
     }
     _home = blurred(
         Field::of(4, [&](vec2 p) { return float(realm.owner[realm.owner.cellAt(p)] != Realm::Abroad); }), 1);
@@ -165,7 +174,8 @@ vec3 Painting::sea(vec2 p) const {
     const float rings =
         ruled(std::sqrt(std::max(depth, 0.f)), 1.25f, 0.62f / std::sqrt(std::max(depth, 1.f)));
     colour = mix(colour, colourOf(0x9CC8C8), 0.17f * rings * (1 - smoothstep(10.f, 75.f, depth)));
-    return mix(colour, colourOf(0xC4DDD4), 0.5f * (1 - smoothstep(0.5f, 3.5f, out)));
+    const float surf = (1 - smoothstep(0.5f, 3.5f, out)) * (1 - smoothstep(0.5f, 4.f, depth));
+    return mix(colour, colourOf(0xC4DDD4), 0.5f * surf);
 }
 
 // Fields in parishes that each plough their own way, and nothing where nobody ploughs.
@@ -230,27 +240,32 @@ vec3 Painting::ground(vec2 p) const {
     return _fromAfar ? colour : wooded(p, colour);
 }
 
-// Crowns in closed clumps, each lit from the north-west, and beside them their shadow.
+// Ragged crowns, the nearer before the farther, each lit from the north-west, and beside them their shadow.
 vec3 Painting::wooded(vec2 p, vec3 colour) const {
-    const Tree* highest = nullptr;
-    float top = 0;
+    const int here = _trees.cellAt(p);
+    const Tree* front = nullptr;
     bool shaded = false;
+    const float leafy = _wood(p) > 0.2f ? clouds(p, 2.3f, 1, _seed + 19) : 0;
     const auto visit = [&](int cell, float) {
         const Tree& tree = _trees[cell];
         if (!tree.radius) return;
-        const float off = glm::distance(p, tree.middle) / tree.radius;
-        const float rise = tree.radius * (tree.isFir ? 1.9f * (1 - off) : 1 - off * off);
-        if (rise > top) top = rise, highest = &tree;
+        const vec2 off = (p - tree.middle) / tree.radius;
+        const float edge = 0.95f + 0.35f * leafy;
         shaded |= glm::distance(p - 1.9f, tree.middle) < tree.radius;
+        if (front && front->middle.y > tree.middle.y) return;
+        if (tree.isFir ? off.y < 0.7f && std::abs(off.x) < 0.45f * (off.y + 1.6f) * edge
+                       : glm::length(off) < edge)
+            front = &tree;
     };
-    const int here = _trees.cellAt(p);
     visit(here, 0), _trees.around(here, visit);
-    if (!highest) {
+    if (!front) {
         const float evening = 0.45f * smoothstep(0.3f, 0.7f, _wood(p - 6.f));
         return shaded ? colour * vec3(0.5f, 0.56f, 0.6f) : colour * (1.f - evening * vec3(1, 0.9f, 0.75f));
     }
-    const vec2 off = (p - highest->middle) / highest->radius;
-    return highest->leaves * (1 + 0.5f * glm::dot(off, vec2(-0.55f, -0.75f)) - 0.22f * glm::dot(off, off));
+    const vec2 off = (p - front->middle) / front->radius;
+    const float light = front->isFir ? (off.x < 0 ? 1.12f : 0.74f) - 0.12f * off.y
+                                     : 0.95f + 0.36f * glm::dot(off, vec2(-0.5f, -0.8f));
+    return front->leaves * (light + 0.16f * leafy);
 }
 
 // What nobody can win lies in the dusk, and the chart's grid over the sea.
@@ -352,6 +367,18 @@ void Painting::drawMountain(vec2 crest, float high, int serial) {
     }
 }
 
+// Whether a mountain leaves the borders in sight.
+bool Painting::isClear(vec2 crest, float high) const {
+    const auto landAt = [&](vec2 p) {
+        const int owner = _realm.owner[_realm.owner.cellAt(p)];
+        return owner < 0 || !_fromAfar ? owner : int(_recipe.seats[owner].zone);
+    };
+    for (const vec2 off :
+         {vec2(0, -0.7f), {-0.35f, -0.3f}, {0.35f, -0.3f}, {-0.8f, 0.25f}, {0.8f, 0.25f}, {0, 0.5f}})
+        if (landAt(crest + high * off) != landAt(crest)) return false;
+    return true;
+}
+
 // On the crest of each place, the far ones first.
 void Painting::drawMountains(const Cutting& cutting) {
     const float scale = _fromAfar ? 1.6f : 1, gap = 28 * scale;
@@ -366,7 +393,9 @@ void Painting::drawMountains(const Cutting& cutting) {
             const float rise = _terrain.height(crest) - 0.9f * TreeLine;
             if (_fromAfar && _home(crest) < 0.5f) continue;  // a wall of them would outdo the lands
             if (rise < 0 || _settled(crest) > 0.1f || _passed(crest) > 0) continue;
-            drawMountain(crest, scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23)), 1000 * y + x);
+            float high = scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23));
+            while (high > 9 * scale && !isClear(crest, high)) high *= 0.85f;
+            if (high > 9 * scale) drawMountain(crest, high, 1000 * y + x);
         }
     }
 }
@@ -380,9 +409,11 @@ void Painting::drawRivers() {
                 const float width = river.widths[i - 1];
                 if (_fromAfar && width < 1.2f) continue;
                 // Neither its banks nor its light goes on in a lake.
-                if (rgb != RiverBlue && _terrain.inland(river.line[i]) < width) continue;
+                const float toLake = _terrain.inland(river.line[i]) - width;
+                if (rgb != RiverBlue && toLake < 0) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
-                ink(colourOf(rgb), alpha), stroke(share * width + more);
+                ink(colourOf(rgb), alpha),
+                    stroke(share * width * (more ? 1 : smoothstep(0.f, 16.f, toLake)) + more);
             }
         }
     }
@@ -495,27 +526,61 @@ void Painting::drawTank(vec2 p, float way) {
     face({at(-2.6f, 3.4f), at(1.8f, 3.4f), at(2, 4.6f), at(0.6f, 5.8f), at(-2, 5.8f)}, olive * 1.25f);
 }
 
-// Where a road leaves a land, somebody watches it.
+void Painting::drawWatchtower(vec2 p) {
+    const vec3 timber = colourOf(0x8A6A44), roof = colourOf(0x5C4630);
+    shade(p - vec2(2.6f, 0), p + vec2(2.6f, 0), 9);
+    for (const vec2 foot : {vec2(-3, 0), {3, 0}}) trace({p + foot, p + vec2(0.55f * foot.x, -9)});
+    trace({p + vec2(-2.8f, -1), p + vec2(2, -6)}), trace({p + vec2(2.8f, -1), p + vec2(-2, -6)});
+    ink(timber * 0.6f), stroke(1);
+    face({p + vec2(-3.2f, -7.5f), p + vec2(3.2f, -7.5f), p + vec2(3.2f, -11), p + vec2(-3.2f, -11)},
+         timber * 1.2f);
+    ink(roof * 0.5f), box(p + vec2(0, -10.2f), {2.6f, 0.8f});
+    face({p + vec2(-4.2f, -11), p + vec2(0, -14), p + vec2(4.2f, -11)}, roof * 1.3f);
+}
+
+// A bar across the road, and a hut beside it.
+void Painting::drawGate(vec2 p, float way) {
+    house(p + vec2(5 * way, 0), {2.4f, 1.6f}, 3.4f, colourOf(0x56604A), false);
+    const auto at = [&](float along) { return p + vec2(way * (2.2f - along), -2.4f - 0.12f * along); };
+    trace({at(0), at(11)}), ink(colourOf(0x241C14)), stroke(2.2f);
+    for (float along = 0; along < 11; along += 2.2f) {
+        trace({at(along), at(along + 1.6f)});
+        ink(colourOf(int(along / 2.2f) % 2 ? 0xF0E8D8 : 0xC23A28)), stroke(1.4f);
+    }
+    ink(colourOf(0x3A3C34)), box(at(0) + vec2(0, 1), {0.7f, 1.8f});
+}
+
+// Where a road leaves a land, it is often watched.
 void Painting::drawGuards() {
     for (const Line& road : _realm.roads) {
         for (size_t i = 1; i < road.size(); ++i) {
             const auto ownerAt = [&](vec2 p) { return _realm.owner[_realm.owner.cellAt(p)]; };
             if (ownerAt(road[i - 1]) == ownerAt(road[i])) continue;
-            const vec2 post = road[std::min(i + 5, road.size() - 1)];
-            if (_settled(post) < 0.65f) drawTank(post + vec2(0, 2), post.x > road[i].x ? -1 : 1);
+            const float kind = chance(int(road[i].x), int(road[i].y), _seed + 26);
+            const size_t off = 6;
+            const vec2 post = road[kind < 0.5f ? std::min(i + off, road.size() - 1) : i - std::min(i, off)];
+            const float way = post.x > road[i].x ? -1 : 1;  // towards the border
+            if (_settled(post) > 0.65f) break;
+            const float which = std::fmod(8 * kind, 1.f);
+            if (which < 0.3f)
+                drawTank(post + vec2(0, 2), way);
+            else if (which < 0.55f)
+                drawWatchtower(post + vec2(-4 * way, -1));
+            else if (which < 0.8f)
+                drawGate(post, -way);
             break;
         }
     }
 }
 
-void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
+void Painting::drawTown(const Realm::Town& town, int size, int serial) {
     // Tiles, thatch or slate, as the country has them.
     constexpr uint32_t Roofs[][3]{
         {0xB25238, 0xC46E48, 0x9A4434}, {0xA87444, 0xB88C5A, 0x92603A}, {0x94493A, 0x6E6470, 0xA8604A}};
     const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
     cairo_save(_canvas);
-    cairo_translate(_canvas, middle.x, middle.y + 3);  // below the name
-    cairo_scale(_canvas, scale, scale);
+    cairo_translate(_canvas, town.place.x, town.place.y);
+    cairo_scale(_canvas, town.scale, town.scale);
     for (float edge = 8; edge > 0; edge -= 2) ink(colourOf(0x2A2614), 0.09f), disc({}, reach.y + edge);
     // From back to front, round what they belong to.
     const int rows = 2 + size;
@@ -538,19 +603,17 @@ void Painting::drawTown(vec2 middle, int size, int serial, float scale) {
     cairo_restore(_canvas);
 }
 
-// On the map of the whole world the castles stand out, and the small ones are not seen.
 void Painting::drawTowns() {
     for (size_t i = 0; i < _realm.towns.size(); ++i) {
         const int size = _recipe.seats[i].size;
         if (_fromAfar && size == 1) continue;
-        drawTown(_realm.towns[i], size, int(i), _fromAfar ? 0.9f * float(size - 1) : 1.4f);
+        drawTown((_fromAfar ? _realm.landmarks : _realm.towns)[i], size, int(i));
     }
 }
 
 // Steams to the east, with the wake behind it.
 void Painting::drawShip(vec2 p) {
-    constexpr float Size = 16;
-    const auto at = [&](float x, float y) { return p + Size * vec2(x, -y); };
+    const auto at = [&](float x, float y) { return p + ShipSize * vec2(x, -y); };
     const vec3 steel = colourOf(0x8E9A9E), foam = colourOf(0xD8ECE8);
     for (const float y : {0.f, -0.35f}) trace({at(-1.8f, y - 0.1f), at(-4.2f, 1.8f * y + 0.15f)});
     ink(foam, 0.35f), stroke(2);
@@ -682,7 +745,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
         _share = 1;
         ink({});
         for (int cell = 0; cell < _terrain.lake.size(); ++cell) {
-            if (_terrain.lake[cell] > 0) box(_terrain.lake.middle(cell), vec2(0.6f * Terrain::Step));
+            if (_terrain.lake[cell] > 1) disc(_terrain.lake.middle(cell), 1.2f * Terrain::Step);
         }
         drawRivers();
         drawRoads();

@@ -63,6 +63,7 @@ private:
     void shade(vec2 left, vec2 right, float high);
     void house(vec2 p, vec2 half, float high, vec3 roof, bool gabled);
     void tower(vec2 p, float half, float high, vec3 wall, vec3 roof, float pointed);
+    bool isClear(vec2 crest, float high) const;
     void drawMountain(vec2 crest, float high, int serial);
     void drawMountains(const Cutting& cutting);
     void drawRivers();
@@ -74,8 +75,10 @@ private:
     void drawChurch(vec2 p, int serial);
     void drawKeep(vec2 p);
     void drawTank(vec2 p, float way);
+    void drawWatchtower(vec2 p);
+    void drawGate(vec2 p, float way);
     void drawGuards();
-    void drawTown(vec2 middle, int size, int serial, float scale);
+    void drawTown(const Realm::Town& town, int size, int serial);
     void drawTowns();
     void drawShip(vec2 p);
     void drawFire(vec2 p);

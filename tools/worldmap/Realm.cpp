@@ -11,8 +11,8 @@ namespace {
 
 constexpr float AbroadFrom = 170;  // pixels from every seat
 constexpr float HeadStart = 20;    // pixels for each size of a land
-constexpr float Tolerance =
-    0.55f;  // of an outline against the border that it follows; each point costs frame time
+// Of an outline against the border that it follows. Each point costs frame time.
+constexpr float Tolerance = 0.42f;
 constexpr float Blocked = 1e9f;
 
 // Everybody sets out at once, and a cell goes to whoever gets there most cheaply.
@@ -83,10 +83,10 @@ void thin(const Line& line, size_t first, size_t last, Line& kept) {
 }
 
 // A border between two owners. It comes out the same from either end, so that neighbours meet without a gap.
-Line eased(Line border) {
+Line eased(Line border, bool isCoast) {
     const bool backwards = std::pair(border[0].x, border[0].y) > std::pair(border.back().x, border.back().y);
     if (backwards) std::ranges::reverse(border);
-    border = smoothed(std::move(border), 5);
+    border = smoothed(std::move(border), isCoast ? 5 : 16);
     Line kept{border[0]};
     thin(border, 0, border.size() - 1, kept);
     if (backwards) std::ranges::reverse(kept);
@@ -139,7 +139,10 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
         for (size_t i = 0; i < ring.size(); ++i) {
             border.push_back(vec2(ring[i] * owner.step));
             if (i == 0 || (i + 1 < ring.size() && !isJunction(ring[i]))) continue;
-            const Line piece = eased(border);
+            const Corner between = ring[i - border.size() / 2];
+            const bool isCoast = std::ranges::any_of(
+                std::array{0, 1, 2, 3}, [&](int way) { return beside(between, way) == Realm::Sea; });
+            const Line piece = eased(border, isCoast);
             outline.insert(outline.end(), piece.begin(), piece.end() - 1);
             border = {border.back()};
         }
@@ -177,18 +180,26 @@ Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
     return tidied(tidied(race.who));
 }
 
-// On level ground below the middle of the land, where its name stands.
-vec2 townOf(const Line& outline, const Recipe::Seat& seat, const Terrain& terrain) {
-    vec2 low = outline[0], high = low;
-    for (const vec2 p : outline) low = glm::min(low, p), high = glm::max(high, p);
-    const vec2 wanted = (low + high) / 2.f + vec2(0, 20 + 7.5f * float(seat.size));
-    vec2 best = seat.place;
+// On level ground where nothing else is, as near to a place as can be, or as small as it must be for that.
+Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
+                   const std::function<bool(vec2)>& isFree) {
+    Realm::Town best{};
     float least = Blocked;
-    for (int i = 0; i < 15 * 9; ++i) {
-        const vec2 p = wanted + 4.f * vec2(i % 15 - 7, i / 15 - 3);
-        if (terrain.inland(p) < 14 || !encloses(outline, p) || distanceTo(outline, p) < 12) continue;
-        const float price = glm::distance(p, wanted) + 2 * terrain.height(p);
-        if (price < least) least = price, best = p;
+    for (const float share : {1.f, 0.88f, 0.76f, 0.66f}) {
+        const vec2 half = share * scale * Realm::Town::halfOf(size);
+        const float roof = share * scale * Realm::Town::roofOf(size);
+        for (int i = 0; i < 41 * 21; ++i) {
+            const vec2 p = wanted + 4.f * vec2(i % 41 - 20, i / 41 - 10);
+            float price = 160 * (1 - share) + 2 * terrain.height(p) + glm::distance(p, wanted);
+            for (float y = -roof; y <= half.y && price < least; y += Terrain::Step) {
+                for (float x = -half.x; x <= half.x; x += Terrain::Step) {
+                    const vec2 there = p + vec2(x, y);
+                    const bool isWet = terrain.catchment[terrain.catchment.cellAt(there)] > 5000;
+                    price += isFree(there) ? 0.3f * float(isWet) : 0.7f;
+                }
+            }
+            if (price < least) least = price, best = {p, share * scale};
+        }
     }
     return best;
 }
@@ -197,7 +208,8 @@ vec2 townOf(const Line& outline, const Recipe::Seat& seat, const Terrain& terrai
 std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t seed) {
     const Field& height = terrain.height;
     std::vector<Race::Start> starts;
-    for (int i = 0; const vec2 town : realm.towns) starts.push_back({height.cellAt(town), i++, 0});
+    for (int i = 0; const Realm::Town& town : realm.towns)
+        starts.push_back({height.cellAt(town.place), i++, 0});
     const Race race(starts, [&](int cell, int next, float way) {
         if (realm.owner[next] < 0 || terrain.inland[next] < 3) return Blocked;
         const float ground = std::exp(clouds(height.middle(next), 22, 1, seed + 80));
@@ -236,12 +248,32 @@ std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t s
 }  // namespace
 
 Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(recipe, terrain)) {
+    const auto isInside = [&](vec2 p, float margin, const auto& belongs) {
+        return std::ranges::all_of(
+            std::array{vec2(margin, 0), vec2(-margin, 0), vec2(0, margin), vec2(0, -margin)},
+            [&](vec2 way) { return belongs(owner[owner.cellAt(p + way)]); });
+    };
     for (int i = 0; i < int(recipe.seats.size()); ++i) {
         const Recipe::Seat& seat = recipe.seats[i];
         const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
         if (pieces.empty()) throw Error(seat.name + " has no room");
         lands.push_back({seat.name, pieces[0]});
-        towns.push_back(townOf(pieces[0], seat, terrain));
+        vec2 low = pieces[0][0], high = low;
+        for (const vec2 p : pieces[0]) low = glm::min(low, p), high = glm::max(high, p);
+        // The client writes the name across the middle.
+        const vec2 middle = (low + high) / 2.f, name(9 + 2.2f * float(seat.name.size()), 14);
+        const auto isFree = [&](vec2 p) {
+            return glm::any(glm::greaterThan(glm::abs(p - middle), name)) &&
+                   isInside(p, 4, [&](int who) { return who == i; });
+        };
+        const auto isInZone = [&](vec2 p) {
+            return isInside(p, 6, [&](int who) { return who >= 0 && recipe.seats[who].zone == seat.zone; });
+        };
+        const vec2 below = middle + vec2(0, 16 + 1.4f * Town::roofOf(seat.size));
+        towns.push_back(townAt(below, seat.size, 1.4f, terrain, isFree));
+        // From afar the castles stand out, and the small ones are not seen.
+        landmarks.push_back(
+            townAt(towns[i].place, seat.size, 0.9f * float(seat.size - 1), terrain, isInZone));
     }
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const auto pieces =

@@ -103,7 +103,7 @@ void erode(Field& height, const Field& uplift, const Drainage& drainage) {
     }
 }
 
-std::vector<Terrain::River> riversOf(const Drainage& drainage) {
+std::vector<Terrain::River> riversOf(const Drainage& drainage, uint32_t seed) {
     const Field& catchment = drainage.catchment;
     std::vector<Terrain::River> rivers;
     std::vector<bool> drawn(catchment.size());
@@ -117,10 +117,34 @@ std::vector<Terrain::River> riversOf(const Drainage& drainage) {
             if (drawn[cell]) break;
             drawn[cell] = true;
         }
-        river.line = smoothed(std::move(river.line), 4);
+        river.line = smoothed(std::move(river.line), 10);
+        // Over level ground the water would run as if along a ruler.
+        for (vec2& p : river.line) p += 8.f * vec2(clouds(p, 34, 1, seed + 90), clouds(p, 34, 1, seed + 91));
         rivers.push_back(std::move(river));
     }
     return rivers;
+}
+
+// Fills the pools behind a coast that the sea has no way to.
+void fillPools(Field& inland, const Field& lake) {
+    std::vector<bool> wet(inland.size());
+    std::vector<int> fresh;
+    const auto flood = [&](int cell) {
+        if (wet[cell] || inland[cell] > 0) return;
+        wet[cell] = true;
+        fresh.push_back(cell);
+    };
+    for (int cell = 0; cell < inland.size(); ++cell) {
+        if (inland.isEdge(cell) || lake[cell] > 0) flood(cell);
+    }
+    while (!fresh.empty()) {
+        const int cell = fresh.back();
+        fresh.pop_back();
+        inland.around(cell, [&](int next, float) { flood(next); });
+    }
+    for (int cell = 0; cell < inland.size(); ++cell) {
+        if (!wet[cell]) inland[cell] = std::max(inland[cell], 1.f);
+    }
 }
 
 }  // namespace
@@ -163,15 +187,17 @@ Terrain::Terrain(const Recipe& recipe) {
         for (const Recipe::Seat& seat : recipe.seats) least = std::min(least, glm::distance(seat.place, p));
         return least;
     });
-    inland = lake = Field(Step);
-    for (int cell = 0; cell < inland.size(); ++cell) {
-        const vec2 p = inland.middle(cell), there = wandering(p, seed);
-        const float ragged = clouds(p, 34, 4, seed + 30);
-        const float kept = SeatRadius - fromSeats(p);
-        lake[cell] = std::min(lakes(there), -kept) + 7 * ragged;
-        inland[cell] = std::min(std::max(coast(there) + 22 * clouds(p, 70, 2, seed + 35), kept) + 27 * ragged,
-                                -lake[cell]);
-    }
+    const auto keptDry = [&](vec2 p) { return SeatRadius - fromSeats(p); };
+    const auto ragged = [&](vec2 p) { return clouds(p, 34, 4, seed + 30); };
+    lake = blurred(
+        Field::of(Step,
+                  [&](vec2 p) { return std::min(lakes(wandering(p, seed)), -keptDry(p)) + 7 * ragged(p); }),
+        4);
+    inland = Field::of(Step, [&](vec2 p) {
+        const float dry = coast(wandering(p, seed)) + 22 * clouds(p, 70, 2, seed + 35);
+        return std::min(std::max(dry, keptDry(p)) + 27 * ragged(p), -lake(p));
+    });
+    fillPools(inland, lake);
     moor = Field::of(4, [&](vec2 p) { return strengthAt(recipe.moors, wandering(p, seed)); });
     const Field uplift = Field::of(4, [&](vec2 p) {
         const float hills = glm::smoothstep(-0.1f, 0.9f, clouds(p, 260, 3, seed + 40));
@@ -190,7 +216,7 @@ Terrain::Terrain(const Recipe& recipe) {
             erode(height, uplift, drainage);
             if (step != Step || round != rounds) continue;
             catchment = drainage.catchment;
-            rivers = riversOf(drainage);
+            rivers = riversOf(drainage, seed);
         }
     }
 }

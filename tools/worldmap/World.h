@@ -56,13 +56,21 @@ struct Realm {
         std::string id;
         Line line;
     };
+    struct Town {
+        vec2 place;
+        float scale;
+
+        // How far it reaches to its sides and down, and up.
+        static vec2 halfOf(int size) { return vec2(10, 7) + vec2(4.4f, 3) * float(size); }
+        static float roofOf(int size) { return 10.5f + 4.7f * float(size); }
+    };
     static constexpr int Sea = -1, Abroad = -2;
 
     Realm(const Recipe& recipe, const Terrain& terrain);
 
     Grid<int> owner;  // a seat's index, or one of the two above
     std::vector<Outline> zones, lands;
-    Line towns;  // one for each seat
+    std::vector<Town> towns, landmarks;  // from near by and from afar, one for each seat
     std::vector<Line> roads;
 };
 

@@ -233,9 +233,9 @@ vec3 Painting::ground(vec2 p) const {
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
     colour = mix(colour, colourOf(0xE0D0A0), shore * (_terrain.lake(p) > -9 ? 0.15f : 0.7f));
     const float hump = wood - _wood(p - 7.f);
-    const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.65f * rock);
+    const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.35f * rock);
     const float light =
-        std::clamp(relief + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.65f, 1.f, _sun(p));
+        std::clamp(relief + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.78f, 1.f, _sun(p));
     colour *= mix(vec3(0.34f, 0.4f, 0.54f), vec3(1.24f, 1.1f, 0.92f), light);
     return _fromAfar ? colour : wooded(p, colour);
 }

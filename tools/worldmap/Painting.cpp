@@ -233,9 +233,9 @@ vec3 Painting::ground(vec2 p) const {
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
     colour = mix(colour, colourOf(0xE0D0A0), shore * (_terrain.lake(p) > -9 ? 0.15f : 0.7f));
     const float hump = wood - _wood(p - 7.f);
-    const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.35f * rock);
+    const float relief = _fromAfar ? _light(p) : mix(1.f, _light(p), 0.35f + 0.15f * rock);
     const float light =
-        std::clamp(relief + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.78f, 1.f, _sun(p));
+        std::clamp(relief + 0.9f * hump, 0.f, 1.5f) * mix(_fromAfar ? 0.3f : 0.84f, 1.f, _sun(p));
     colour *= mix(vec3(0.34f, 0.4f, 0.54f), vec3(1.24f, 1.1f, 0.92f), light);
     return _fromAfar ? colour : wooded(p, colour);
 }
@@ -405,15 +405,17 @@ void Painting::drawRivers() {
                                                         {RiverBlue, 1.f, 1.15f, 0.4f, 0.f},
                                                         {0xA8DCE0u, 1.f, 0.4f, 0.f, 0.18f}}) {
         for (const Terrain::River& river : _terrain.rivers) {
+            constexpr size_t Brook = 14;  // points from a spring to the full width
+            if (river.line.size() < Brook) continue;
             for (size_t i = 1; i < river.line.size(); ++i) {
-                const float width = river.widths[i - 1];
+                const float width = river.widths[i - 1], grown = std::min(float(i) / Brook, 1.f);
                 if (_fromAfar && width < 1.2f) continue;
                 // Neither its banks nor its light goes on in a lake.
                 const float toLake = _terrain.inland(river.line[i]) - width;
                 if (rgb != RiverBlue && toLake < 0) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
-                ink(colourOf(rgb), alpha),
-                    stroke(share * width * (more ? 1 : smoothstep(0.f, 16.f, toLake)) + more);
+                ink(colourOf(rgb), alpha);
+                stroke(grown * (share * width * (more ? 1 : smoothstep(0.f, 16.f, toLake)) + more));
             }
         }
     }

@@ -62,9 +62,9 @@ void DiffuseShaderPart::end(Build& b, const std::string& color, bool killOnAlpha
         b.fs("cut({}, {});", color, b.mesh.getParameter(P::ALPHA_THRESHOLD, 1));
 }
 
-std::string DiffuseShaderPart::ahead(const std::string& nearness, const std::string& aside, bool isFloor) {
-    return Build::fill("vec3(1, .95, .8) * clamp(.44 - (16. + {} * {} * {} * {}) * {}, -.6, .1)",
-                       {isFloor ? "200." : "1600.", aside, aside, nearness, nearness});
+std::string DiffuseShaderPart::ahead(const std::string& nearness, const std::string& aside) {
+    return Build::fill("vec3(1, .95, .8) * clamp(.44 - 16. * {} - {} * {}, -.6, .1)",
+                       {nearness, aside, aside});
 }
 
 // The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
@@ -78,14 +78,16 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
                        "clamp(vec3(12, 5, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
                        "0., 1.)",
                        {share, near, near}));
-    b.fs("float aside = gl_FragCoord.x * 2. / {} - 1.;", b.scene.getParameter("viewportWidth", 1));
+    // What stands there, as a house, would draw the eye more than the floor.
+    b.fs("float aside = {} * ({}[0].x * gl_FragCoord.x - 1.) * gl_FragCoord.w;",
+         b.mesh.propertyExists("ragged") ? "14." : "40.", b.scene.getParameter("viewport2DMatrix", 16));
     // What catches the sun is warmer than what does not.
     b.fs(
         "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
         "vec3(-.1, 0, .15) + {} +"
         "mat3(.2, -.1, .1, -.3, -.24, -.1, -.45, -.1, .3) * ({} - clamp({}, 0., 1.));",
-        color, near, near, seen, near, seen, seen,
-        DiffuseShaderPart::ahead("gl_FragCoord.w", "aside", b.mesh.propertyExists("ragged")), seen, share);
+        color, near, near, seen, near, seen, seen, DiffuseShaderPart::ahead("gl_FragCoord.w", "aside"), seen,
+        share);
     b.fs("{}.a = 1.;", color);
 }
 

@@ -12,11 +12,10 @@ public:
     // How much of a pixel a surface covers that is made all in such a colour: all of it, unless the material
     // cuts out what is thin.
     static std::string coverage(Build& b, const std::string& color);
-    // How much lighter or darker than painted the ground is where 1 / `nearness` is its depth, and `aside`
-    // its place from the picture's left (-1) to its right: dark at the viewer's feet and more so beside him,
-    // so that his tank stands out of it and his eye is led on to where others are. What stands there, as a
-    // house, would draw it more than the floor does, and is darker.
-    static std::string ahead(const std::string& nearness, const std::string& aside, bool isFloor);
+    // How much lighter or darker than painted the ground is where 1 / `nearness` is its depth: dark at the
+    // viewer's feet and more so beside him, so that his tank stands out of it and his eye is led on to where
+    // others are. `aside` goes from 0 in the picture's middle to both its edges, and is less far away.
+    static std::string ahead(const std::string& nearness, const std::string& aside);
     // What the material says of its textures.
     static GpuSampler sampler(Build& b, int mipMapping = 2);
 

@@ -30,8 +30,8 @@ std::string MeadowShader::position(Build& b) {
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
     b.vs("vec4 seen = {} * vec4(at, 1);", b.scene.getParameter("worldToScreen", 16));
     b.vs("float nearness = 1. / seen.w;");
-    b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};",
-         DiffuseShaderPart::ahead("nearness", "(seen.x * nearness)", true));
+    b.vs("float beside = 14. * seen.x * nearness * nearness;");
+    b.vs("soil.rgb *= 1. + (1. - .7 * corner.y) * {};", DiffuseShaderPart::ahead("nearness", "beside"));
     return "seen";
 }
 

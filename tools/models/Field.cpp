@@ -172,6 +172,9 @@ public:
         // Shadows on the ground are those of a sun that stands lower: they draw it from side to side.
         _late = sunLight({vec2(_hour.sun) * Lower, _hour.sun.z}, Lower * _hour.sunshine, 12 / coarse, .014f);
         for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray), _late.push_back(ray);
+        for (const Json& cloud : plan["clouds"].array()) {
+            for (const float side : {1.f, -1.f}) _clouds.emplace_back(side * place(cloud), cloud[2].number());
+        }
     }
 
     void make(const std::string& name) {
@@ -433,19 +436,26 @@ private:
     }
     // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the
     // sun: seen from either end, light and shade follow one another into the depth.
-    static float underClouds(vec2 at) {
+    // So do the recipe's own "clouds", each [x, y, radius], over houses that would draw the eye from the
+    // tanks.
+    float underClouds(vec2 at) const {
         const float ragged = clouds(vec3(at / 34.f, 0), 61) + clouds(vec3(-at / 34.f, 0), 61) - 1,
                     end = std::abs(at.y) + 26 * ragged, side = std::abs(at.x) + 60 * ragged;
         const float ends = glm::smoothstep(58.f, 64.f, end) * glm::smoothstep(99.f, 93.f, end),
                     sides = glm::smoothstep(62.f, 68.f, side) * glm::smoothstep(14.f, 20.f, end) *
                             glm::smoothstep(46.f, 40.f, end);
-        return 1 - std::max(.8f * ends, .45f * sides);
+        float shade = std::max(.8f * ends, .45f * sides);
+        for (const vec3& cloud : _clouds) {
+            const float far = glm::distance(at, vec2(cloud)) / cloud.z + .5f * ragged;
+            shade = std::max(shade, .8f * glm::smoothstep(1.1f, .9f, far));
+        }
+        return 1 - shade;
     }
     // Leaves far away shade the open ground softly, or its dark spots would be more to see than the tanks.
     float inSun(vec2 at) const {
         return glm::mix(_ground.inSun(at), 1.f, .2f + .4f * _ground.calm(at)) * underClouds(at);
     }
-    static vec3 shaded(vec3 color, vec2 at) {
+    vec3 shaded(vec3 color, vec2 at) const {
         return color * glm::mix(vec3(.5f, .56f, .72f), vec3(1), underClouds(at));
     }
 
@@ -726,6 +736,7 @@ private:
     const Ground _ground;
     Dice _dice{7};
     std::vector<Ray> _light, _late;
+    std::vector<vec3> _clouds;
     std::vector<Foot> _feet;       // of all cover, on the map
     std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
     Solid _litter, _bank, _shade;

@@ -397,7 +397,7 @@ private:
             return Photo::Surface{linear(.6f * spot.paint.color)};
         };
         for (int i = 0; i < 60; ++i) {
-            const float along = _photo.eye.x + _dice(4, 40), off = _dice(2.6f, 7);
+            const float along = _photo.eye.x + _dice(8, 40), off = _dice(2.6f, 7);
             _photo.add(litter(_dice), put({along, _dice() < .5f ? off : -off, 0}, _dice(0, 360)), dusty);
         }
     }

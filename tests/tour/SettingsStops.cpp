@@ -6,6 +6,7 @@
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/SocialBonuses.h"
+#include "tests/fixture/TankDownload.h"
 #include "tests/fixture/Tour.h"
 
 namespace {
@@ -57,8 +58,10 @@ STOP(rating) {
     game.see("AVATAR_RATE_BUTTON2");
 }
 
-// Over the main page it stays open without a download.
-STOP(texture_download) { enterTextureDownloadingUI(); }
+STOP(texture_download, .device = DeviceKind::Android) {
+    downloadOneTankOfTwo(game);
+    enterTextureDownloadingUI();
+}
 
 STOP(settings_in_german, .toLobby = true) {
     openTab(game, "language");

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "content/LT.h"
-#include "content/packages/PackageController.h"
 #include "game/offers/SaleManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
@@ -9,12 +8,12 @@
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
-#include "runtime/base/Codecs.h"
 #include "screens/settings/OptionUI.h"
 #include "shell/Configuration.h"
 #include "shell/LocalData.h"
 #include "sound/SoundController.h"
 #include "tests/fixture/RecordingPhone.h"
+#include "tests/fixture/TankDownload.h"
 
 namespace {
 
@@ -150,37 +149,14 @@ TEST(TextureDownloadingUI, CountsPackagesAndClosesItselfAtTheEnd) {
     Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
     game.press("next_button");
     game.settle();
-    auto& http = game.runtime().http;
-    const auto file = [&](const std::string& name) {
-        http.pages["http://packages/" + name] = {lzma(span(name)), 200};
-        return Json(Json::Array{name, name, 10, 99});
-    };
-    const auto serve = [&](const char* name, const Json& json) {
-        const std::string text = json.write();
-        http.pages[Configuration::resourceFile(name)] = {Bytes(text.begin(), text.end()), 200};
-    };
-    serve("pkgtankver.inf", Json::Object{{"version", 99},
-                                         {"url_root", "http://packages/"},
-                                         {"package_count", 2},
-                                         {"file_count", 4},
-                                         {"file_size", 40}});
-    serve("pkgtanklist.inf",
-          Json::Object{{"apus", Json::Array{file("apus/a"), file("apus/b"), file("apus/c")}},
-                       {"vela", Json::Array{file("vela/a")}}});
-    const auto pages = http.pages;
-    http.pages.erase("http://packages/vela/a");
-    auto& tanks = *ControllerTanks::instance();
-    tanks.stop();
-    tanks.canDownLoad(true);
-    tanks.start();
-    game.until([&] { return tanks.getTaskCompleteNumber() == 3; });
-
+    const auto pages = downloadOneTankOfTwo(game);
     enterTextureDownloadingUI();
     game.see("progress_text");
     game.wait(100);
     EXPECT_EQ(game.text("progress_text"), "2 / 3");
+    auto& tanks = *ControllerTanks::instance();
     tanks.pause();
-    http.pages = pages;
+    game.runtime().http.pages = pages;
     tanks.Continue();
     game.miss("texture_downloading");
 }

@@ -554,22 +554,34 @@ void Painting::drawGate(vec2 p, float way) {
 
 // Where a road leaves a land, it is often watched.
 void Painting::drawGuards() {
+    const auto ownerAt = [&](vec2 p) { return _realm.owner[_realm.owner.cellAt(p)]; };
+    const auto hasRoom = [&](vec2 p) {
+        return _settled(p) < 0.65f &&
+               std::ranges::all_of(
+                   std::array{vec2(-11, 0), vec2(11, 0), vec2(0, -12), vec2(0, 5), vec2(0, 0)},
+                   [&](vec2 way) {
+                       return ownerAt(p + way) == ownerAt(p) && _terrain.stream(p + way) < 0.5f;
+                   });
+    };
+    Line posts;
     for (const Line& road : _realm.roads) {
-        for (size_t i = 1; i < road.size(); ++i) {
-            const auto ownerAt = [&](vec2 p) { return _realm.owner[_realm.owner.cellAt(p)]; };
-            if (ownerAt(road[i - 1]) == ownerAt(road[i])) continue;
-            const float kind = chance(int(road[i].x), int(road[i].y), _seed + 26);
-            const size_t off = 6;
-            const vec2 post = road[kind < 0.5f ? std::min(i + off, road.size() - 1) : i - std::min(i, off)];
-            const float way = post.x > road[i].x ? -1 : 1;  // towards the border
-            if (_settled(post) > 0.65f) break;
-            const float which = std::fmod(8 * kind, 1.f);
-            if (which < 0.3f)
-                drawTank(post + vec2(0, 2), way);
-            else if (which < 0.55f)
-                drawWatchtower(post + vec2(-4 * way, -1));
-            else if (which < 0.8f)
-                drawGate(post, -way);
+        size_t border = 1;
+        while (border < road.size() && ownerAt(road[border - 1]) == ownerAt(road[border])) ++border;
+        if (border == road.size()) continue;
+        const int kind = int(6 * chance(int(road[0].x), int(road[0].y), _seed + 26)),
+                  step = kind % 2 ? 1 : -1;
+        for (int off = 5; off < 16; ++off) {
+            const int i = int(border) + step * off;
+            if (i < 0 || i >= int(road.size())) break;
+            const vec2 post = road[i];
+            if (!hasRoom(post)) continue;
+            if (std::ranges::any_of(posts, [&](vec2 other) { return glm::distance(other, post) < 60; }))
+                break;
+            posts.push_back(post);
+            const float way = post.x > road[border].x ? -1 : 1;  // towards the border
+            if (kind / 2 == 0) drawTank(post + vec2(0, 2), way);
+            if (kind / 2 == 1) drawWatchtower(post + vec2(-4 * way, -1));
+            if (kind / 2 == 2) drawGate(post, -way);
             break;
         }
     }

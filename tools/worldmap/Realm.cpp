@@ -194,8 +194,8 @@ Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
             for (float y = -roof; y <= half.y && price < least; y += Terrain::Step) {
                 for (float x = -half.x; x <= half.x; x += Terrain::Step) {
                     const vec2 there = p + vec2(x, y);
-                    const bool isWet = terrain.catchment[terrain.catchment.cellAt(there)] > 5000;
-                    price += isFree(there) ? 0.3f * float(isWet) : 0.7f;
+                    const bool isWet = terrain.stream[terrain.stream.cellAt(there)] > 1;
+                    price += isFree(there) ? 0.5f * float(isWet) : 0.7f;
                 }
             }
             if (price < least) least = price, best = {p, share * scale};

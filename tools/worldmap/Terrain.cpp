@@ -219,6 +219,13 @@ Terrain::Terrain(const Recipe& recipe) {
             rivers = riversOf(drainage, seed);
         }
     }
+    stream = Field(Step);
+    for (const River& river : rivers) {
+        for (size_t i = 0; i < river.line.size(); ++i) {
+            stream.around(stream.cellAt(river.line[i]),
+                          [&](int cell, float) { stream[cell] = std::max(stream[cell], river.widths[i]); });
+        }
+    }
 }
 
 }  // namespace worldmap

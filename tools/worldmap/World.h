@@ -49,6 +49,7 @@ struct Terrain {
     Field catchment;  // square pixels whose rain runs through a cell
     Field moor;       // 0 to 1
     std::vector<River> rivers;
+    Field stream;  // how wide a river runs through a cell or its neighbours; 0 where none does
 };
 
 struct Realm {

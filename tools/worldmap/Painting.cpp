@@ -410,9 +410,9 @@ void Painting::drawRivers() {
             for (size_t i = 1; i < river.line.size(); ++i) {
                 const float width = river.widths[i - 1], grown = std::min(float(i) / Brook, 1.f);
                 if (_fromAfar && width < 1.2f) continue;
-                // Neither its banks nor its light goes on in a lake.
+                // It ends at a lake's shore, its banks and its light before that.
                 const float toLake = _terrain.inland(river.line[i]) - width;
-                if (rgb != RiverBlue && toLake < 0) continue;
+                if (toLake < (rgb == RiverBlue ? -width - 2 : 0)) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
                 ink(colourOf(rgb), alpha);
                 stroke(grown * (share * width * (more ? 1 : smoothstep(0.f, 16.f, toLake)) + more));

@@ -17,11 +17,12 @@
 //      "lakes": [{"line": [1900, 800, 1940, 860], "width": 14}],
 //      "mountains": [{"line": [2300, 600, 2500, 900], "width": 90, "strength": 1}], "moors": [...],
 //      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]},
-//      "scene": [500, 260]}
+//      "scene": [500, 260], "owned": {"view": "Coast", "lands": ["SALTMERE"], "colours": ["55891F"]}}
 //
 // Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
 // size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its
 // left, top, width and height. The scene is what the war's other pages stand before, from this corner on.
+// What a legion owns is shown in each colour that it may choose, to lie over a view.
 
 namespace {
 
@@ -118,6 +119,39 @@ Image sceneOf(const Pixels& whole, int left, int top) {
     return scene;
 }
 
+void shipOwned(const Json& plan, const Realm& realm, Output& out) {
+    const Json &owned = plan["owned"], &view = plan["views"][owned["view"].text()];
+    std::vector<Line> lands;
+    for (const Json& name : owned["lands"].array()) {
+        const auto land = std::ranges::find(realm.lands, name.text(), &Realm::Outline::id);
+        if (land == realm.lands.end()) throw Error("the world map has no land " + name.text());
+        lands.push_back(land->line);
+    }
+    for (size_t i = 0; i < owned["colours"].array().size(); ++i) {
+        const auto colour = std::stoul(owned["colours"][i].text(), nullptr, 16);
+        Image picture(int(view[2].number()), int(view[3].number()));
+        picture.paint([&](cairo_t* canvas) {
+            cairo_translate(canvas, -view[0].number(), -view[1].number());
+            cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+            const auto ink = [&](unsigned long rgb, double alpha) {
+                cairo_set_source_rgba(canvas, double(rgb >> 16) / 255, double(rgb >> 8 & 255) / 255,
+                                      double(rgb & 255) / 255, alpha);
+            };
+            const auto trace = [&] {
+                for (const Line& land : lands) {
+                    cairo_new_sub_path(canvas);
+                    for (const vec2 p : land) cairo_line_to(canvas, p.x, p.y);
+                    cairo_close_path(canvas);
+                }
+            };
+            trace(), ink(colour, 0.5), cairo_fill(canvas);
+            trace(), ink(colour, 1), cairo_set_line_width(canvas, 9), cairo_stroke(canvas);
+            trace(), ink(0xEAE8D6, 1), cairo_set_line_width(canvas, 1.5), cairo_stroke(canvas);
+        });
+        out.ship("assets/ui2d/legion/landicon/Map_" + std::to_string(i + 1) + ".png", picture.png());
+    }
+}
+
 }  // namespace
 
 ASSETS(worldmaps, "worldmaps", ".json") {
@@ -141,6 +175,7 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     const Json& corner = plan["scene"];
     out.ship("assets/ui2d/scene/War.png",
              sceneOf(whole, int(corner[0].number()), int(corner[1].number())).png());
+    shipOwned(plan, realm, out);
     for (const auto& [view, area] : plan["views"].object()) {
         const auto at = [&sides = area](size_t i) { return int(sides[i].number()); };
         if (at(0) < 0 || at(1) < 0 || at(0) + at(2) > Width || at(1) + at(3) > Height)

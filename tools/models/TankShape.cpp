@@ -644,7 +644,7 @@ vec3 muzzle(const Atlas::Spot& spot) {
 // Each link has two pads between its guide and its pins. The road grinds their rims, and mud dries between.
 vec3 tread(const Atlas::Spot& spot) {
     const float across = std::abs(std::abs(spot.at.y) - 1.5f);
-    const vec3 mud = rgb(0x2E271F), steel = .6f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
+    const vec3 mud = rgb(0x2E271F), steel = .7f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
     if (std::abs(spot.normal.y) > .5f) return steel;
     if (across < .035f || std::abs(across - .235f) < .014f) return .3f * spot.paint.color;
     return glm::mix(steel, rgb(0x8A8272), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));

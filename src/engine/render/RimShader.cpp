@@ -78,11 +78,13 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 }
 
 // Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
-// covers all but marks and rubbed rims, and lies under the dust of the road.
+// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
-    b.fs("float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;", color);
+    b.fs(standsOut(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
+                      : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;",
+         color);
     const auto paint =
         Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "{}", {diffusePart.diffuseAlpha()});
     b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side, paint, side);

@@ -195,7 +195,7 @@ Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
                 for (float x = -half.x; x <= half.x; x += Terrain::Step) {
                     const vec2 there = p + vec2(x, y);
                     const bool isWet = terrain.stream[terrain.stream.cellAt(there)] > 1;
-                    price += isFree(there) ? 0.5f * float(isWet) : 0.7f;
+                    if (isWet || !isFree(there)) price += 0.85f;
                 }
             }
             if (price < least) least = price, best = {p, share * scale};

@@ -49,10 +49,10 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
           {5.43, brake},
           {5.5, .85f * brake},
           {5.5, .075},
-          {5.32, .07}},
+          {5.485, .074}},
          Round);
-    for (size_t i = s.faces.size() - Round - 2; i < s.faces.size(); ++i)
-        s.faces[i].paint = &wire;  // its bore
+    // Its bore is shallow: light from behind would gleam on a deeper one's wall.
+    for (size_t i = s.faces.size() - Round - 2; i < s.faces.size(); ++i) s.faces[i].paint = &wire;
     for (const float x : {2.45f, 2.85f, 4.25f, 4.65f}) part(dark, {{x, .135}, {x + .05f, .135}}, 10);
     return s.smooth();
 }

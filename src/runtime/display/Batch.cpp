@@ -255,6 +255,12 @@ uint32_t Batch::corner(glm::dvec2 at, uint32_t colour) {
     return static_cast<uint32_t>(_vertices.size() - 1);
 }
 
+void Batch::triangles(const glm::dmat3& matrix, const Shape::Outline& outline, uint32_t colour) {
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (const glm::dvec2 point : outline.points) corner(transform(matrix, point), colour);
+    for (const uint16_t index : outline.triangles) _indices.push_back(first + index);
+}
+
 void Batch::fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour) {
     const auto first = static_cast<uint32_t>(_vertices.size());
     for (const glm::dvec2 point : points) corner(transform(matrix, point), colour);

@@ -521,6 +521,8 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         even &= *row == pixels[size_t(top) * image.width() + left];
     }
     if (clear) return true;
+    constexpr double ThinnestRow = 4;  // thinner ones cost more than the texture
+    if (!even && glm::distance(place[0], place[3]) < ThinnestRow * height) return false;
     useClip(covered);
     usePlain(covered);
     if (even) return _batch.plain(place, colours[0]), true;
@@ -626,8 +628,8 @@ void ScreenPainter::shape(const Shape& shape) {
         const auto rectangle = fill && !part.stroke ? part.rectangle() : std::nullopt;
         if (rectangle) {
             if (!rectangle->empty()) _batch.plain(crisp(_matrix, *rectangle), fill);
-        } else if (fill && outlines[i].size() == 1 && outlines[i][0].convex) {
-            _batch.fan(_matrix, outlines[i][0].points, fill);
+        } else if (fill && outlines[i].size() == 1 && !outlines[i][0].crosses) {
+            _batch.triangles(_matrix, outlines[i][0], fill);
         } else if (fill) {
             beginMarks(true);
             for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);

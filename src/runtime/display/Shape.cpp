@@ -4,7 +4,9 @@
 #include <cmath>
 #include <limits>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <glm/vector_relational.hpp>
 
 #include "runtime/base/Error.h"
 #include "runtime/display/Painter.h"
@@ -47,6 +49,60 @@ bool isConvex(const std::vector<glm::dvec2>& points) {
     return (left == 0 || right == 0) && reversals <= 2;
 }
 
+// Into triangles, by taking off one corner after another into which nothing else reaches. A processor fills
+// them in half the time that the stencil takes.
+void cut(Shape::Outline& outline) {
+    constexpr size_t MostCorners = 256;  // every two sides are compared
+    const auto& points = outline.points;
+    const auto turn = [&](uint16_t a, uint16_t b, uint16_t c) {
+        const glm::dvec2 side = points[b] - points[a], to = points[c] - points[a];
+        return side.x * to.y - side.y * to.x;
+    };
+    std::vector<uint16_t> left;
+    for (size_t i = 0; i < points.size() && left.size() <= MostCorners; ++i) {
+        if (points[i] != points[i ? i - 1 : points.size() - 1]) left.push_back(i);
+    }
+    if (isConvex(points)) {
+        for (size_t i = 2; i < left.size(); ++i)
+            outline.triangles.insert(outline.triangles.end(), {left[0], left[i - 1], left[i]});
+        return;
+    }
+    outline.crosses = true;
+    if (left.size() > MostCorners) return;
+    const auto next = [&](size_t i) { return left[(i + 1) % left.size()]; };
+    double area = 0;
+    for (size_t i = 0; i < left.size(); ++i) {
+        const uint16_t a = left[i], b = next(i);
+        area += turn(left[0], a, b);
+        for (size_t k = i + 2; k < left.size() - (i == 0); ++k) {
+            const uint16_t c = left[k], d = next(k);
+            const bool apart =
+                glm::any(glm::lessThan(glm::max(points[a], points[b]), glm::min(points[c], points[d]))) ||
+                glm::any(glm::lessThan(glm::max(points[c], points[d]), glm::min(points[a], points[b])));
+            if (!apart && turn(a, b, c) * turn(a, b, d) <= 0 && turn(c, d, a) * turn(c, d, b) <= 0) return;
+        }
+    }
+    if (area < 0) std::ranges::reverse(left);
+    for (size_t at = 0, tried = 0; left.size() > 2; ++tried) {
+        if (tried == left.size()) return outline.triangles.clear();
+        at %= left.size();
+        const uint16_t a = left[(at + left.size() - 1) % left.size()], b = left[at], c = next(at);
+        const bool isFree = std::ranges::none_of(left, [&](uint16_t p) {
+            return p != a && p != b && p != c && turn(a, b, p) >= 0 && turn(b, c, p) >= 0 &&
+                   turn(c, a, p) >= 0;
+        });
+        if (turn(a, b, c) > 0 && isFree) {
+            outline.triangles.insert(outline.triangles.end(), {a, b, c});
+        } else if (turn(a, b, c) != 0) {
+            ++at;
+            continue;
+        }
+        left.erase(left.begin() + at++);
+        tried = 0;
+    }
+    outline.crosses = false;
+}
+
 std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, double scale) {
     std::vector<Shape::Outline> outlines;
     for (const auto& segment : path) {
@@ -68,7 +124,7 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 break;
         }
     }
-    for (auto& outline : outlines) outline.convex = isConvex(outline.points);
+    for (auto& outline : outlines) cut(outline);
     return outlines;
 }
 

@@ -28,7 +28,8 @@ public:
     struct Outline {  // a piece of a path, its curves as lines
         std::vector<glm::dvec2> points;
         bool closed = false;
-        bool convex = false;
+        std::vector<uint16_t> triangles;  // between the points; they fill it without overlapping
+        bool crosses = false;             // itself, or seems to: it has none
     };
 
     void clear();

@@ -8,6 +8,7 @@
 
 #include "runtime/display/Display.h"
 #include "runtime/display/FadingMask.h"
+#include "runtime/gpu/PreferSpeed.h"
 #include "runtime/system/Window.h"
 
 namespace {
@@ -214,6 +215,41 @@ TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
+// Some are cut into triangles, others cross themselves. None may show twice where it is half clear.
+TEST_F(ScreenPainterTest, FillsWhateverOutlineOnce) {
+    using Points = std::vector<glm::dvec2>;
+    Points comb{{0, 0}}, spiral, twiceRound, wild;
+    for (int i = 0; i < 9; ++i) comb.insert(comb.end(), {{20.0 * i, 90}, {20.0 * i + 9, i % 3 ? 12.0 : 40}});
+    comb.insert(comb.end(), {{180, 90}, {180, 0}, {90, 0}, {0, 0}});
+    for (int i = 0; i <= 60; ++i)
+        spiral.push_back(glm::dvec2(std::cos(.3 * i), std::sin(.3 * i)) * (20 + 1.2 * i));
+    for (int i = 60; i >= 0; --i)
+        spiral.push_back(glm::dvec2(std::cos(.3 * i), std::sin(.3 * i)) * (12 + 1.2 * i));
+    for (int i = 0; i < 40; ++i)
+        twiceRound.push_back(glm::dvec2(std::cos(.314 * i), std::sin(.314 * i)) * (30 + .4 * i));
+    std::srand(3);
+    for (int i = 0; i < 12; ++i) wild.emplace_back(std::rand() % 150, std::rand() % 150);
+    root->clear();
+    for (const auto& [points, x, y] :
+         {std::tuple(comb, 10, 10), {spiral, 290, 110}, {twiceRound, 290, 240}, {wild, 20, 120}}) {
+        for (const bool turned : {false, true}) {
+            auto order = points;
+            if (turned) std::ranges::reverse(order);
+            auto node = drawing([&](Shape& s) {
+                s.beginFill(0xFFFFFF, 0.4);
+                s.polygon(order);
+            });
+            node->x = x;
+            node->y = y;
+            node->rotation = turned ? 3 : 0;
+            root->add(node);
+        }
+    }
+    Image painted(Width, Height);
+    painted.draw(*root);
+    EXPECT_LT(difference(draw(), painted), 0.002);
+}
+
 // Only those parts of a picture are drawn that show anything.
 TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     Image sparse(100, 70);
@@ -241,8 +277,10 @@ TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     }
 }
 
-// What rests below is copied from frame to frame.
-TEST_F(ScreenPainterTest, ShowsEachChangeOfALargePictureBelowWhatMoves) {
+// What rests below is copied from frame to frame, where the processor draws.
+struct ScreenPainterOnAProcessor : PreferSpeed, ScreenPainterTest {};
+
+TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) {
     root->clear();
     auto large = make<ImageNode>(picture), shade = make<ImageNode>(picture);
     for (const auto& node : {large, shade}) {

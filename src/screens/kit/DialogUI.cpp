@@ -34,7 +34,7 @@ const ScreenLayout DialogUI::Layout{
     pictures("ui2d/", {"dialog/BackGround_Big", "dialog/BackGround_Small", "dialog/BackGround_Mini",
                        "dialog/Dialog_NoButton_BackGround", "dialog/Dialog_NoButton_Pressed",
                        "dialog/Dialog_YesButton_BackGround", "dialog/Dialog_YesButton_Pressed", "dialog/Girl",
-                       "kit/Frame"})};
+                       "kit/Frame", "matching/Notice"})};
 
 DialogUI::DialogUI(DialogContent content)
     : _content(std::move(content)), _outside(*this, {this, &DialogUI::onHitOut}) {

@@ -48,8 +48,8 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
           {5.08, brake},
           {5.43, brake},
           {5.5, .85f * brake},
-          {5.5, .075},
-          {5.485, .074}},
+          {5.48, .075},
+          {5.465, .074}},
          Round);
     // Its bore is shallow: light from behind would gleam on a deeper one's wall.
     for (size_t i = s.faces.size() - Round - 2; i < s.faces.size(); ++i) s.faces[i].paint = &wire;
@@ -635,7 +635,7 @@ vec3 lens(vec3 color, const Atlas::Spot& spot) {
 
 // A muzzle brake has two windows on each side, and its mouth is worn bright.
 vec3 muzzle(const Atlas::Spot& spot) {
-    if (spot.normal.x > .9f) return rgb(0x4B4843);
+    if (spot.normal.x > .9f) return rgb(0x37342F);
     const float along = std::abs(spot.on.x / spot.half.x);
     const bool isWindow = std::abs(spot.normal.y) > .7f && spot.half.x > .08f && along > .2f && along < .7f;
     return isWindow ? rgb(0x050505) : spot.paint.color;

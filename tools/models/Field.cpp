@@ -417,7 +417,9 @@ private:
             const vec2 out = glm::abs(theirs(spot.at)) - _half;
             const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
                                                           : glm::mix(.56f, .88f, sunny(spot));
-            const vec3 color = dulled(coverColor(spot));
+            // Under a cloud, timber and plaster differ less.
+            const vec3 color = glm::mix(vec3(.26f, .25f, .25f), dulled(coverColor(spot)),
+                                        .4f + .6f * underClouds(theirs(spot.at)));
             // Rust is rough, and its edge is seen from near.
             const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b,
                        isGrass = isFlat(spot.normal) && grain(spot.paint) == Earth && color.g > color.r;

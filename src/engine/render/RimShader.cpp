@@ -151,7 +151,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
              b.mesh.getParameter("fillColor", 3, vec3(0)));
         // Its tracks are dark, and it stands firmly on whatever lies below.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
-        if (standsOut(b)) b.vs("light.rgb *= 1. + .35 * clamp(world.y - 1.2, 0., 1.);");
+        // Its green stays green, on warm ground most of all.
+        if (standsOut(b)) b.vs("light.rgb *= vec3(.88, 1.08, 1.04) + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }

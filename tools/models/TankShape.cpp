@@ -1077,7 +1077,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
             color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));  // in a crowd each has its foot
-            color = glm::mix(color, rgb(0xF0DCB4), .9f * rubbed(spot, Coarse));  // and its outline
+            color = glm::mix(color, rgb(0xE8CCA0), .8f * rubbed(spot, Coarse));  // and its outline
         }
         color *=
             moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);
@@ -1120,7 +1120,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
            (1 - sooty(spot.at)) * (1 - muddy(spot)) * (chipped(spot) ? .15f : 1) *
            (isOwn         ? 1 - .8f * rubbed(spot)
             : onGun(spot) ? .1f
-                          : (isFitting(spot) ? .7f : 1) * (1 - .8f * rubbed(spot, Coarse)));
+                          : (isFitting(spot) ? .7f : 1) * (1 - .6f * rubbed(spot, Coarse)));
 }
 
 // It turns under its light, so the light comes from everywhere and only the corners are dark.

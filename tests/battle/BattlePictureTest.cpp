@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/Parachute.h"
+#include "battle/Prop.h"
 #include "battle/display/PlayerDisplayObject.h"
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
@@ -135,6 +136,31 @@ TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {
     tank(Foe).restoreMoveState({.pos = bush + dvec2(0, 3)});
     EXPECT_EQ(lines(), 0);
     EXPECT_TRUE(world().aim()) << "both stand in one bush";
+}
+
+TEST_F(BattlePicture, WhatLiesBeforeTheTargetVanishesUnlessThatWouldBetrayIt) {
+    begin();
+    const auto size = [&](dvec2 at) {
+        Prop prop(world(), 1000, 1, at);
+        for (int i = 0; i < 20; ++i) prop.updateDisplay(0.05);
+        show();
+        float size = 0;
+        for (const Ref<Mesh>& mesh : world().displayObject()->getDescendantsByType<Mesh>()) {
+            const vec3 place = mesh->localToWorld(vec3(0));
+            if (mesh->visible() && glm::distance(dvec2(place.x, place.z), at) < 0.1)
+                size = std::max(size, glm::length(mesh->localToWorld({1, 0, 0}, true)));
+        }
+        return size;
+    };
+    EXPECT_EQ(size(Here + dvec2(0, 25)), 0);
+    EXPECT_GT(size(Here + dvec2(8, 25)), 0);
+
+    const dvec2 bush = world().map()->layout().brushwoodPoints.at(0).position;
+    tank(Me).restoreMoveState({.pos = bush - dvec2(0, 5)});
+    tank(Foe).restoreMoveState({.pos = bush + dvec2(0, 3)});
+    show(0.1);
+    EXPECT_TRUE(world().aim() && world().aim()->hitPlayer) << "both stand in one bush";
+    EXPECT_GT(size(bush - dvec2(0, 1)), 0);
 }
 
 TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesItsPlace) {

@@ -9,6 +9,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TankPhoto.h"
 
 using Panel = BattleLegionTeamUI;
 const ScreenLayout Panel::Layout{XMLResources::BATTLE_LEGION_TEAM,
@@ -76,8 +77,8 @@ void BattleLegionTeamUI::setTeamMember(size_t index, const XMO_Team_Base_Member&
     const auto slot = place(index);
     if (const auto wait = slot->children()["wait"]) wait->setVisible(false);
     slot->children()["member"]->setVisible(true);
-    slot->find<UIImage2D>("plate")->setFileName(member.role_id == RoleManager::currentRoleID() ? "kit/Row_Own"
-                                                                                               : "kit/Row");
+    const bool own = member.role_id == RoleManager::currentRoleID();
+    slot->find<UIImage2D>("plate")->setFileName(own ? "kit/Row_Own" : "kit/Row");
     slot->find<UIImage2D>("rank")->setFileName("/ui/rank/Rank_" + std::to_string(member.rank_level));
     HOFManager::setPlayerNickName(0, *slot->find<UIText>("name"), member.role_id, member.role_nickname, "T20",
                                   {"FONT_MIX", "COLOR_LIGHTKHAKI", "ALIGN_LEFT"});
@@ -87,7 +88,11 @@ void BattleLegionTeamUI::setTeamMember(size_t index, const XMO_Team_Base_Member&
     const auto photo = slot->find<UIImage2D>("photo");
     slot->find<UIText>("tank")->show(LTString(tank));
     photo->setVisible(!tank.empty());
-    if (!tank.empty()) photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(member.tank_model_id));
+    if (tank.empty()) return;
+    if (const auto worn = own ? OwnedTanks::tankOfModel(member.tank_model_id) : nullptr)
+        showTank(*photo, *worn);  // as it stands in the strip below
+    else
+        photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(member.tank_model_id));
 }
 
 void BattleLegionTeamUI::setVirtualTeamMember() {

@@ -44,7 +44,12 @@ const ScreenLayout EnergyDialogUI::Layout{XMLResources::DIALOG_ENERGY,
                                            {"onYesClicked", &DialogUI::onYesClicked},
                                            {"onNoClicked", &DialogUI::onNoClicked},
                                            {"onEneryClicked", &EnergyDialogUI::onEneryClicked},
-                                           {"onFackBookClicked", &EnergyDialogUI::onFackBookClicked}}};
+                                           {"onFackBookClicked", &EnergyDialogUI::onFackBookClicked}},
+                                          pictures("ui2d/", {"scene/Depot"})};
+
+EnergyDialogUI::EnergyDialogUI(DialogContent content) : DialogUI(std::move(content)) {
+    loadResources(Layout.pictures);
+}
 
 void EnergyDialogUI::build() {
     Layout.build(*this);

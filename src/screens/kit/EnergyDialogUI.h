@@ -8,7 +8,7 @@ struct DB_PACKAGE_SHOW_INFO_212;
 // the bonus for inviting friends.
 class EnergyDialogUI : public DialogUI {
 public:
-    using DialogUI::DialogUI;
+    explicit EnergyDialogUI(DialogContent content);
     void update(double dt) override;
     void dispose() override;
     static const ScreenLayout Layout;

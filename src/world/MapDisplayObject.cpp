@@ -23,9 +23,7 @@ constexpr double FloorLayer = 11.2;
 // Over effects and what is to be picked up, as tanks that one sees through are: it would cut its shape out of
 // whatever came later.
 constexpr int FadedBushLayer = 41;
-// The least alpha that is drawn of a plant. Less dense is what fills a bush, and hidden from who is in it.
-constexpr double LeafEdge = .5, DenseEdge = .78;
-const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, LeafEdge},
+const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, .5},
                          {BasicProperties::BLENDING, GpuBlending::Coverage},
                          {"turnsToEye", 1},
                          {BasicProperties::DIFFUSE_MIPMAPPING, 1},
@@ -96,7 +94,7 @@ void MapDisplayObject::loadBrushwood() {
     const ParserMeshOptions options{
         .effect = make<Effect>(make<BrushwoodShader>()),
         .meshPropertics = {{"layer", BushLayer},
-                           {"triangleCulling", GpuFaces::None},
+                           {"triangleCulling", GpuFaces::Front},  // its leaves turn their backs outwards
                            {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
                            {"fromWithin", 0},
                            {BrushwoodFactor, 1}}};
@@ -122,11 +120,7 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
             .setProperty("fromWithin", faded ? 1 : 0)
-            .setProperty(BasicProperties::ALPHA_THRESHOLD, faded ? DenseEdge : LeafEdge)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Coverage)
-            // A bush's leaves turn their backs outwards. Who is in it sees only what stands behind him: one
-            // leaf behind the other would hide his tank from himself.
-            .setProperty("triangleCulling", faded ? GpuFaces::Back : GpuFaces::Front)
             .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
     }
 }

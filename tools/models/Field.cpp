@@ -419,7 +419,7 @@ private:
                                                           : glm::mix(.56f, .88f, sunny(spot));
             // Under a cloud, timber and plaster differ less.
             const vec3 color = glm::mix(vec3(.26f, .25f, .25f), dulled(coverColor(spot)),
-                                        .4f + .6f * underClouds(theirs(spot.at)));
+                                        .25f + .75f * underClouds(theirs(spot.at)));
             // Rust is rough, and its edge is seen from near.
             const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b,
                        isGrass = isFlat(spot.normal) && grain(spot.paint) == Earth && color.g > color.r;
@@ -449,7 +449,7 @@ private:
         float shade = std::max(.8f * ends, .45f * sides);
         for (const vec3& cloud : _clouds) {
             const float far = glm::distance(at, vec2(cloud)) / cloud.z + .5f * ragged;
-            shade = std::max(shade, .8f * glm::smoothstep(1.1f, .9f, far));
+            shade = std::max(shade, .5f * glm::smoothstep(1.1f, .9f, far));
         }
         return 1 - shade;
     }
@@ -594,7 +594,8 @@ private:
         const vec3 sky =
             glm::mix(glm::mix(_hour.top, _hour.haze, .15f + .5f * cloud) * vec3(.82f, .78f, .72f),
                      _hour.cloud, .6f * glm::smoothstep(.64f, .74f, cloud));
-        return glm::mix(glm::mix(ground * .6f, sky, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
+        const vec3 deep = glm::mix(sky, vec3(.2f, .43f, .45f), .4f);
+        return glm::mix(glm::mix(ground * .6f, deep, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
                         glint);
     }
 

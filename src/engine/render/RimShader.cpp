@@ -170,7 +170,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
 // Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
 void RimShader::addEdges(Build& b, const std::string& color) {
     b.vs(
-        "float sheen = clamp(1. - 1.6 * lamp, 0., .8) * clamp(2. * normal.y - .6, 0., 1.) * "
+        "float sheen = clamp(.6 - 1.6 * lamp, 0., .3) * clamp(2. * normal.y - .6, 0., 1.) * "
         "clamp(2. * world.y - 3.2, 0., 1.);");
     const auto way = b.vary(3, "normal"), sheen = b.vary(1, "sheen"),
                edge = b.mesh.getParameter("edgeColor", 4);

@@ -96,6 +96,9 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     EXPECT_EQ(game.text("about_leader/leader_value"), owner);
     EXPECT_EQ(game.text("land_name_text"), "Large land");
 
+    game.pressAt({512, 634});
+    EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && game.text("infomation/name_text") == "Brakmoor Hall")
+        << "a tap that misses the button below reaches no land";
     EXPECT_EQ(game.text("auction/text"), "BID (0/4)");
     game.press("auction");
     game.press("addButton");

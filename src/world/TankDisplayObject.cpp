@@ -173,7 +173,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
-             {"leastSun", far ? .37 : .62},
+             {"leastSun", far ? .37 : .5},
              {"fillColor", far ? vec3(0) : vec3(.7, .9, 1)}});
         if (!far) set({{"edgeColor", vec4(1, .92, .76, .9)}});
     }

@@ -174,9 +174,9 @@ Cover lowWall(float length) {
 
 // The ridge runs along its length. The roof ends above the plinth, where the camera stops, and so never holds
 // it.
-Cover house(float length, float width, float height, Dice& dice) {
+Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
-    const Paint &walls = dice() < .6f ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
+    const Paint &walls = dice() < .6f && !ofStone ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
                 &gate = &walls == &plaster ? brownGate : blueGate;
     Solid s;
     // Only what can be seen: the walls reach into the roof, which has no underside, and stand on a plinth.
@@ -322,7 +322,8 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     const Json& size = recipe["size"];
     const auto number = [&](size_t i) { return float(size[i].number()); };
     if (kind == "ruin") return ruin(number(0), number(1), number(2), plain, dice);
-    if (kind == "house") return house(number(0), number(1), number(2), dice);
+    if (kind == "house")
+        return house(number(0), number(1), number(2), recipe["color"].text() == "stone", dice);
     if (kind == "terrace") return terrace(number(0), number(1), number(2), dice);
     if (kind == "tower") return tower(number(0), number(1), dice);
     if (kind == "container") return container(recipe["color"].text() == "teal", size.number(), plain);

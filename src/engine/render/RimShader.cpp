@@ -152,7 +152,7 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         // Its tracks are dark, and it stands firmly on whatever lies below.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
         // Its green stays green, on warm ground most of all.
-        if (standsOut(b)) b.vs("light.rgb *= vec3(.88, 1.08, 1.04) + .35 * clamp(world.y - 1.2, 0., 1.);");
+        if (standsOut(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }

@@ -325,7 +325,7 @@ struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
     vec3 dyed{0};       // what `light` has fallen on
     float squares = 0;  // of `sharp`, ray by ray
-    float distance = 0, nearest = INFINITY;
+    float distance = 0, nearest = INFINITY, furthest = 0;
     int count = 0;  // rays
 };
 
@@ -444,36 +444,77 @@ Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, f
 }
 
 // What the beams of lamps add on the way to each pixel. They change slowly from one place to the next, so
-// that few are enough.
-Texture dustyAir(const auto& world, const Photo& photo, const Camera& camera,
-                 const std::vector<Pixel>& pixels, int width, int height) {
-    constexpr int Coarse = 4, Steps = 72;
-    std::vector<Photo::Lamp> beams;
-    std::ranges::copy_if(photo.lamps, std::back_inserter(beams), [](auto& lamp) { return lamp.beam > 0; });
-    Texture air(width / Coarse, height / Coarse, vec4(0));
-    onAllCores(beams.empty() ? 0 : air.height, [&](int row) {
-        for (int column = 0; column < air.width; ++column) {
-            const int x = column * Coarse, y = row * Coarse;
-            const vec3 way = camera.way((vec2(x, y) + Coarse / 2.f) / float(height), float(width) / height);
-            float far = 0;  // a wire takes nothing from the air behind it
-            for (int i = 0; i < Coarse * Coarse; ++i)
-                far = std::max(far, pixels[size_t(y + i / Coarse) * width + x + i % Coarse].distance);
-            const float step = std::min(far, 60.f) / Steps;
-            for (int i = 0; i < Steps; ++i) {
-                const vec3 at = photo.eye + way * step * (i + .5f);
-                for (const Photo::Lamp& lamp : beams) {
-                    const vec3 to = lamp.at - at, near = lamp.at - photo.look;
-                    const float far = glm::length(to),
-                                share = step * lamp.beam * glm::dot(near, near) / (far * far + .2f);
-                    const vec3 light = world.shining(lamp, to / far);
-                    if (light != vec3(0) && world.isFree(at, to / far, far))
-                        air.at(column, row) += vec4(share * light, 0);
+// that few ways are enough; but how far along them it lies is up to the pixel, or the air behind a thing
+// would eat steps into its outline.
+class DustyAir {
+public:
+    DustyAir(const auto& world, const Photo& photo, const Camera& camera, const std::vector<Pixel>& pixels,
+             int width, int height)
+        : _size(width / Coarse, height / Coarse) {
+        std::vector<Photo::Lamp> beams;
+        std::ranges::copy_if(photo.lamps, std::back_inserter(beams),
+                             [](auto& lamp) { return lamp.beam > 0; });
+        if (beams.empty()) return;
+        _ways.resize(size_t(_size.x) * _size.y);
+        onAllCores(_size.y, [&](int row) {
+            for (int column = 0; column < _size.x; ++column) {
+                Way& made = _ways[size_t(row) * _size.x + column];
+                const int x = column * Coarse, y = row * Coarse, around = Coarse / 2;
+                for (int k = std::max(0, y - around); k < std::min(height, y + Coarse + around); ++k) {
+                    for (int i = std::max(0, x - around); i < std::min(width, x + Coarse + around); ++i)
+                        made.far = std::max(made.far, std::min(pixels[size_t(k) * width + i].distance, 60.f));
+                }
+                const vec3 way =
+                    camera.way((vec2(x, y) + Coarse / 2.f) / float(height), float(width) / height);
+                const float step = made.far / (Parts * Steps);
+                vec3 sum(0);
+                for (int i = 0; i < Parts * Steps; ++i) {
+                    const vec3 at = photo.eye + way * step * (i + .5f);
+                    for (const Photo::Lamp& lamp : beams) {
+                        const vec3 to = lamp.at - at, near = lamp.at - photo.look;
+                        const float far = glm::length(to),
+                                    share = step * lamp.beam * glm::dot(near, near) / (far * far + .2f);
+                        const vec3 light = world.shining(lamp, to / far);
+                        if (light != vec3(0) && world.isFree(at, to / far, far)) sum += share * light;
+                    }
+                    made.light[i / Steps + 1] = sum;
                 }
             }
+        });
+    }
+
+    vec3 before(int x, int y, const Pixel& pixel) const {
+        if (_ways.empty()) return vec3(0);
+        const vec2 at = glm::clamp((vec2(x, y) + .5f) / float(Coarse) - .5f, vec2(0), vec2(_size - 1));
+        const float deep = pixel.furthest - pixel.nearest;
+        if (deep < .1f) return upTo(pixel.distance, at);
+        // At an outline, a part of the pixel lies behind it.
+        return glm::mix(upTo(pixel.nearest, at), upTo(pixel.furthest, at),
+                        (pixel.distance - pixel.nearest) / deep);
+    }
+
+private:
+    vec3 upTo(float distance, vec2 at) const {
+        const glm::ivec2 low(at), high = glm::min(low + 1, _size - 1);
+        const vec2 share = at - vec2(low);
+        const auto light = [&](int x, int y) { return _ways[size_t(y) * _size.x + x].upTo(distance); };
+        return glm::mix(glm::mix(light(low.x, low.y), light(high.x, low.y), share.x),
+                        glm::mix(light(low.x, high.y), light(high.x, high.y), share.x), share.y);
+    }
+
+    static constexpr int Coarse = 4, Parts = 18, Steps = 4;  // of each part
+    struct Way {
+        float far = 0;
+        vec3 light[Parts + 1]{};  // up to the end of each part
+        vec3 upTo(float distance) const {
+            const float at = Parts * std::min(distance / far, 1.f);
+            const int part = std::min(int(at), Parts - 1);
+            return glm::mix(light[part], light[part + 1], at - part);
         }
-    });
-    return air;
-}
+    };
+    glm::ivec2 _size;
+    std::vector<Way> _ways;
+};
 
 }  // namespace
 
@@ -544,6 +585,7 @@ Texture Photo::take(int width, int height, int rays) {
         return by(seen, way, {dice(), dice()}, std::span(lamps).subspan(one, 1));
     };
 
+    constexpr float Sky = 2000;    // metres
     constexpr float Alike = .25f;  // a pixel whose first rays differ by less needs no more
     const auto differ = [](vec3 darkest, vec3 brightest) {
         const vec3 off = brightest - darkest - Alike * (brightest + .05f);
@@ -577,7 +619,7 @@ Texture Photo::take(int width, int height, int rays) {
             vec3 sharp, rest(0);  // about what the light from all round will add
             if (hit.triangle < 0) {
                 sharp = sky(way);
-                pixel.distance += 2000;
+                pixel.distance += Sky, pixel.furthest = Sky;
             } else {
                 const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
                 const Seen seen = see(eye, way, hit);
@@ -614,6 +656,7 @@ Texture Photo::take(int width, int height, int rays) {
                 pixel.normal += seen.normal;
                 pixel.distance += hit.distance;
                 pixel.nearest = std::min(pixel.nearest, hit.distance);
+                pixel.furthest = std::max(pixel.furthest, hit.distance);
                 veil += (1 - clearness) * haze;
                 rest += clearness * surface.color * (.3f + .15f * seen.normal.z);
             }
@@ -656,8 +699,7 @@ Texture Photo::take(int width, int height, int rays) {
     smoothAround(pixels, width, height);
     smoothShadows(pixels, width, height);
 
-    const Texture air = dustyAir(world, *this, camera, pixels, width, height);
-    const vec2 edge = .5f / vec2(air.width, air.height);  // where it does not yet go round
+    const DustyAir air(world, *this, camera, pixels, width, height);
     // Smoke and fire are what they are in battle. There the sun stands on the right.
     static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
     const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
@@ -676,9 +718,7 @@ Texture Photo::take(int width, int height, int rays) {
         for (int x = 0; x < width; ++x) {
             const size_t here = size_t(y) * width + x;
             const Pixel& pixel = pixels[here];
-            vec3 color =
-                pixel.sharp + pixel.light * pixel.albedo + beyond[here] +
-                vec3(sample(air, glm::clamp(vec2(x + .5f, y + .5f) / vec2(width, height), edge, 1.f - edge)));
+            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here] + air.before(x, y, pixel);
             const vec3 way = wayTo(x);
             for (const Puff& puff : near) {  // the furthest first
                 const float along = glm::dot(puff.at - eye, way);

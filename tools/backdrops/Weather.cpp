@@ -40,6 +40,10 @@ const Mountains& mountainsOf(const Kind& kind) {
     return warm;
 }
 
+// The mountains have no foot, since woods hide it on the maps. Low hills behind them keep the sky from
+// reaching down to the ground between two. In degrees.
+float hillsAt(float turn) { return 1.65f + .22f * std::sin(turn / 2.3f) * std::sin(turn / 3.7f + 1); }
+
 // The clouds and mountains of the maps.
 Texture farOff(const Kind& kind, vec3 glow) {
     Hour hour = hourNamed(kind.hour);
@@ -57,6 +61,8 @@ Texture farOff(const Kind& kind, vec3 glow) {
             for (const Cloud& cloud : clouds)
                 dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
             const int column = (x + Round - picture.width / 2) % Round;
+            const float low = std::clamp((hillsAt(at.x) - at.y) * Fineness + .5f, 0.f, 1.f);
+            dark = glm::mix(dark, hour.hills[0], low), bright = glm::mix(bright, hour.hills[0], low);
             dark = mountains.before(dark, column, at.y, pixel.y);
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);

@@ -90,7 +90,7 @@ void AgreementDialog::show() {
     _page->add(picture("ui2d/dialog/BackGround_Big.png", Plate));
     _page->add(caption("AGREEMENT_TITLE", "T35", "COLOR_GREEN", {Plate.x, Plate.y + 4, Plate.width, 68}));
 
-    double baseline = Plate.y + 88;
+    double baseline = Plate.y + 114;
     for (const auto& line : lines(_text, "T18", "COLOR_LIGHTKHAKI", 432)) {
         baseline += 22;
         line->x = Plate.x + 26;

@@ -56,7 +56,8 @@ const ScreenLayout Letters::Layout{Buttons, Gallery, {{"onRead", &Letters::onRea
 
 struct Recipe : testing::Test, ShippedScreen {
     Recipe() {
-        for (const char* folder : {"ui2d/kit", "ui2d/drawn", "ui2d/dialog", "ui2d/scene", "ui/country"}) {
+        for (const char* folder :
+             {"ui2d/kit", "ui2d/drawn", "ui2d/dialog", "ui2d/matching", "ui2d/scene", "ui/country"}) {
             for (const auto& file : std::filesystem::directory_iterator(appFolder() / "assets" / folder)) {
                 std::ifstream in(file.path(), std::ios::binary);
                 runtime.files.app[std::filesystem::relative(file.path(), appFolder())] =

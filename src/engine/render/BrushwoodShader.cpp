@@ -6,7 +6,7 @@ std::string BrushwoodShader::pixel(Build& b) {
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
     // Whoever hides in it sees its leaves, in whatever shade he stands: little of them is drawn.
     if (b.mesh.propertyExists("fromWithin"))
-        b.fs("{}.rgb *= 1. + {} * vec3(1, .95, .6);", color, b.mesh.getParameter("fromWithin", 1));
+        b.fs("{}.rgb *= 1. + {} * vec3(.75, .7, .45);", color, b.mesh.getParameter("fromWithin", 1));
     return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color),
                                                  b.mesh.getParameter("brushwoodFactor", 1, 1)});
 }

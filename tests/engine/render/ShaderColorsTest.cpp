@@ -158,7 +158,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          make<BrushwoodShader>(),
          with(plain, {{"blending", blending}, {"brushwoodFactor", .3}, {"fromWithin", 1}}),
          {},
-         {.3, .234, .096}},
+         {.3, .204, .087}},
 
         {"a tank from ahead", rim, plain, {}, {.6, .4, .2}},
         {"a tank from the side", rim, plain, aside, {.655, .455, .255}},

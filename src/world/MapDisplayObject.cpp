@@ -96,7 +96,6 @@ void MapDisplayObject::loadBrushwood() {
         .meshPropertics = {{"layer", BushLayer},
                            {"triangleCulling", GpuFaces::Front},  // its leaves turn their backs outwards
                            {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
-                           {"fromWithin", 0},
                            {BrushwoodFactor, 1}}};
     for (const SpawnPoint& point : _map->layout().brushwoodPoints)
         ResourceController::instance()->loadMesh(_map->mapInfo().getBrushwood(point.name), nullptr, options);
@@ -119,7 +118,6 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         const bool faded = !id.empty() && bush == id;
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
-            .setProperty("fromWithin", faded ? 1 : 0)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Coverage)
             .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
     }

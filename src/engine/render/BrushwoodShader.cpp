@@ -4,9 +4,8 @@
 
 std::string BrushwoodShader::pixel(Build& b) {
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
+    const auto share = b.mesh.getParameter("brushwoodFactor", 1, 1);
     // Whoever hides in it sees its leaves, in whatever shade he stands: little of them is drawn.
-    if (b.mesh.propertyExists("fromWithin"))
-        b.fs("{}.rgb *= 1. + {} * vec3(.75, .7, .45);", color, b.mesh.getParameter("fromWithin", 1));
-    return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color),
-                                                 b.mesh.getParameter("brushwoodFactor", 1, 1)});
+    b.fs("{}.rgb *= 1. + (1. - {}) * vec3(1.07, 1, .64);", color, share);
+    return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color), share});
 }

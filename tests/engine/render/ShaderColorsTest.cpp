@@ -156,7 +156,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
         {"a bush", make<BrushwoodShader>(), with(halfPaint, {{"blending", blending}}), {}, {.6, .4, .2}},
         {"a bush round one's tank",
          make<BrushwoodShader>(),
-         with(plain, {{"blending", blending}, {"brushwoodFactor", .3}, {"fromWithin", 1}}),
+         with(plain, {{"blending", blending}, {"brushwoodFactor", .3}}),
          {},
          {.3, .204, .087}},
 

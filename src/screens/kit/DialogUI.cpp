@@ -69,7 +69,7 @@ bool DialogUI::hasOneButton() const {
 void DialogUI::onloadResourcesCompleted() {
     // The page behind it gets dark. A view would take the touches there.
     const auto shade = make<Shape>();
-    shade->beginFill(0x0B0E10, 0.74);
+    shade->beginFill(0x0B0E10, 0.85);
     shade->rect(-2000, -2000, 5000, 5000);
     group2D()->add(shade);
 

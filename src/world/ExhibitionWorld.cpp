@@ -137,6 +137,7 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
+    if (map()) map()->displayObject().setVisible(mode != Mode::Photo);  // whose page has a yard of its own
     TankEffect::instance()->setStaged(mode != Mode::Unvisible);
     return true;
 }

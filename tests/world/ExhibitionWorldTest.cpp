@@ -9,6 +9,8 @@
 #include "tests/TestGpu.h"
 #include "tests/world/TestWorld.h"
 #include "world/ExhibitionCameraController.h"
+#include "world/Map.h"
+#include "world/MapDisplayObject.h"
 #include "world/TankDisplayObject.h"
 #include "world/TankEffect.h"
 
@@ -85,6 +87,16 @@ TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
     world.setToPhotoMode();
     world.dispose();
     EXPECT_FALSE(target(*other));
+}
+
+TEST_F(Hangar, IsNotDrawnBehindThePhoto) {
+    const MapDisplayObject& hall = world.map()->displayObject();
+    world.setToPhotoMode();
+    EXPECT_FALSE(hall.computedVisibility()) << "the result page covers it with its yard";
+    world.removeFromScene();
+    world.setToExhibtionMode();
+    world.addToScene();
+    EXPECT_TRUE(hall.computedVisibility());
 }
 
 TEST_F(Hangar, LightsTheTankByItsLampOnlyWhileItIsOnShow) {

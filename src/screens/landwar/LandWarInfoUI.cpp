@@ -40,7 +40,7 @@ private:
 };
 // By RulesBlock::Kind.
 const ScreenLayout BlockView::Layouts[]{of("title_info"),    of("page_title"), of("section"),
-                                        of("stage_section"), of("subtitle"),   of("lead"),
+                                        of("scene_section"), of("subtitle"),   of("lead"),
                                         of("bullet"),        of("step")};
 
 }  // namespace

@@ -47,9 +47,12 @@ struct Writer {
         blocks.push_back({Section, title});
         bullets(keys);
     }
-    void section(Stage stage, const char* title, Keys keys = {}) {
-        blocks.push_back({StageSection, title, {}, WarStageLine::iconOf(num(stage)), sceneOf(stage)});
+    void section(const std::string& icon, const char* scene, const char* title, Keys keys) {
+        blocks.push_back({SceneSection, title, {}, icon, scene});
         bullets(keys);
+    }
+    void section(Stage stage, const char* title, Keys keys = {}) {
+        section(WarStageLine::iconOf(num(stage)), sceneOf(stage), title, keys);
     }
     void subsection(const char* title, Keys keys) {
         blocks.push_back(
@@ -160,9 +163,10 @@ void writeReward(Writer& page, const Record& record) {
                    {"num", value(record.land_army_create_limit)},
                    {"vpnum1", value(record.total_land_army_win_point_request)},
                    {"vpnum2", value(record.total_land_role_win_point_request)}};
-    page.section("TW_DESC_REWARDS",
+    page.section("icon/LandWarCup_1", "matching/Camp", "TW_DESC_REWARDS",
                  {"TW_DESC_REWARDS_1", "TW_DESC_REWARDS_2", "TW_DESC_REWARDS_3", "TW_DESC_REWARDS_4"});
-    page.section("TW_DESC_MEDAL", {"TW_DESC_MEDAL_1", "TW_DESC_MEDAL_2", "TW_DESC_MEDAL_3"});
+    page.section("reward/Military_Glory", "matching/Hall", "TW_DESC_MEDAL",
+                 {"TW_DESC_MEDAL_1", "TW_DESC_MEDAL_2", "TW_DESC_MEDAL_3"});
     page.section("TW_DESC_QUIT", {"TW_DESC_QUIT_1"});
     page.section("TW_DESC_PENALTY", {"TW_DESC_PENALTY_1"});
 }

@@ -5,7 +5,7 @@ enum class LAND_WAR_INFO_TYPE : uint32_t;
 
 // One of the things that a page of the land war's rules stacks from top to bottom.
 struct RulesBlock {
-    enum Kind { Card, PageTitle, Section, StageSection, Subtitle, Lead, Bullet, Step } kind;
+    enum Kind { Card, PageTitle, Section, SceneSection, Subtitle, Lead, Bullet, Step } kind;
     std::string title;  // a text key
     LTPieces text;
     std::string icon, scene;  // the paths of pictures

@@ -28,7 +28,7 @@ constexpr double Width = 938;
 // One text of the page, with what its template draws round it. It grows with a text that wraps.
 class Block : public UIViewContainer2D {
 public:
-    static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Bullet, Tier;
+    static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Bullet, Note, Tier;
 
     Block(const ScreenLayout& kind, const LTPieces& words) : Block(kind) {
         _text->setText(words);
@@ -63,7 +63,8 @@ private:
 
 const ScreenLayout Block::Title = of("title"), Block::Lead = of("lead"), Block::Heading = of("heading"),
                    Block::Band = of("band"), Block::Words = of("words"), Block::Banner = of("banner"),
-                   Block::Prizes = of("prizes"), Block::Bullet = of("bullet"), Block::Tier = of("tier");
+                   Block::Prizes = of("prizes"), Block::Bullet = of("bullet"), Block::Note = of("note"),
+                   Block::Tier = of("tier");
 
 LTPieces plain(const LTInput& text, const char* style, const char* color = "COLOR_LIGHTKHAKI") {
     return LT(text, style, {color, "ALIGN_LEFT"});
@@ -201,7 +202,7 @@ void initAbout(UIScrollBar2D& page) {
     add(Block::Banner, "GCT2_TITLE_SEASON_REWARD", Section);
     add(Block::Band, "GCT2_TITLE_LB_REWARD");
     addPrizes(false);
-    add(Block::Words, plain(LTString("GCT2_TIPS_LB_REWARD"), "T28"));
+    add(Block::Note, plain(LTString("GCT2_TIPS_LB_REWARD"), "T28"));
     add(Block::Band, "GCT2_TITLE_FLAG_REWARD", Section);
     addPrizes(true);
 
@@ -209,8 +210,8 @@ void initAbout(UIScrollBar2D& page) {
     for (const char* key : {"GCT2_CONTENT_FLAG_REWARD1", "GCT2_CONTENT_FLAG_REWARD2",
                             "GCT2_CONTENT_FLAG_REWARD3", "GCT2_CONTENT_FLAG_REWARD4"})
         add(Block::Bullet, key);
-    add(Block::Words, plain(LTString("GCT2_CONTENT_FLAG_REWARD5"), "T24"));
+    add(Block::Note, plain(LTString("GCT2_CONTENT_FLAG_REWARD5"), "T24"));
 
     add(Block::Heading, "GCT2_TITLE_WARNING", Section);
-    add(Block::Words, plain(LTString("GCT2_CONTENT_WARNING"), "T20"));
+    add(Block::Note, plain(LTString("GCT2_CONTENT_WARNING"), "T20"));
 }

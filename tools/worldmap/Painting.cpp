@@ -620,8 +620,8 @@ void Painting::drawTown(const Realm::Town& town, int size, int serial) {
 void Painting::drawTowns() {
     for (size_t i = 0; i < _realm.towns.size(); ++i) {
         const int size = _recipe.seats[i].size;
-        if (_fromAfar && size == 1) continue;
-        drawTown((_fromAfar ? _realm.landmarks : _realm.towns)[i], size, int(i));
+        const Realm::Town& town = (_fromAfar ? _realm.landmarks : _realm.towns)[i];
+        if (town.scale > 0) drawTown(town, size, int(i));
     }
 }
 

@@ -180,6 +180,12 @@ Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
     return tidied(tidied(race.who));
 }
 
+vec2 middleOf(const Line& outline) {
+    vec2 low = outline[0], high = low;
+    for (const vec2 p : outline) low = glm::min(low, p), high = glm::max(high, p);
+    return (low + high) / 2.f;
+}
+
 // On level ground where nothing else is, as near to a place as can be, or as small as it must be for that.
 Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
                    const std::function<bool(vec2)>& isFree) {
@@ -253,34 +259,47 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
             std::array{vec2(margin, 0), vec2(-margin, 0), vec2(0, margin), vec2(0, -margin)},
             [&](vec2 way) { return belongs(owner[owner.cellAt(p + way)]); });
     };
-    for (int i = 0; i < int(recipe.seats.size()); ++i) {
-        const Recipe::Seat& seat = recipe.seats[i];
-        const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
-        if (pieces.empty()) throw Error(seat.name + " has no room");
-        lands.push_back({seat.name, pieces[0]});
-        vec2 low = pieces[0][0], high = low;
-        for (const vec2 p : pieces[0]) low = glm::min(low, p), high = glm::max(high, p);
-        // The client writes the name across the middle.
-        const vec2 middle = (low + high) / 2.f, name(9 + 2.2f * float(seat.name.size()), 14);
-        const auto isFree = [&](vec2 p) {
-            return glm::any(glm::greaterThan(glm::abs(p - middle), name)) &&
-                   isInside(p, 4, [&](int who) { return who == i; });
-        };
-        const auto isInZone = [&](vec2 p) {
-            return isInside(p, 6, [&](int who) { return who >= 0 && recipe.seats[who].zone == seat.zone; });
-        };
-        const vec2 below = middle + vec2(0, 16 + 1.4f * Town::roofOf(seat.size));
-        towns.push_back(townAt(below, seat.size, 1.4f, terrain, isFree));
-        // From afar the castles stand out, and the small ones are not seen.
-        landmarks.push_back(
-            townAt(towns[i].place, seat.size, 0.9f * float(seat.size - 1), terrain, isInZone));
-    }
+    // From afar the client writes over the middle of each zone who holds it, in the east a little higher. A
+    // pixel is half a unit there.
+    std::vector<vec2> labels;
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const auto pieces =
             outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
         // Only the largest piece of a zone bears its labels.
         for (const Line& piece : pieces)
             zones.push_back({recipe.zones[zone] + (&piece == &pieces[0] ? "" : "_SMALL"), piece});
+        labels.push_back(middleOf(pieces[0]) - vec2(0, recipe.zones[zone] == "EAST" ? 50 : 0));
+    }
+    const auto isLabelled = [&](vec2 p) {
+        return std::ranges::any_of(labels, [&](vec2 label) {
+            const vec2 way = p - label;
+            return std::abs(way.x) < 248 && way.y > -90 && way.y < 200;
+        });
+    };
+    for (int i = 0; i < int(recipe.seats.size()); ++i) {
+        const Recipe::Seat& seat = recipe.seats[i];
+        const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
+        if (pieces.empty()) throw Error(seat.name + " has no room");
+        lands.push_back({seat.name, pieces[0]});
+        // The client writes the name across the middle.
+        const vec2 middle = middleOf(pieces[0]), name(9 + 2.2f * float(seat.name.size()), 14);
+        const auto isFree = [&](vec2 p) {
+            return glm::any(glm::greaterThan(glm::abs(p - middle), name)) &&
+                   isInside(p, 4, [&](int who) { return who == i; });
+        };
+        const auto isInZone = [&](vec2 p) {
+            return !isLabelled(p) &&
+                   isInside(p, 6, [&](int who) { return who >= 0 && recipe.seats[who].zone == seat.zone; });
+        };
+        const vec2 below = middle + vec2(0, 16 + 1.4f * Town::roofOf(seat.size));
+        towns.push_back(townAt(below, seat.size, 1.4f, terrain, isFree));
+        // From afar the castles stand out, and the small ones are not seen, nor what a label would cut.
+        Town& landmark = landmarks.emplace_back(
+            townAt(towns[i].place, seat.size, 0.9f * float(seat.size - 1), terrain, isInZone));
+        const vec2 half = landmark.scale * Town::halfOf(seat.size);
+        for (const float x : {-half.x, half.x})
+            for (const float y : {-landmark.scale * Town::roofOf(seat.size), half.y})
+                if (isLabelled(landmark.place + vec2(x, y))) landmark.scale = 0;
     }
     roads = roadsOf(*this, terrain, recipe.seed);
 }

@@ -21,6 +21,42 @@ using asio::awaitable;
 using asio::use_awaitable;
 using asio::ip::tcp;
 
+namespace {
+
+namespace fs = std::filesystem;
+
+// What is said of a folder's files. To read them all takes a busy machine longer than a client waits, so that
+// it is done before anybody asks, and again only when something has changed.
+class Index {
+public:
+    using Make = std::function<ContentIndex(const fs::path& folder)>;
+    Index(fs::path folder, Make make) : _folder(std::move(folder)), _make(std::move(make)) { now(); }
+
+    const ContentIndex& now() {
+        if (const auto newest = lastChange(); newest != _lastChange) {
+            _index = _make(_folder);
+            _lastChange = newest;
+        }
+        return _index;
+    }
+
+private:
+    fs::file_time_type lastChange() const {
+        if (!fs::exists(_folder)) return {};
+        auto newest = fs::last_write_time(_folder);
+        for (const auto& entry : fs::recursive_directory_iterator(_folder))
+            newest = std::max(newest, entry.last_write_time());
+        return newest;
+    }
+
+    const fs::path _folder;
+    const Make _make;
+    std::optional<fs::file_time_type> _lastChange;
+    ContentIndex _index;
+};
+
+}  // namespace
+
 struct ContentServer::Inside {
     Inside(std::filesystem::path folder, Faults faults, uint16_t port, Renewed renewed)
         : folder(std::move(folder)),
@@ -67,21 +103,14 @@ struct ContentServer::Inside {
         }
     }
 
-    std::optional<std::string> find(const std::string& path) const {
+    std::optional<std::string> find(const std::string& path) {
         const std::string name = path.substr(path.rfind('/') + 1);
-        const auto assets = [this] {
-            return contentIndex(folder / "assets", address() + "/assets", renewed);
-        };
-        if (name == "version.inf") return assets().version;
-        if (name == "list.inf") return assets().list;
-        const auto maps = [this] { return mapPackageIndex(folder / "assets", address() + "/packages"); };
-        if (name == "pkgver.inf") return maps().version;
-        if (name == "pkglist.inf") return maps().list;
-        const auto tanks = [this] {
-            return packageIndex(folder / "tank-packages", address() + "/tank-packages");
-        };
-        if (name == "pkgtankver.inf") return tanks().version;
-        if (name == "pkgtanklist.inf") return tanks().list;
+        if (name == "version.inf") return assets.now().version;
+        if (name == "list.inf") return assets.now().list;
+        if (name == "pkgver.inf") return maps.now().version;
+        if (name == "pkglist.inf") return maps.now().list;
+        if (name == "pkgtankver.inf") return tanks.now().version;
+        if (name == "pkgtanklist.inf") return tanks.now().list;
 
         if (auto page = webPage(path)) return page;
 
@@ -101,6 +130,13 @@ struct ContentServer::Inside {
     const Renewed renewed;
     asio::io_context io;
     tcp::acceptor acceptor;
+    Index assets{folder / "assets", [this](const fs::path& files) {
+                     return contentIndex(files, address() + "/assets", renewed);
+                 }};
+    Index maps{folder / "assets",
+               [this](const fs::path& files) { return mapPackageIndex(files, address() + "/packages"); }};
+    Index tanks{folder / "tank-packages",
+                [this](const fs::path& files) { return packageIndex(files, address() + "/tank-packages"); }};
     std::thread thread;
 };
 

@@ -19,9 +19,9 @@ namespace {
 constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
 constexpr uint32_t MostRetries = 2;
 
-// Milliseconds. Until it is known whether there is anything new, the player waits before a bare picture.
-constexpr int64_t QuestionLimit = 15'000;
-constexpr int64_t Silence = 25'000;
+// Until it is known whether there is anything new, the player waits before a bare picture.
+constexpr int QuestionLimit = 15;    // seconds
+constexpr int64_t Silence = 25'000;  // ms
 
 AssetFile& files() { return *AssetFile::instance(); }
 
@@ -131,9 +131,11 @@ void SynchroRemoteData::forgetLoads() {
         files().clearTask(load, false);
 }
 
+// Counted by the second: while the device sleeps or the program stands still, no answer can be taken.
 void SynchroRemoteData::limitQuestion() {
     rt().loop.cancel(_questionLimit);
-    _questionLimit = rt().loop.after(QuestionLimit, Callback<>(this, [this] {
+    _questionLimit = rt().loop.every(1000, Callback<>(this, [this, left = QuestionLimit]() mutable {
+                                         if (--left > 0) return;
                                          report("The resource server does not answer.");
                                          finish(false);
                                      }));

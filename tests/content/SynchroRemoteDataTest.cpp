@@ -277,6 +277,16 @@ TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
     start.expect(Second);
 }
 
+TEST(SynchroRemoteData, TakesTheAnswerThatCameWhileTheDeviceSlept) {
+    Device device(First);
+    Start start(device, Second);
+    start.sync.startSynchronization();
+    start.runtime.clock.advance(3'600'000);
+    start.runtime.loop.runFor(1000);
+    EXPECT_TRUE(start.sync.isSucceed());
+    start.expect(Second);
+}
+
 TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
     Content many = Second;
     for (const char* name : {"c.png", "d.png", "e.png", "f.png"}) many.files[name] = "new";

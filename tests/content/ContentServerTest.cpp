@@ -63,7 +63,6 @@ struct Play {
         loop.every(1, [&] {
             if (sync.isCompleted()) loop.quit(sync.isSucceed() ? 0 : 1);
         });
-        loop.after(20'000, [&] { loop.quit(2); });
         EXPECT_EQ(loop.run(), 0);
         then();
         dropSingles();

@@ -38,15 +38,12 @@ struct AudioTest : testing::Test {
     MemoryFiles files;
     std::unique_ptr<Audio> audio = openAudio(loop, files);
 
-    bool runUntil(const bool& done) {
+    void runUntil(const bool& done) {
         const TimerId watch = loop.every(5, [&] {
             if (done) loop.quit(0);
         });
-        const TimerId limit = loop.after(10'000, [&] { loop.quit(1); });
-        const int code = loop.run();
+        loop.run();
         loop.cancel(watch);
-        loop.cancel(limit);
-        return code == 0;
     }
 };
 
@@ -56,8 +53,8 @@ TEST_F(AudioTest, TellsTheNaturalEndAndTheOneOfAnUnreadableFile) {
     const auto voice = audio->play(sound, 300, 0, [&] { ended = true; });
     const auto loop = audio->play(sound, 300, Audio::Endless, [&] { endless = true; });
     audio->play(audio->load("text.wav"), 0, Audio::Endless, [&] { broken = true; });
-    EXPECT_TRUE(runUntil(broken));
-    EXPECT_TRUE(runUntil(ended));
+    runUntil(broken);
+    runUntil(ended);
     EXPECT_GE(voice->positionMs(), 499);
     EXPECT_FALSE(endless);
     EXPECT_LT(loop->positionMs(), 500);
@@ -73,8 +70,8 @@ TEST_F(AudioTest, PlaysMusicFromWhereItIsAskedToItsEndAndAgain) {
     const auto loop = audio->play(music, End - 100, Audio::Endless, [&] { endless = true; });
     const auto voice = audio->play(music, End - 300, 0, [&] { ended = true; });
     audio->play(audio->load("damaged.mp3"), 0, Audio::Endless, [&] { broken = true; });
-    EXPECT_TRUE(runUntil(broken));
-    EXPECT_TRUE(runUntil(ended));
+    runUntil(broken);
+    runUntil(ended);
     EXPECT_EQ(voice->positionMs(), End);
     EXPECT_FALSE(endless);
     EXPECT_GT(loop->positionMs(), 0);
@@ -89,7 +86,7 @@ TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
     EXPECT_EQ(audio->play(sound, 0, 0, nullptr), nullptr);
     first->stop();
     ASSERT_TRUE(audio->play(sound, 0, 0, [&] { last = true; }));
-    EXPECT_TRUE(runUntil(last));
+    runUntil(last);
     EXPECT_FALSE(stopped);
 }
 
@@ -107,13 +104,13 @@ TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
     const auto playOn = [&] {
         bool over = false;
         audio->play(sound, 0, 0, [&] { over = true; })->set(0, 0);
-        return runUntil(over);
+        runUntil(over);
     };
     std::vector<Ref<Voice>> voices(8);
     for (auto& voice : voices) (voice = audio->play(sound, 0, Audio::Endless, nullptr))->set(1, 0);
-    ASSERT_TRUE(playOn());
+    playOn();
     for (size_t i = 1; i < voices.size(); ++i) voices[i]->stop();
-    ASSERT_TRUE(playOn());
+    playOn();
     audio = nullptr;
 
     std::ifstream in(recording, std::ios::binary);

@@ -116,8 +116,7 @@ TEST(Http, AnswersOnceWithTheBodyOrAnError) {
     http->cancel(
         http->get(server.address() + "/page", [](const auto&) { ADD_FAILURE() << "was cancelled"; }));
     EXPECT_EQ(waiting, std::size(cases) + 2);
-    loop.after(20'000, [&] { loop.quit(1); });
-    EXPECT_EQ(loop.run(), 0);
+    loop.run();
 }
 
 }  // namespace

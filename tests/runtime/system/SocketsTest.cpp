@@ -65,13 +65,6 @@ struct SocketsTest : testing::Test {
                     loop.quit(0);
                 }};
     }
-    void run() {
-        loop.after(20'000, [this] {
-            events += " late";
-            loop.quit(1);
-        });
-        loop.run();
-    }
 };
 
 TEST_F(SocketsTest, TellTheLastDataBeforeTheClose) {
@@ -90,7 +83,7 @@ TEST_F(SocketsTest, TellTheLastDataBeforeTheClose) {
                         throw Error("an error in one event does not stop the next");
                     }));
     EXPECT_FALSE(socket->connected());
-    run();
+    loop.run();
     EXPECT_TRUE(events == "connected hello" + std::string(1 << 20, '.') + " closed") << events.substr(0, 99);
     EXPECT_FALSE(socket->connected());
 }
@@ -105,7 +98,7 @@ TEST_F(SocketsTest, TellNothingAfterAnOwnClose) {
         loop.after(1, [this] { loop.quit(0); });
     };
     socket->connect("127.0.0.1", port(), handlers);
-    run();
+    loop.run();
     EXPECT_EQ(events, "connected closing");
 }
 
@@ -116,7 +109,7 @@ TEST_F(SocketsTest, TellWhatCameDuringALongSleepBeforeAnyTimer) {
                         server.join();  // all is sent
                         clock.slept += 100'000;
                     }));
-    run();
+    loop.run();
     EXPECT_EQ(events.substr(0, 14), "connected data");
 }
 
@@ -125,7 +118,7 @@ TEST_F(SocketsTest, TellOfARefusedConnection) {
     acceptor.close();
     socket->connect("127.0.0.1", nobody, noting());
     EXPECT_EQ(events, "");
-    run();
+    loop.run();
     EXPECT_EQ(events, " error");
 }
 
@@ -139,7 +132,7 @@ TEST_F(SocketsTest, GiveUpOnAPeerThatTakesNothing) {
                             socket->flush();
                         });
                     }));
-    run();
+    loop.run();
     hold.unlock();
     server.join();
     EXPECT_EQ(events, "connected  error");

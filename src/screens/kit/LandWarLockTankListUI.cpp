@@ -3,6 +3,7 @@
 #include "data/LandWarInfo.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/landwar/LandWarManager.h"
+#include "game/player/RoleManager.h"
 #include "net/messages/LandWarMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
@@ -17,7 +18,7 @@ LandWarLockTankListUI::LandWarLockTankListUI(uint32_t model_id, uint32_t index, 
     : Scroll2DListUI(model_id, index), _onChosen(std::move(onChosen)) {
     Layout.build(*this);
     find<UIText>("tire")->show(TankGroupManager::getTierText(TankGroupManager::getTankGroupID(model_id)));
-    showTank(*find<UIImage2D>("tank_icon"), *find<UIText>("name"), model_id);
+    showTank(*find<UIImage2D>("tank_icon"), *find<UIText>("name"), model_id, RoleManager::currentRoleID());
     _select->setTouchable(bool(_onChosen));
     find("lockIcon")->setVisible(!_onChosen);
 }

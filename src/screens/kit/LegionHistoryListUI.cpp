@@ -36,7 +36,7 @@ size_t showSide(UIView& block, const Side& side) {
         if (!place) break;
         showPlayerName(*place, player->role_id, player->role_nickname);
         if (const auto photo = block.find<UIImage2D>("tank_icon_" + number))
-            showTank(*photo, *block.find<UIText>("tank_name_" + number), player->tank_model);
+            showTank(*photo, *block.find<UIText>("tank_name_" + number), player->tank_model, player->role_id);
         ++listed;
     }
     return listed;

@@ -12,6 +12,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/TankPhoto.h"
 #include "ui/widgets/native/UILegionIcon.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -77,11 +78,11 @@ bool showRank(UIImage2D& shield, uint32_t rank_level) {
     return shield.visible();
 }
 
-bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id) {
+bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id, uint32_t role_id) {
     const std::string key = Labels::getTankNameByModelId(model_id);
     photo.setVisible(!key.empty());
     if (key.empty()) return false;
-    photo.setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
+    showTankOf(photo, model_id, role_id);
     name.show(LTString(key));
     return true;
 }

@@ -21,7 +21,8 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 void showBadge(UILegionIcon& icon, const std::vector<Ref<XMO_Army_Icon>>& badges, const char* size,
                uint32_t army_id);
 bool showRank(UIImage2D& shield, uint32_t rank_level);  // false, and hidden, for a rank that does not exist
-bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id);  // the same for a tank
+// The same for a tank, which may be a player's.
+bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id, uint32_t role_id = 0);
 
 // Opens his dialog, once the player has agreed to leave his team or queue.
 void jumpToStatistics(uint32_t role_id);

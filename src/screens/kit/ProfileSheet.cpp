@@ -98,7 +98,8 @@ void ProfileSheet::setNum(Ref<XMO_State_Data> record, Whose whose, int64_t since
         setVipIcon(VipManager::instance()->vip_level(), VipManager::instance()->leftTime() > 0);
     else
         setVipIcon(data.vip_level, data.vip_left_sec > 0);
-    if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model)) {
+    if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model,
+                 data.role_id)) {
         lightBay(*this, data.tank_model);
         find<UIText>("tank_value_text")
             ->show(LTString("STATISTICS_TANK_POWER") + LTString("COLON") +

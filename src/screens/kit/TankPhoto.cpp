@@ -7,6 +7,8 @@
 #include "engine/render/Space.h"
 #include "game/garage/TankGroupManager.h"
 #include "game/garage/TankSkinManager.h"
+#include "game/player/OwnedTanks.h"
+#include "game/player/RoleManager.h"
 #include "ui/widgets/native/UIImage2D.h"
 #include "world/TankInfoManager.h"
 
@@ -64,6 +66,14 @@ void showTank(UIImage2D& photo, const TankData& tank) {
                             photo.addResource(name, painted);
                             photo.setFileName(name);
                         }));
+}
+
+void showTankOf(UIImage2D& photo, uint32_t model_id, uint32_t role_id) {
+    const bool isOwn = role_id && role_id == RoleManager::currentRoleID();
+    if (const auto tank = isOwn ? OwnedTanks::tankOfModel(model_id) : nullptr)
+        showTank(photo, *tank);
+    else
+        photo.setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(model_id));
 }
 
 void lightBay(UIView& card, uint32_t tankModel) {

@@ -25,7 +25,8 @@ Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
     if (player->need_show_land_win_point)
         row->find<UIText>("point")->setText(
             LT(player->land_win_point, "number.win_point", {"NUMBER_ICON_LAST", "ALIGN_RIGHT"}));
-    showTank(*row->find<UIImage2D>("tank_icon"), *row->find<UIText>("tank_name"), player->tank_model_id);
+    showTank(*row->find<UIImage2D>("tank_icon"), *row->find<UIText>("tank_name"), player->tank_model_id,
+             player->role_id);
     return row;
 }
 

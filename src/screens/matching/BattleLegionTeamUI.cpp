@@ -89,10 +89,7 @@ void BattleLegionTeamUI::setTeamMember(size_t index, const XMO_Team_Base_Member&
     slot->find<UIText>("tank")->show(LTString(tank));
     photo->setVisible(!tank.empty());
     if (tank.empty()) return;
-    if (const auto worn = own ? OwnedTanks::tankOfModel(member.tank_model_id) : nullptr)
-        showTank(*photo, *worn);  // as it stands in the strip below
-    else
-        photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(member.tank_model_id));
+    showTankOf(*photo, member.tank_model_id, member.role_id);
 }
 
 void BattleLegionTeamUI::setVirtualTeamMember() {

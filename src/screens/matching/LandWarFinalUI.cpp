@@ -15,6 +15,7 @@
 #include "net/messages/LegionTeamMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "screens/kit/TankPhoto.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/matching/BattleUI.h"
 #include "ui/widgets/native/UILegionIcon.h"
@@ -178,8 +179,7 @@ void LandWarFinalUI::showSide(const Side& side) {
         photo->setVisible(player && !Labels::getTankNameByModelId(player->tank_model_id).empty());
         if (!player) continue;
         showPlayerName(*name, player->role_id, player->nickname);
-        if (photo->visible())
-            photo->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->tank_model_id));
+        if (photo->visible()) showTankOf(*photo, player->tank_model_id, player->role_id);
     }
 }
 

@@ -15,6 +15,7 @@
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
+#include "screens/kit/TankPhoto.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UILegionIcon.h"
 
@@ -84,8 +85,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
     find<UIImage2D>(flag == "NP" ? "country_NP_flag" : "country_flag")->setFileName("hof/country/" + flag);
     find("country_flag_rect")->setVisible(flag != "NP");
     if (GameTables::tankModel(player->default_tank_model))
-        find<UIImage2D>("tank_photo")
-            ->setFileName("/ui/icon/tank/TankPhoto_" + std::to_string(player->default_tank_model));
+        showTankOf(*find<UIImage2D>("tank_photo"), player->default_tank_model, player->PlayerID);
 
     showPlayerName(*_name, player->PlayerID, player->NickName);
     // A member's name is golden. One who has entered since the list of members came is written in black.

@@ -30,7 +30,7 @@ void gem(Solid& s, vec3 at, float size, float lean) { lay(s, "diamond", at, size
 void looseGem(Solid& s, vec3 at, float size) { lay(s, "diamond", at, size, -.35f, .8f, -.2f); }
 
 // A flat case of steel, its lid open.
-void openCase(Solid& s, const Paint& lining) {
+void openCase(Solid& s, const Paint& lining, bool hasPocket = true) {
     constexpr float Wide = 1.9f, Deep = 1.05f, High = .62f, Wall = .09f;
     s.box({-Wide, Wide}, {-Deep, Deep}, {0, .1f}, steel, .03f);
     for (const float side : {-1.f, 1.f}) {
@@ -47,9 +47,11 @@ void openCase(Solid& s, const Paint& lining) {
     lid.box({Wall - Wide, Wide - Wall}, {-.01f, .1f}, {Wall, 1.9f - Wall}, lining, 0);
     for (const float side : {-1.f, 1.f})
         lid.box({side * (Wide - .3f), side * (Wide + .03f)}, {-.02f, .25f}, {1.6f, 1.93f}, rim, .03f);
-    lid.box({-1.5f, 1.5f}, {-.05f, 0}, {.2f, .86f}, lining, .03f);
-    lid.box({-1.5f, 1.5f}, {-.07f, 0}, {.82f, .88f}, cord, .02f);
-    lid.put(goodSolid("star"), {0, 0, 1.32f}, 0, .26f);
+    if (hasPocket) {
+        lid.box({-1.5f, 1.5f}, {-.05f, 0}, {.2f, .86f}, lining, .03f);
+        lid.box({-1.5f, 1.5f}, {-.07f, 0}, {.82f, .88f}, cord, .02f);
+        lid.put(goodSolid("star"), {0, 0, 1.32f}, 0, .26f);
+    }
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
 }
 
@@ -192,9 +194,26 @@ void cans(Solid& s) {
 void crownOn(Solid& s, vec3 at, float size) {
     s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
 }
-template <int Percent>
-void eliteTime(Solid& s) {
-    s.put(eliteWatch(Percent), {0, 0, 1.74f}, -.16f, 1.35f);
+// A watch that stands on what is that high.
+void standing(Solid& s, int percent, vec3 at, float size, float turn = 0) {
+    const mat4 place =
+        glm::rotate(glm::translate(mat4(1), at + vec3(0, 0, 1.26f * size)), turn, vec3(0, 0, 1));
+    s.put(eliteWatch(percent), glm::scale(glm::rotate(place, -.16f, vec3(1, 0, 0)), vec3(size)));
+}
+void eliteTime1(Solid& s) { standing(s, 12, vec3(0), .76f); }
+void eliteTime2(Solid& s) {
+    standing(s, 100, {.75f, .5f, 0}, .8f, .2f);
+    standing(s, 50, {-.65f, -.4f, 0}, .95f, -.1f);
+}
+void eliteTime3(Solid& s) {
+    for (const float side : {-1.f, 1.f}) standing(s, 100, {1.4f * side, .5f, 0}, .86f, .25f * side);
+    standing(s, 100, {0, -.4f, 0}, 1.05f);
+}
+void eliteTime4(Solid& s) {
+    openCase(s, velvet, false);
+    for (const float side : {-1.f, 1.f}) standing(s, 100, {1.14f * side, .3f, .2f}, .72f, .15f * side);
+    standing(s, 100, {0, 0, .3f}, .88f);
+    lay(s, "crown", {1.7f, -1.2f, 0}, .42f, -.3f);
 }
 template <int Pairs>
 void eliteMedal(Solid& s) {
@@ -243,10 +262,10 @@ const std::map<std::string_view, void (*)(Solid&)> Packs{{"diamonds 1", diamonds
                                                          {"vouchers 3", vouchers3},
                                                          {"cans", cans},
                                                          {"supplies", supplies},
-                                                         {"elite time 1", eliteTime<12>},
-                                                         {"elite time 2", eliteTime<35>},
-                                                         {"elite time 3", eliteTime<60>},
-                                                         {"elite time 4", eliteTime<100>},
+                                                         {"elite time 1", eliteTime1},
+                                                         {"elite time 2", eliteTime2},
+                                                         {"elite time 3", eliteTime3},
+                                                         {"elite time 4", eliteTime4},
                                                          {"elite medal 1", eliteMedal<0>},
                                                          {"elite medal 2", eliteMedal<1>},
                                                          {"elite medal 3", eliteMedal<2>},

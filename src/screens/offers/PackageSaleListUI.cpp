@@ -181,10 +181,15 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
     const auto view = TileLayouts[sideBySide - 1].make();
     view->find<UIImage2D>("stand")->setFileName(tile.picture.empty() ? tile.reward.stand()
                                                                      : "store/Stand_Prize");
-    if (tile.picture.empty())
-        view->find<RewardView>("icon")->show(tile.reward);
-    else
+    if (tile.picture.empty()) {
+        const auto icon = view->find<RewardView>("icon");
+        icon->show(tile.reward);
+        // What is wide would hover in the middle of a narrow tile.
+        const double room = icon->height() - icon->find("picture")->height();
+        icon->setAlignPointY(icon->alignPointY() + .4 * room);
+    } else {
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
+    }
     // There is room for three lines. Fewer are centred, one alone is larger, and more stand closer and become
     // smaller.
     constexpr size_t Room = 3, Most = 8;

@@ -155,6 +155,13 @@ struct Spot {
     float tone, height;
 };
 
+// How far the nearest crack is in metres. Some slabs have one from a long side to the other.
+float toCrack(const Slab& slab, vec2 place, float fate) {
+    if (fate > .4f) return 1;
+    const float bent = .5f * (seamless(place * 4.f, 11) - .5f) + .14f * (seamless(place * 13.f, 12) - .5f);
+    return 3.5f * std::abs(slab.in.y - (fate - .2f) * 3 - .35f * slab.in.x - bent);
+}
+
 // Concrete whose corners have broken off here and there.
 Spot slab(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
@@ -163,9 +170,9 @@ Spot slab(vec2 place, vec2 sun) {
     const auto dice = [&](uint32_t seed) { return chance(known, seed); };
     const float joint = std::min(slab.joint.x, slab.joint.y);
     const uint32_t corner = 40 + (slab.in.x > 0) + 2 * (slab.in.y > 0);
-    const float lost = dice(corner) < .06f ? .5f * dice(corner + 4) : 0,
+    const float lost = dice(corner) < .12f ? .5f * dice(corner + 4) : 0,
                 left = slab.joint.x + .8f * slab.joint.y + .5f * (frayed.x - .5f) - lost;
-    const float open = std::min(joint - .024f, lost > 0 ? left : 1);
+    const float open = std::min({joint - .024f, lost > 0 ? left : 1, toCrack(slab, place, dice(50)) - .02f});
     if (open < 0) return {.34f, .2f};
     // The rim is worn round, and catches the light on one side.
     const vec2 out =

@@ -41,10 +41,15 @@ vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn) cons
     return hazy(_hour, sunlit(_hour, color, lit), wayTo(turn), hill.haze);
 }
 
-// The evening lies on it in long stripes.
-vec3 Countryside::lake(float turn, float below) const {
-    const float shine = glm::simplex(vec2(turn / 14, below * 7));
-    return glm::mix(_hour.haze, _hour.cloud, glm::smoothstep(-1.6f, .3f, shine));
+// The mountains stand on their heads in it, blurred, and the evening lies on it in long stripes.
+vec3 Countryside::lake(const Hill& hill, int column, float below) const {
+    constexpr int Steps = 6;
+    vec3 mirrored(0);
+    for (int i = 0; i < Steps; ++i)
+        mirrored +=
+            vec3(_air.at(column, _air.row(hill.high + .1f + (1.5f + .3f * i) * below))) / float(Steps);
+    const float shine = glm::simplex(vec2(_air.turn(column) / 11, below * 6));
+    return glm::mix(glm::mix(mirrored, _hour.haze, .2f), _hour.cloud, .4f * glm::smoothstep(.2f, .7f, shine));
 }
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
@@ -85,8 +90,8 @@ void Countryside::fields(const Hill& hill, const Hill* before) {
             if (below < -pixel) break;
             const float mist =
                 isLake(hill) ? 0 : glm::mix(hill.haze, 1.f, .3f * glm::smoothstep(.1f, 1.f, below));
-            const vec3 color =
-                isLake(hill) ? lake(turn, below) : sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
+            const vec3 color = isLake(hill) ? lake(hill, column, below)
+                                            : sunlit(_hour, land(hill, turn, std::max(0.f, below)), lit);
             vec4& spot = _air.at(column, row);
             spot = vec4(glm::mix(vec3(spot), glm::mix(color, air, mist), edge(below, pixel)), 1);
         }
@@ -162,8 +167,8 @@ void Countryside::works(const Hill& hill, float turn) {
     };
     smoke(at(-18) + vec2(0, degrees(34, hill.away)));
     for (int i = 0; i < 3; ++i)
-        house(hill, at(-18.f + 15 * i), {3, 34 - 5.f * i, 0}, rgb(0xA87460), rgb(0x8C7468));
-    for (int i = 0; i < 5; ++i) house(hill, at(-40.f + 18 * i), {18, 9, 4}, rgb(0xA08070), rgb(0x60646C));
+        house(hill, at(-18.f + 15 * i), {3, 34 - 5.f * i, 0}, rgb(0x9C5844), rgb(0x8C7468));
+    for (int i = 0; i < 5; ++i) house(hill, at(-40.f + 18 * i), {18, 9, 4}, rgb(0xAC7C64), rgb(0x343C54));
 }
 
 void Countryside::smoke(vec2 mouth) {
@@ -183,16 +188,19 @@ void Countryside::house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 
     size = vec3(degrees(size.x, hill.away), degrees(size.y, hill.away), degrees(size.z, hill.away));
     const bool isLeftLit = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0,
                isSpire = size.z >= size.x;
-    const vec3 front = seen(hill, wall, isLeftLit ? .2f : .9f, foot.x),
-               side = seen(hill, wall, isLeftLit ? .9f : .2f, foot.x), tiles = seen(hill, roof, .6f, foot.x),
-               pane = seen(hill, wall * .3f, 0, foot.x);
+    // The haze would leave no more than an outline of it but for a dark side.
+    const vec3 shade(.5f, .5f, .62f), front = seen(hill, isLeftLit ? wall * shade : wall, !isLeftLit, foot.x),
+                                      side = seen(hill, isLeftLit ? wall : wall * shade, isLeftLit, foot.x),
+                                      tiles = seen(hill, roof, .3f, foot.x),
+                                      pane = seen(hill, wall * .2f, 0, foot.x);
+    const float corner = size.z > 0 ? .3f : .45f;  // a chimney's is nearer to its middle
     fill(foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y + size.z), [&](vec2 at) {
         const float x = (at.x - foot.x) / size.x + .5f, y = (at.y - foot.y) / size.y,
                     up = (at.y - foot.y - size.y) / size.z;
         if (y < 1) {
             const float window = glm::fract((x - .3f) * 4.5f);
             const bool isPane = size.z > 0 && x > .3f && window > .35f && window < .7f && y > .4f && y < .75f;
-            return vec4(isPane ? pane : x < .3f ? side : front, 1);
+            return vec4(isPane ? pane : x < corner ? side : front, 1);
         }
         if (isSpire) return vec4(tiles, edge((1 - up) / 2 - std::abs(x - .5f), _air.pixel().x / size.x));
         const float slant = .15f * up;

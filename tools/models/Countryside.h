@@ -13,6 +13,7 @@ struct Panorama {
     int rows() const { return picture.height / 2; }
     float turn(int column) const { return 180 * column / (picture.width - 1.f); }
     float elevation(int row) const { return glm::mix(high, low, row / (rows() - 1.f)); }
+    int row(float elevation) const { return (high - elevation) / (high - low) * (rows() - 1); }
     vec2 pixel() const { return vec2(180, high - low) / vec2(picture.width, rows()); }  // in degrees
     vec4& at(int column, int row) const {
         column = (column + 2 * picture.width) % (2 * picture.width);
@@ -35,7 +36,7 @@ private:
     };
     // Among gentle hills the land ends at a wide water.
     bool isLake(const Hill& hill) const { return _kind == Hills::Rolling && hill.number == 0; }
-    vec3 lake(float turn, float below) const;
+    vec3 lake(const Hill& hill, int column, float below) const;
     float crest(const Hill& hill, float turn) const;
     vec3 seen(const Hill& hill, vec3 color, float lit, float turn) const;
     vec3 land(const Hill& hill, float turn, float below) const;

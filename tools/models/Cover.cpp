@@ -176,7 +176,8 @@ Cover lowWall(float length) {
 // it.
 Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
-    const Paint &walls = dice() < .6f && !ofStone ? plaster : masonry, &roof = &walls == &plaster ? tiles : slates,
+    const Paint &walls = dice() < .6f && !ofStone ? plaster : masonry,
+                &roof = &walls == &plaster ? tiles : slates,
                 &gate = &walls == &plaster ? brownGate : blueGate;
     Solid s;
     // Only what can be seen: the walls reach into the roof, which has no underside, and stand on a plinth.

@@ -297,6 +297,7 @@ private:
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
             Dice shape(i);  // what each looks like moves no other
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, shape);
+            if (row) _poplars.emplace_back(at);
         }
         // Hedges stand between the fields, and only on the steps of a quarry.
         for (size_t i = 3; i < hills.slope.size(); i += 2) {
@@ -572,31 +573,30 @@ private:
 
     vec4 soil(const Atlas::Spot& spot, vec3 light, float trodden = 1) const {
         const vec2 at = theirs(spot.at);
-        const float wet = _ground.mirror(at), open = glm::smoothstep(.26f, .29f, wet);
+        const float wet = _ground.mirror(at), open = glm::smoothstep(.02f, .29f, wet);
         const vec4 color = _ground.color(at, trodden);
         vec3 paint = leafy(vec3(color), at);
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         const vec3 seen = lit(paint, light);
-        return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), Smooth), open);
+        // Through a shallow puddle one sees the stone.
+        return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), color.a > .5f ? color.a : Smooth),
+                        open);
     }
     // What is left of the open sky's light: in the shade it is of the same cool grey on every map.
     static vec3 daylight(vec3 open, float sun) {
         return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.14f, 1.03f, .86f), sun);
     }
-    // One sees its ground at the rim, and farther in the dark sky above, with clouds. Towards the sun it
-    // glitters.
+    // One sees its ground at the rim, and farther in the sky: high up near oneself, low down beyond, and a
+    // bright streak of cloud between.
     vec3 water(vec2 at, vec3 ground, float wet) const {
-        const float rise = _ground.mirror(at + .35f * glm::normalize(theirs(vec2(_hour.sun)))) - wet,
-                    glint = glm::smoothstep(-.2f, -.32f, rise) * glm::smoothstep(.3f, .4f, wet) *
-                            glm::smoothstep(.75f, .55f, wet);
-        const float cloud = clouds(vec3(at * vec2(.2f, .9f), 0), 32);
-        const vec3 sky =
-            glm::mix(glm::mix(_hour.top, _hour.haze, .15f + .5f * cloud) * vec3(.82f, .78f, .72f),
-                     _hour.cloud, .6f * glm::smoothstep(.64f, .74f, cloud));
-        const vec3 deep = glm::mix(sky, vec3(.2f, .43f, .45f), .4f);
-        return glm::mix(glm::mix(ground * .6f, deep, glm::smoothstep(.26f, .5f, wet)), vec3(1, .97f, .86f),
-                        glint);
+        const float cloud = clouds(vec3(at * vec2(.2f, .9f), 0), 32) - .5f,
+                    low = .5f + .5f * _ground.beyond(at) + .9f * cloud,
+                    streak = glm::smoothstep(.56f, .62f, low) * glm::smoothstep(.76f, .66f, low);
+        const vec3 sky = glm::mix(.8f * glm::mix(_hour.top, _hour.shade, .5f),
+                                  glm::mix(_hour.shade, _hour.horizon, .5f), glm::smoothstep(.1f, 1.f, low));
+        return glm::mix(ground * .7f, .84f * glm::mix(sky, _hour.cloud, .5f * streak),
+                        glm::smoothstep(.1f, .55f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {
@@ -638,7 +638,12 @@ private:
             }
             // Far from their trees, dark shadows would look like dirt.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(theirs(spot.at));
-            return outside(spot, soil(spot, daylight(open(rounded(spot)), sun), foot));
+            // But for poplars, which would hover.
+            float nearest = INFINITY;
+            for (const vec2& poplar : _poplars)
+                nearest = std::min(nearest, glm::distance(vec2(spot.at), poplar));
+            const float clear = glm::mix(.45f, 1.f, glm::smoothstep(.8f, 3.2f, nearest));
+            return outside(spot, soil(spot, clear * daylight(open(rounded(spot)), sun), foot));
         });
     }
 
@@ -748,7 +753,8 @@ private:
     Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
     Texture _turf{512, 512, vec4(0)};   // the sum of its grass's colours, and of how much grows there
     int _bushes = 0;
-    std::vector<vec3> _rooted;  // where trees and bushes stand on the map, and how wide they are at the foot
+    std::vector<vec2> _poplars;  // where they stand on the hills
+    std::vector<vec3> _rooted;   // where trees and bushes stand on the map, and how wide they are at the foot
     std::vector<ModelFile::Mesh> _bushMeshes;
     ModelFile _model;
 };

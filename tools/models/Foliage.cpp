@@ -165,6 +165,19 @@ std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     return leaves;
 }
 
+// Widest near the ground, where a short stem shows.
+std::vector<Leaf> poplarLeaves() {
+    std::vector<Leaf> leaves = thick(
+        170, .15f, [](float up) { return .74f * std::min(1.f, .7f + 2.4f * up) * std::pow(1 - up, .68f); });
+    for (Leaf& leaf : leaves) {
+        const float low = std::max(0.f, 4 * leaf.at.y - 2.1f);
+        leaf.along *= 1 - .5f * low;
+        leaf.tone *= 1 - .25f * low;
+    }
+    leaves.insert(leaves.begin(), Leaf{{0, .86f}, {0, -.2f}, .36f});
+    return leaves;
+}
+
 // Plates that run upwards, the cracks between them dark.
 Texture paintedBark(int size) {
     Texture picture(size, size);
@@ -218,9 +231,7 @@ Texture Foliage::picture() {
     };
     show(Spray, painted(128, cluster(170, .155f)));
     show({Trunk.middle, .1f}, paintedBark(102));  // all round it, since it has no edge
-    show(Poplar, painted(128, thick(150, .17f, [](float up) {
-                             return .72f * std::sqrt(std::min(1.f, 4 * up + .1f)) * std::pow(1 - up, .6f);
-                         })));
+    show(Poplar, painted(128, poplarLeaves()));
     show(Thicket, painted(128, thick(110, .24f, [](float up) { return .62f * std::sqrt(1 - up * up); })));
     show(WholeFir, painted(256, firBoughs()));
     show(Grass, paintedGrass(256));

@@ -88,8 +88,9 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     vec3 color = glm::mix(rgb(0x8C8781), rgb(0x9D9488), ramp(broad, .3f, .7f)) *
                  (.88f + .22f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
     if (fate < .06f) color = rgb(0x6E6C6C);
-    // Where water gathers, all is damp.
-    color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(puddles(p), -1.7f, -.2f));
+    // Where water gathers, all is damp, and nothing grows in it.
+    const float deep = puddles(p), dry = ramp(deep, .1f, -.3f);
+    color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(deep, -1.7f, -.2f));
     // Sand has been blown over it in broad drifts.
     color =
         glm::mix(color, rgb(0xA8926E), .45f * ramp(lumps(p / 12.f, 24) + .1f * lumps(p / 3.f, 8), .6f, .85f));
@@ -106,10 +107,10 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float open = ramp(joint, .13f, .04f),
                 moss = open > 0 ? open * ramp(lumps(p / .45f, 47), .3f, .55f) *
                                       std::max(ramp(in + 3 * lumps(p / 5.f, 44), 2.8f, 1.4f),
-                                               ramp(lumps(p / 6.f, 45), .58f, .8f))
+                                               ramp(lumps(p / 6.f, 45), .5f, .7f))
                                 : 0;
-    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A5A44), Earth), .9f * earth),
-                    vec4(rgb(0x4C6A2E), Turf), .9f * moss);
+    return glm::mix(glm::mix(vec4(color, Stone), vec4(rgb(0x6A5A44), Earth), .9f * dry * earth),
+                    vec4(rgb(0x4C6A2E), Turf), .9f * dry * moss);
 }
 vec4 setts(vec2 p) {
     return vec4(
@@ -416,6 +417,12 @@ float Ground::mirror(vec2 p) const {
         }
     }
     return share;
+}
+
+float Ground::beyond(vec2 p) const {
+    const vec2 ahead(0, p.y < 0 ? .3f : -.3f);
+    const auto deep = [](vec2 at) { return std::max(1.f, puddles(at) + 2); };
+    return mirror(p) < .56f ? 0 : 2 * std::log(deep(p - ahead) / deep(p + ahead));
 }
 
 float Ground::calm(vec2 p) const {

@@ -9,7 +9,7 @@ namespace {
 const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, brass{rgb(0xB08A3C)},
     brick{rgb(0x8C5540)}, band{rgb(0xC9C2B0)}, steel{rgb(0x5A4A42)}, masonry{rgb(0xC4AE88)},
     red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)}, plaster{rgb(0xE0D0AC)},
-    canvas{rgb(0x9C4C34)}, soot{rgb(0x3A2A28)};
+    canvas{rgb(0x9C4C34)}, soot{rgb(0x3A2A28)}, slate{rgb(0x54505C)};
 
 // A bar between two places.
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
@@ -42,25 +42,39 @@ Solid chimney() {
     s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, soot, 10);
     s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, steel, 10);
     s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, brick, 10);
-    constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .7f, Ridge = 1.2f;
+    constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .95f, Ridge = 1.35f, Over = Front - .1f;
+    // Nobody sees them but from the field.
+    const auto pane = [&s](float middle, float half, float low, float high, const Paint& paint) {
+        constexpr float Out = Front - .01f;
+        s.face({{Out, middle + half, low},
+                {Out, middle - half, low},
+                {Out, middle - half, high},
+                {Out, middle + half, high}},
+               paint);
+    };
     s.box({Front, Back}, {.4f, .4f + 3 * Broad}, {0, Eaves}, masonry, 0);
-    s.box({Front - .03f, Back}, {.37f, .43f + 3 * Broad}, {0, .2f}, steel, 0);
+    pane(.4f + 1.5f * Broad, 1.5f * Broad, 0, .36f, brick);
     for (int i = 0; i < 3; ++i) {
         const float right = .4f + i * Broad, left = right + Broad, middle = (right + left) / 2;
         s.face({{Front, left, Eaves}, {Front, right, Eaves}, {Front, middle, Ridge}}, masonry);
-        s.face({{Front - .1f, right, Eaves},
-                {Back, right, Eaves},
-                {Back, middle, Ridge},
-                {Front - .1f, middle, Ridge}},
-               brick);
-        s.face({{Front - .1f, middle, Ridge},
-                {Back, middle, Ridge},
-                {Back, left, Eaves},
-                {Front - .1f, left, Eaves}},
-               brick);
-        for (const float aside : {-.22f, 0.f, .22f})
-            s.box({Front - .01f, Front}, {middle + aside - .06f, middle + aside + .06f}, {.36f, .66f}, hole,
-                  0);
+        s.face({{Over, right, Eaves}, {Back, right, Eaves}, {Back, middle, Ridge}, {Over, middle, Ridge}},
+               slate);
+        s.face({{Over, middle, Ridge}, {Back, middle, Ridge}, {Back, left, Eaves}, {Over, left, Eaves}},
+               slate);
+        // The roof's edge, without which a gable looks like a tent.
+        constexpr float Thick = .1f;
+        s.face({{Over, middle, Ridge - Thick},
+                {Over, right, Eaves - Thick},
+                {Over, right, Eaves},
+                {Over, middle, Ridge}},
+               soot);
+        s.face({{Over, left, Eaves - Thick},
+                {Over, middle, Ridge - Thick},
+                {Over, middle, Ridge},
+                {Over, left, Eaves}},
+               soot);
+        pane(middle, .07f, Eaves - .02f, Eaves + .16f, hole);
+        for (const float aside : {-.24f, 0.f, .24f}) pane(middle + aside, .07f, .48f, .78f, hole);
     }
     return s;
 }

@@ -88,7 +88,8 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
     return picture;
 }
 
-// Leaves that point up and outwards, the lower ones in front, before a dark ground.
+// Leaves that point up and outwards, the lower ones in front, before a dark ground. They reach highest in
+// the middle, since a flat top looks cut off.
 std::vector<Leaf> cluster(int count, float size) {
     std::vector<Leaf> leaves;
     Dice dice(3);
@@ -99,7 +100,7 @@ std::vector<Leaf> cluster(int count, float size) {
     }
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
-        const vec2 out = far * (.9f + .1f * std::sin(5 * turn)) * vec2(std::cos(turn), std::sin(turn));
+        const vec2 out = far * (.94f - .06f * std::sin(5 * turn)) * vec2(std::cos(turn), std::sin(turn));
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),
@@ -245,10 +246,7 @@ void Foliage::leaf(const Corners& corners, int tone) {
     cast(corners);
 }
 
-void Foliage::bark(const Corners& corners, int tone) {
-    add(corners, tone, Trunk);
-    cast(corners);
-}
+void Foliage::bark(const Corners& corners, int tone) { add(corners, tone, Trunk); }
 
 void Foliage::leaves(const Corners& corners, int tone) {
     add(corners, tone, {Spray.middle, .57f * Spray.half});

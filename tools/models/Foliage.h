@@ -33,7 +33,7 @@ public:
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
     void leaves(const Corners& corners, int tone);  // a dense face of many
-    // Four, which stand on the first two, the right one first. A bough throws no shadow of its own.
+    // Four, which stand on the first two, the right one first. They throw no shadow of their own.
     void bark(const Corners& corners, int tone);
     void bough(const Corners& corners, int tone);
     void spray(const Corners& corners);  // of a bush
@@ -43,13 +43,13 @@ public:
     void poplar(vec3 foot, vec2 size, vec2 light);
     void fir(vec3 foot, vec2 size, vec2 light);
 
+    void cast(const Corners& corners);  // only a shadow
     void tuft(vec3 at, Dice& dice);
     void flower(vec3 at, int kind, Dice& dice);  // 0 to 3
 
 private:
     ModelFile::Mesh& add(const Corners& corners, int tone, Part part);
     void face(vec3 at, vec2 size, vec2 light, int tone, Part part);
-    void cast(const Corners& corners);
 
     std::string _name;
     vec3 _sun;

@@ -28,8 +28,10 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
         const auto at = [&](vec3 corner) {
             return std::pair(corner, light * glm::smoothstep(wood.leaves + 1, wood.leaves - 3.5f, corner.z));
         };
-        plants.bark({at(from + p * thick), at(from + q * thick), at(to + q * thin), at(to + p * thin)},
-                    wood.tone);
+        const Foliage::Corners side{at(from + p * thick), at(from + q * thick), at(to + q * thin),
+                                    at(to + p * thin)};
+        plants.bark(side, wood.tone);
+        if (wood.tone == Foliage::Coal) plants.cast(side);
     }
 }
 
@@ -128,6 +130,9 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);
+    // In a low sun its shadow would run over the whole field as one straight line, and so it tapers.
+    for (const vec3 aside : {vec3(1, 0, 0), vec3(0, 1, 0)})
+        plants.cast({{at + 1.6f * thick * aside, 0}, {at - 1.6f * thick * aside, 0}, {at + .5f * rise, 0}});
 }
 
 // Bears a mass of leaves at its end.

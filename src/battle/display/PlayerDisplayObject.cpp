@@ -37,8 +37,8 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // sees each in a crowd. A friend who is near needs no bright paint to be found. Light in the lens is linear,
 // and shows more of what lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
-    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .22, .2),
-        Rust(1.5, .32, .16), Steel(.62, .85, 1.3);
+    constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
+        Rust(1.5, .15, .1), Steel(.62, .85, 1.3);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
@@ -48,7 +48,9 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
                                : PlayerIconDisplayObject::isBlue(tank) ? Steel
                                : tank.id % 2                           ? Crimson
                                                                        : Rust);
-    const float share = !tank.tankInfo.tankPatternID ? .85f : tank.isOwner ? .75f : .6f;
+    const float share = tank.tankInfo.tankPatternID ? (tank.isOwner ? .75f : .6f)
+                        : isFriend || tank.isOwner  ? .85f
+                                                    : 1;
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }
 
@@ -206,7 +208,10 @@ void PlayerDisplayObject::updateLocalToWorld() {
     Transform3D& shadow = *_shadow.transform;
     shadow.setTo(at.x, 0.1, at.y);
     shadow.setRotate(pi / 2, heading, 0);
-    hidden ? shadow.setScale(0, 0, 0) : shadow.setScale(_shadowSize.x, _shadowSize.y, 1);
+    // Seen through the player's own tank, it would be a hole in the ground.
+    hidden || (_player.isOwner && !_player.isInBrushwoodHideTank().empty())
+        ? shadow.setScale(0, 0, 0)
+        : shadow.setScale(_shadowSize.x, _shadowSize.y, 1);
     _tank->updateLocalToWorld(at, aim, heading, hidden);
 }
 
@@ -255,7 +260,7 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
     _aimed = std::clamp(_aimed + (isAimedAt() ? dt : -dt) / Seconds, 0., 1.);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
-    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + .5 * _aimed), 1);
+    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + .2 * _aimed), 1);
     _tank->updateShader();
     if (_player.isOwner) return;
     constexpr double Width = 2;

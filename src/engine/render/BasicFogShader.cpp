@@ -8,13 +8,21 @@ std::string BasicFogShader::pixel(Build& b) {
     const auto depth = Build::fill("({} * ({} * vec4({}, 1.))).z", {b.scene.getParameter("worldToView", 16),
                                                                     b.mesh.getParameter("localToWorld", 16),
                                                                     b.attribute(VertexComponent::XYZ)});
-    const auto fog =
-        b.vary(1, Build::fill("clamp(({} - {}) / {}, 0., .7)",
-                              {depth, b.scene.getParameter("fogStart", 1, 1000),
-                               b.scene.getParameter("fogDistance", 1, std::numeric_limits<double>::max())}));
+    b.vs("float depth = {};", depth);
+    b.vs("float fog = clamp((depth - {}) / {}, 0., .7);", b.scene.getParameter("fogStart", 1, 1000),
+         b.scene.getParameter("fogDistance", 1, std::numeric_limits<double>::max()));
+    const auto haze = b.scene.getParameter("fogColor", 4, vec4(1));
+    b.vs("vec4 air = vec4(fog * {}.rgb, 1. - fog);", haze);
+    // What merely stands there loses its contrast long before it turns pale: tanks, which keep theirs, must
+    // be seen first.
+    if (b.mesh.propertyExists("calm")) {
+        b.vs("float calm = clamp((depth - 12.) / 36., 0., {});", b.mesh.getParameter("calm", 1));
+        b.vs("air = mix(air, vec4({}.rgb * vec3(.41, .42, .54), 0), calm);", haze);
+    }
+    const auto air = b.vary(4, "air");
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
-    b.fs("{} = vec4(clamp(mix({}.rgb, {}.rgb, {}), 0., 1.), {});", color, color,
-         b.scene.getParameter("fogColor", 4, vec4(1)), fog, DiffuseShaderPart::coverage(b, color));
+    b.fs("{} = vec4(clamp({}.rgb * {}.a + {}.rgb, 0., 1.), {});", color, color, air, air,
+         DiffuseShaderPart::coverage(b, color));
     BasicShader::flash(b, color);
     return color;
 }

@@ -80,7 +80,7 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
                        {share, near, near}));
     // What stands there, as a house, would draw the eye more than the floor.
     b.fs("float aside = {} * ({}[0].x * gl_FragCoord.x - 1.) * gl_FragCoord.w;",
-         b.mesh.propertyExists("ragged") ? "14." : "22.", b.scene.getParameter("viewport2DMatrix", 16));
+         b.mesh.propertyExists("ragged") ? "14." : "18.", b.scene.getParameter("viewport2DMatrix", 16));
     // What catches the sun is warmer than what does not.
     b.fs(
         "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"

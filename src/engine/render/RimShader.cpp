@@ -78,7 +78,8 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 }
 
 // Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
-// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road.
+// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road. Paler patches
+// of the others' would bleach in the sun.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
@@ -87,7 +88,8 @@ void RimShader::addSide(Build& b, const std::string& color) const {
          color);
     const auto paint =
         Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "{}", {diffusePart.diffuseAlpha()});
-    b.fs("{}.rgb = mix({}.rgb, tone * (1. + tone) * {}.rgb, {} * {}.a);", color, color, side, paint, side);
+    b.fs("{}.rgb = mix({}.rgb, tone * ({}) * {}.rgb, {} * {}.a);", color, color,
+         standsOut(b) ? "1. + tone" : "1.5 - tone", side, paint, side);
     if (!standsOut(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);

@@ -638,13 +638,21 @@ private:
             }
             // Far from their trees, dark shadows would look like dirt.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(theirs(spot.at));
-            // But for poplars, which would hover.
-            float nearest = INFINITY;
-            for (const vec2& poplar : _poplars)
-                nearest = std::min(nearest, glm::distance(vec2(spot.at), poplar));
-            const float clear = glm::mix(.45f, 1.f, glm::smoothstep(.8f, 3.2f, nearest));
-            return outside(spot, soil(spot, clear * daylight(open(rounded(spot)), sun), foot));
+            return outside(spot,
+                           soil(spot, underPoplars(spot.at) * daylight(open(rounded(spot)), sun), foot));
         });
+    }
+
+    // Each stands in its own shadow, without which it would hover.
+    float underPoplars(vec2 at) const {
+        const vec2 fall = -7.f * vec2(_hour.sun);
+        float nearest = INFINITY;
+        for (const vec2& poplar : _poplars) {
+            const vec2 off = at - poplar;
+            const float along = std::clamp(glm::dot(off, fall) / glm::dot(fall, fall), 0.f, 1.f);
+            nearest = std::min(nearest, glm::length(off - along * fall) + 1.2f * along);
+        }
+        return glm::mix(.3f, 1.f, glm::smoothstep(.7f, 2.4f, nearest));
     }
 
     vec2 onSunny(vec2 at) const { return (at / _half * vec2(.5f, -.5f) + .5f) * 512.f; }

@@ -242,7 +242,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
         case Tree::Far:
             return far(plants, at, height, dice);
         case Tree::Poplar:
-            return plants.poplar(at - vec3(0, 0, 1.4f), vec2(.2f, .65f) * height, {.16f, .8f});
+            return plants.poplar(at - vec3(0, 0, 2.1f), vec2(.2f, .68f) * height, {.16f, .8f});
         case Tree::Fir:
             return plants.fir(at - vec3(0, 0, .5f), vec2(.24f, .55f) * height, {.12f, .85f});
         case Tree::Burnt:

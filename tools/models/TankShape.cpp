@@ -13,7 +13,7 @@
 namespace {
 
 const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2A454E), 1},
-    rubber{rgb(0x131415), 0.15f}, links{rgb(0x352E25), 0.2f}, canvas{rgb(0x423C2B)}, lamp{rgb(0xFFF1D0), 1},
+    rubber{rgb(0x131415), 0.15f}, links{rgb(0x2C2D2F), 0.2f}, canvas{rgb(0x423C2B)}, lamp{rgb(0xFFF1D0), 1},
     amber{rgb(0xE8921E), 1}, gunmetal{rgb(0x191B1C), .4f}, signal{rgb(0xF0640A), 0.3f}, red{rgb(0xA01A0C), 1},
     fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f}, wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f},
     can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
@@ -644,17 +644,18 @@ vec3 muzzle(const Atlas::Spot& spot) {
 // Each link has two pads between its guide and its pins. The road grinds their rims, and mud dries between.
 vec3 tread(const Atlas::Spot& spot) {
     const float across = std::abs(std::abs(spot.at.y) - 1.5f);
-    const vec3 mud = rgb(0x2E271F), steel = .7f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
+    const vec3 mud = rgb(0x2A251F), steel = .7f * glm::mix(spot.paint.color, mud, clouds(spot.at * 14.f, 25));
     if (std::abs(spot.normal.y) > .5f) return steel;
     if (across < .035f || std::abs(across - .235f) < .014f) return .3f * spot.paint.color;
-    return glm::mix(steel, rgb(0x8A8272), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));
+    return glm::mix(steel, rgb(0x8C8A84), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));
 }
 
 // Below its tail the hull is dusty, between two round covers, and lies in its own shadow: so it stands on its
 // tracks.
 vec3 belly(vec3 at) {
     const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
-    const vec3 dust = rgb(0x7A6C53) * (.75f + .5f * clouds(at * vec3(5, 5, 9), 26));
+    const float thrown = clouds(at * vec3(3, 6, 4), 26) + .35f * clouds(at * 22.f, 27) - .6f * (at.z - .6f);
+    const vec3 dust = glm::mix(rgb(0x5C5445), rgb(0x2E271F), .8f * glm::smoothstep(.62f, .72f, thrown));
     return dust *
            (std::abs(cover - .15f) < .018f ? .35f
             : cover < .15f                 ? 1.25f

@@ -207,9 +207,13 @@ void LevelUpUI::onBuilt() {
     std::vector<Ref<UIView>> prizes;
     addGrid(*_scrollbar, rewards, "reward_btn_", 0, prizes);
 
+    const auto heightOf = [](const std::vector<Cell>& cells) {
+        return HeadingHeight + double((cells.size() + 1) / 2) * RowPitch;
+    };
+    double end = heightOf(rewards);
     const std::vector<Cell> unlocks = unlockCells(*_levelUpInfo);
     if (!unlocks.empty()) {
-        const double top = double((rewards.size() + 1) / 2) * RowPitch + HeadingHeight;
+        const double top = std::exchange(end, end + heightOf(unlocks));
         _unlockHeading->setAlignPointY(getAdaptY(top + 5));
         _unlockHeading->show(LTString("LEVEL_UP_UNLOCK"));
         const auto band = find("unlock_band");
@@ -218,6 +222,8 @@ void LevelUpUI::onBuilt() {
         addGrid(*_scrollbar, unlocks, "unlock_btn_", top, prizes);
     }
     _scrollbar->initListRect();
+    const auto frame = find<UIImage2D>("frame");
+    frame->setXmlHeight(std::min(frame->xmlHeight(), end + 20));
     stamp(*find("emblem"), prizes);
     find("gold_leaf")->group2D()->add(make<GoldLeaf>(false));
 }

@@ -186,7 +186,7 @@ private:
         _photo.add(
             dark, put(at, turn), [](const Atlas::Spot&) { return Photo::Surface{vec3(0)}; }, seen);
         if (_weather.isDark && !lamps.isNull())
-            shine(transformPoint(put(at, turn), {4.6f, 0, 1.5f}), .5f, vec3(26, 21, 14));
+            shine(transformPoint(put(at, turn), {4.6f, 0, 1.5f}), .5f, vec3(15, 12, 8));
         if (!tank["rockets"].isNull()) launch(put(at, turn + aim), int(tank["rockets"].number()));
         if (!tank["shot"].isNull()) fire(tank, put(at, turn + aim), float(tank["shot"].number()));
     }
@@ -205,19 +205,25 @@ private:
                 return transformPoint(
                     place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)) + off);
             };
-            for (int i = 0; i < 16; ++i) {
-                const float t = i / 15.f, wide = .15f + .4f * std::sin(2.6f * t);
-                add(at({.1f + 2.3f * t, 0, 0}), {.size = .6f * wide,
-                                                 .thick = 4.5f - 2.5f * t,
-                                                 .color = glm::mix(vec3(1, .7f, .34f), vec3(1, .2f, .03f), t),
-                                                 .puffs = 10,
-                                                 .heat = 5.5f - 2 * t});
+            for (int i = 0; i < 12; ++i) {
+                const float t = i / 11.f, wide = std::sin(3 * std::pow(t, .8f));
+                // A white-hot jet in ragged flames.
+                add(at({.1f + 1.7f * t, 0, 0}), {.size = .05f + .12f * wide,
+                                                 .thick = 1.6f - t,
+                                                 .color = vec3(16, 11, 5) * (1.1f - t),
+                                                 .puffs = 8});
+                add(at({.5f + 2.1f * t, 0, .1f * t}),
+                    {.size = .12f + .24f * wide,
+                     .thick = 1.8f - 1.2f * t,
+                     .color = glm::mix(vec3(1, .5f, .14f), vec3(1, .2f, .03f), t),
+                     .puffs = 8,
+                     .heat = 5.5f - 3 * t});
             }
             add(at({1.2f, 0, .2f}),
                 {.size = .03f, .thick = 4, .color = vec3(1, .5f, .15f), .wide = 60, .puffs = 40, .heat = 6});
         }
         const vec3 muzzle = transformPoint(place, {turret * reach + 1, 0, 2});
-        shine(muzzle, .4f, power * vec3(120, 58, 20));
+        shine(muzzle, .4f, power * vec3(90, 44, 15));
         add(muzzle * vec3(1, 1, 0) + vec3(0, 0, .2f),
             {.size = 1.5f, .rise = .3f, .thick = .3f, .color = power * vec3(.6f, .27f, .1f), .puffs = 30});
     }

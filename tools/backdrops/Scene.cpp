@@ -20,7 +20,7 @@ namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr int Rays = 3;           // a pixel, of which a unit has one
-constexpr float Coarse = .7f;     // of that, where lists lie over what is dark and soft
+constexpr float Coarse = 1.f;     // of that, where lists lie over what is dark and soft
 constexpr float Fine = 1.25f;     // where none lies over what is near: as a desktop's window shows it
 constexpr float Exposure = .3f;
 constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
@@ -512,7 +512,7 @@ Texture paintScene(const Json& plan) {
 
     const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
     const vec2 size = Units * (isCeremony ? Fine : Coarse);
-    Texture picture = photo.take(int(size.x), int(size.y), isCeremony ? 4 * Rays : Rays);
+    Texture picture = photo.take(int(size.x), int(size.y), isCeremony ? 2 * Rays : Rays);
     for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
     develop(picture);
     if (isCeremony) return picture;

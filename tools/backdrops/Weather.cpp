@@ -130,7 +130,7 @@ float star(vec2 at) {
     const float bright = dice(0);
     if (bright < .72f) return 0;
     const vec2 place = .2f + .6f * vec2(dice(1), dice(2));
-    return 6 * std::pow((bright - .72f) / .28f, 3.f) * glm::smoothstep(.15f, .03f, glm::distance(in, place));
+    return 7 * std::pow((bright - .72f) / .28f, 6.f) * glm::smoothstep(.15f, .03f, glm::distance(in, place));
 }
 
 // The moon stands in the glow.

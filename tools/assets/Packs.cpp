@@ -10,7 +10,8 @@ namespace {
 
 const Paint steel{rgb(0x59656B), .7f}, rim{rgb(0xAEB8BA), .9f}, velvet{rgb(0x1D4A78), .05f},
     baize{rgb(0x3A4A2C), .05f}, canvas{rgb(0xA08E62), .05f}, cord{rgb(0xF2B413), .9f},
-    dark{rgb(0x14191C), .1f}, spent{rgb(0x39444A), .3f}, filled{1.2f * rgb(0xFFB01A), .3f};
+    dark{rgb(0x14191C), .1f}, band{rgb(0xC8571C), .3f}, spent{rgb(0x39444A), .3f},
+    filled{1.2f * rgb(0xFFB01A), .3f};
 
 // Lets a good sink, turned as it is, until it touches what is that high.
 void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float lean = 0, float roll = 0) {
@@ -190,6 +191,40 @@ void cans(Solid& s) {
     lay(s, "can", vec3(0, -.2f, 0), 1.45f);
 }
 
+// Of fuel, on its end or rolled onto its side.
+void drum(Solid& s, vec3 at, float size, float turn, bool lies = false) {
+    Solid drum;
+    drum.turn({{.02f, .62f},
+               {0, .66f},
+               {.04f, .7f},
+               {.09f, .66f},
+               {.6f, .66f},
+               {.65f, .71f},
+               {.7f, .66f},
+               {1.3f, .66f},
+               {1.35f, .71f},
+               {1.4f, .66f},
+               {1.91f, .66f},
+               {1.96f, .7f},
+               {2, .66f},
+               {1.95f, .62f}},
+              vec3(0), 2, steel, 40);
+    drum.turn({{.78f, .67f}, {1.22f, .67f}}, vec3(0), 2, band, 40);
+    drum.turn({{1.95f, .14f}, {2.02f, .14f}, {2.04f, .1f}}, {.34f, -.1f, 0}, 2, rim, 14);
+    mat4 place =
+        glm::rotate(glm::translate(mat4(1), at + vec3(0, 0, lies ? .71f * size : 0)), turn, vec3(0, 0, 1));
+    if (lies) place = glm::rotate(place, 1.5707963f, vec3(1, 0, 0));
+    s.put(drum, glm::scale(place, vec3(size)));
+}
+void drums1(Solid& s) {
+    drum(s, {.35f, .5f, 0}, 1.15f, 0);
+    drum(s, {-1.05f, -.1f, 0}, 1, .6f);
+}
+void drums2(Solid& s) {
+    drum(s, {-.25f, .5f, 0}, 1.15f, 0);
+    drum(s, {1.25f, .5f, 0}, .85f, -.5f, true);
+}
+
 // Half sunk into what it is on.
 void crownOn(Solid& s, vec3 at, float size) {
     s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
@@ -261,6 +296,8 @@ const std::map<std::string_view, void (*)(Solid&)> Packs{{"diamonds 1", diamonds
                                                          {"vouchers 2", vouchers2},
                                                          {"vouchers 3", vouchers3},
                                                          {"cans", cans},
+                                                         {"drums 1", drums1},
+                                                         {"drums 2", drums2},
                                                          {"supplies", supplies},
                                                          {"elite time 1", eliteTime1},
                                                          {"elite time 2", eliteTime2},

@@ -17,14 +17,15 @@ Texture swatch(const std::function<vec3(vec2)>& color) {
     plate.slab({{x, -z + cut}, {x, z}, {-x + cut, z}, {-x, z - cut}, {-x, -z}, {x - cut, -z}}, {-.08f, .08f},
                coat, .05f);
     for (const vec2 corner : {vec2(1, 1), vec2(1, -1), vec2(-1, 1), vec2(-1, -1)})
-        plate.turn({{.08, .05}, {.11, .045}}, vec3(corner.x * .82f, 0, corner.y * .52f), 1, bolt, 6);
+        plate.turn({{-.12, .05}, {-.08, .065}}, vec3(corner.x * .84f, 0, corner.y * .54f), 1, bolt, 6);
     const Atlas atlas({&plate}, 64, {});
     Snapshot photo(280, 200, {4.2f, .5f, 1.25f}, {0, 0, .02f}, 22.5f);
     photo.add(atlas.mesh(0, "plate"), [&](const Snapshot::Spot& spot) {
         const vec2 at(spot.at.z, spot.at.y);
-        const bool bolted = std::abs(spot.at.x) > .082f;
-        const bool edge = std::abs(spot.normal.x) < .95f;
-        return lobbyLight(vec4(color(at) * (edge ? 1.35f : bolted ? .75f : .98f), 1), .12f, spot);
+        const bool isBolt = spot.at.x > .082f, isRim = spot.normal.x < .95f;
+        // Worn to the steel where others have leant on it.
+        const vec3 steel = rgb(isBolt ? 0x7C868A : 0x7A8488);
+        return lobbyLight(vec4(isBolt || isRim ? steel : .98f * color(at), 1), isBolt ? .4f : .12f, spot);
     });
     return photo.picture();
 }
@@ -49,7 +50,7 @@ void makePatterns(const Json& table, const Ship& ship) {
         for (const auto& [place, column] : {std::pair(0, "color_r"), {1, "color_g"}, {2, "color_b"}})
             colors[place] = rgb(std::stoul(row[column].text(), nullptr, 16));
         const Texture icon = swatch([&](vec2 at) {
-            const vec3 shares = motif.shares(vec3(at.x + 3, 0, at.y + 3) * 1.6f, {0, 1, 0}, .016f);
+            const vec3 shares = motif.shares(vec3(at.x + 3, 0, at.y + 3) * 2.4f, {0, 1, 0}, .02f);
             return shares.x * colors[0] + shares.y * colors[1] + shares.z * colors[2] +
                    (1 - shares.x - shares.y - shares.z) * rgb(0x5E6140);
         });

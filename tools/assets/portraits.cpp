@@ -1,4 +1,5 @@
 #include <cmath>
+#include <glm/gtc/noise.hpp>
 
 #include "Assets.h"
 #include "runtime/display/Image.h"
@@ -156,6 +157,27 @@ float openness(vec3 at, vec3 normal) {
     return std::clamp(open, 0.f, 1.f);
 }
 
+// What wear and weave make of a colour.
+vec3 textured(vec3 color, vec3 at, Stuff stuff) {
+    const vec3 twin(std::abs(at.x), at.y, at.z);
+    const float stain = 1 + .12f * glm::simplex(3.3f * at);
+    if (stuff == Skin) {  // warm cheeks and nose, with freckles
+        const auto near = [&](vec3 place, float size) {
+            const vec3 off = (twin - place) / size;
+            return std::exp(-glm::dot(off, off));
+        };
+        const float warm = std::min(1.f, near({.4f, -.26f, .66f}, .26f) + near({0, -.2f, .95f}, .16f)),
+                    freckle = warm * glm::smoothstep(.62f, .8f, glm::simplex(17.f * at));
+        return color * glm::mix(vec3(1), vec3(1.04f, .74f, .64f), .55f * warm) * (1 - .3f * freckle);
+    }
+    if (stuff == Hair) return color * (1 + .22f * glm::simplex(at * vec3(20, 4, 20)));
+    if (stuff != Cap && stuff != Coat && stuff != Scarf) return color;
+    const float weave = 1 + .05f * std::sin(120 * at.x + 40 * at.z) * std::sin(120 * at.y);
+    const float pad = std::abs(std::cos(std::atan2(at.x, at.y + .08f) * 7.5f)),
+                seam = stuff == Cap ? glm::smoothstep(.02f, .16f, pad) : 1;
+    return color * stain * weave * (.55f + .45f * seam);
+}
+
 class Portrait {
 public:
     explicit Portrait(const Json& plan) : _turn(glm::radians(float(plan["turn"].number()))) {
@@ -210,8 +232,9 @@ private:
         const bool hard = stuff >= Rubber;
         const float shine = std::pow(std::max(0.f, glm::dot(glm::reflect(way, out), lamp)), 18.f);
         const float rim = std::pow(1 - std::max(0.f, -glm::dot(out, way)), 3.f);
-        return linear(_colors[stuff]) * light + (hard ? .6f : .2f) * (vec3(2.2f, 1.8f, 1.3f) * shine * key +
-                                                                      vec3(.25f, .3f, .38f) * rim * open);
+        return linear(textured(_colors[stuff], at, stuff)) * light +
+               (hard ? .6f : .2f) *
+                   (vec3(2.2f, 1.8f, 1.3f) * shine * key + vec3(.25f, .3f, .38f) * rim * open);
     }
     // The evening is seen in it.
     static vec3 glass(vec3 at, vec3 way) {

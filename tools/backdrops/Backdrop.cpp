@@ -205,19 +205,14 @@ private:
                 return transformPoint(
                     place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)) + off);
             };
-            for (int i = 0; i < 12; ++i) {
-                const float t = i / 11.f, wide = std::sin(3 * std::pow(t, .8f));
-                // A white-hot jet in ragged flames.
-                add(at({.1f + 1.7f * t, 0, 0}), {.size = .05f + .12f * wide,
-                                                 .thick = 1.6f - t,
-                                                 .color = vec3(16, 11, 5) * (1.1f - t),
-                                                 .puffs = 8});
-                add(at({.5f + 2.1f * t, 0, .1f * t}),
-                    {.size = .12f + .24f * wide,
-                     .thick = 1.8f - 1.2f * t,
-                     .color = glm::mix(vec3(1, .5f, .14f), vec3(1, .2f, .03f), t),
-                     .puffs = 8,
-                     .heat = 5.5f - 3 * t});
+            for (int i = 0; i < 18; ++i) {
+                const float t = i / 17.f, wide = .08f + .38f * std::sin(3 * std::pow(t, .85f));
+                add(at({.1f + 2.6f * t, 0, .12f * t}),
+                    {.size = .6f * wide,
+                     .thick = 4.5f - 2.5f * t,
+                     .color = glm::mix(vec3(1, .7f, .3f), vec3(1, .18f, .02f), std::min(1.f, 1.3f * t)),
+                     .puffs = 10,
+                     .heat = 7.5f - 4.5f * t});
             }
             add(at({1.2f, 0, .2f}),
                 {.size = .03f, .thick = 4, .color = vec3(1, .5f, .15f), .wide = 60, .puffs = 40, .heat = 6});

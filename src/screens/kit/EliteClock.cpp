@@ -3,6 +3,7 @@
 #include "game/offers/VipManager.h"
 #include "game/player/Labels.h"
 #include "runtime/base/Xml.h"
+#include "screens/kit/Needed.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -41,9 +42,9 @@ void EliteClock::setFromXml(const XmlElement& element) {
 
 void EliteClock::process() {
     UIViewContainer2D::process();
-    _word = find<UIText>("word");
-    _time = find<UIText>("time");
-    _icon = find("speed_icon");
+    _word = needed<UIText>(*this, "word");
+    _time = needed<UIText>(*this, "time");
+    _icon = needed(*this, "speed_icon");
 }
 
 void EliteClock::show(const std::string& word, int64_t ms) {

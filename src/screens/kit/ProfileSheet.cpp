@@ -10,6 +10,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Needed.h"
 #include "screens/kit/People.h"
 #include "screens/kit/TankPhoto.h"
 #include "shell/Configuration.h"
@@ -66,14 +67,14 @@ std::string ProfileSheet::distance(uint32_t thousandths) {
 
 void ProfileSheet::process() {
     UIViewContainer2D::process();
-    UIView& land = *find("land");
+    UIView& land = *needed(*this, "land");
     if (Configuration::isAndroidCN()) {
-        find("land_war_cup")->setVisible(false);
+        needed(*this, "land_war_cup")->setVisible(false);
         land.setVisible(false);
         setHeight(land.y());
         parent()->setHeight(height());  // the list's content
     } else if (const LandWarManager* war = LandWarManager::instance()) {
-        land.find<UIText>("land_title")
+        needed<UIText>(land, "land_title")
             ->show(LTString("TW_PERSON_INFO_SEASONCOUNT"),
                    {{"season",
                      {literal(shortened(war->seasonName(), 24)), "T22",

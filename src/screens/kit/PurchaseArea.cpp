@@ -9,6 +9,7 @@
 #include "runtime/base/Strings.h"
 #include "screens/kit/EliteClock.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Needed.h"
 #include "screens/kit/TutorialLock.h"
 #include "ui/core/UIViewFactory.h"
 
@@ -26,29 +27,29 @@ bool isTimed(const SelectedInfos& selected) { return selected.useful_life.value_
 
 void PurchaseArea::process() {
     UIViewContainer2D::process();
-    _buttons = {find<UIButton2D>("buy_button"), find<UIButton2D>("use_button"),
-                find<UIButton2D>("help_button")};
-    for (const auto& button : _buttons) button->plate = find("face").get();
-    _caption = find<UIText>("button_text");
-    _line = find<UIText>("upgrade_text");
-    _rankText = find<UIText>("rank_text");
-    _seasonText = find<UIText>("season_text");
+    _buttons = {needed<UIButton2D>(*this, "buy_button"), needed<UIButton2D>(*this, "use_button"),
+                needed<UIButton2D>(*this, "help_button")};
+    for (const auto& button : _buttons) button->plate = needed(*this, "face").get();
+    _caption = needed<UIText>(*this, "button_text");
+    _line = needed<UIText>(*this, "upgrade_text");
+    _rankText = needed<UIText>(*this, "rank_text");
+    _seasonText = needed<UIText>(*this, "season_text");
     for (const auto& requirement : {_rankText, _seasonText})
         requirement->setOutline(LTOption::GLOW_BROWNGREEN);
-    _rank = find<UIImage2D>("rank");
-    _season = find<UIImage2D>("season");
-    _vipLevel = find<UIImage2D>("vip_lv");
-    _vip = find("vip");
-    _light = find("light");
-    _worn = find("worn");
-    _dark = find("dark");
+    _rank = needed<UIImage2D>(*this, "rank");
+    _season = needed<UIImage2D>(*this, "season");
+    _vipLevel = needed<UIImage2D>(*this, "vip_lv");
+    _vip = needed(*this, "vip");
+    _light = needed(*this, "light");
+    _worn = needed(*this, "worn");
+    _dark = needed(*this, "dark");
     _background = find("background");
     _backgroundSmall = find("background_small");
-    _sales = find("sales");
-    _hl = find("button_hl");
-    _timebar = find("timebar");
-    _timeLeft = find<UIMask2D>("timebar/left/mask");
-    _clock = find<EliteClock>("clock");
+    _sales = needed(*this, "sales");
+    _hl = needed(*this, "button_hl");
+    _timebar = needed(*this, "timebar");
+    _timeLeft = needed<UIMask2D>(*this, "timebar/left/mask");
+    _clock = needed<EliteClock>(*this, "clock");
 }
 
 // --- Its pieces ---

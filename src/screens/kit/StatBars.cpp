@@ -6,6 +6,7 @@
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/Needed.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewFactory.h"
@@ -54,7 +55,7 @@ void StatBars::process() {
         const auto told = Configuration::serverSetting.max_property.*Attributes[i].max;
         _max[i] = Attributes[i].whole(told.value_or(GENERAL_MAX_RATIO * last[i]));
         if (!wide) continue;
-        const auto sub = find(Attributes[i].row)->find("sub");
+        const auto sub = needed(*this, Attributes[i].row + std::string("/sub"));
         sub->setX(sub->x() - getAdaptX(10));
     }
 }

@@ -16,8 +16,8 @@ Texture Foliage::greens() {
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
         {rgb(0x2E4C40), rgb(0x64843C), rgb(0xD2CC5C)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
-        {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x1A3234), rgb(0x3E5E30), rgb(0x869A44)},
-        {rgb(0x263E30), rgb(0x3E5E30), rgb(0x869A44)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
+        {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x2A4640), rgb(0x3E5E30), rgb(0x869A44)},
+        {rgb(0x30493A), rgb(0x3E5E30), rgb(0x869A44)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
         {rgb(0x18343C), rgb(0x3A6644), rgb(0x9CAE56)}, {rgb(0x565638), rgb(0x8E8238), rgb(0xC8B656)},
         {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);

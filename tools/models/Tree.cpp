@@ -132,7 +132,7 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
              6, wood);
     // In a low sun its shadow would run over the whole field as one straight line, and so it tapers.
     for (const vec3 aside : {vec3(1, 0, 0), vec3(0, 1, 0)})
-        plants.cast({{at + 1.6f * thick * aside, 0}, {at - 1.6f * thick * aside, 0}, {at + .5f * rise, 0}});
+        plants.cast({{at + 1.6f * thick * aside, 0}, {at - 1.6f * thick * aside, 0}, {at + .2f * rise, 0}});
 }
 
 // Bears a mass of leaves at its end.

@@ -233,7 +233,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
          rim,
          with(halfPaint, {{"sideColor", vec4(2, 1, .5, .5)}}),
          {},
-         {.683, .416, .208}},
+         {.742, .428, .214}},
         {"its number in the sun", rim, plain, sunlit, {.694, .392, .153}},
 
         {"an unlit tank",

@@ -106,6 +106,9 @@ TEST_F(BattlePicture, ATankThrowsAShadowAndDustUnlessThatWouldBetrayIt) {
     EXPECT_EQ(clouds(), 0u);
     tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
     EXPECT_EQ(shadows(), 3);
+    // One sees the ground through one's own.
+    tank().restoreMoveState({.pos = world().map()->layout().brushwoodPoints.at(0).position});
+    EXPECT_EQ(shadows(), 2);
 }
 
 TEST_F(BattlePicture, ALineRunsRoundTheTargetOnlyWhereItIsPlainToSee) {

@@ -208,18 +208,20 @@ void PlayerDisplayObject::updateLocalToWorld() {
     Transform3D& shadow = *_shadow.transform;
     shadow.setTo(at.x, 0.1, at.y);
     shadow.setRotate(pi / 2, heading, 0);
-    // Seen through the player's own tank, it would be a hole in the ground.
-    hidden || (_player.isOwner && !_player.isInBrushwoodHideTank().empty())
-        ? shadow.setScale(0, 0, 0)
-        : shadow.setScale(_shadowSize.x, _shadowSize.y, 1);
+    throwsShadow() ? shadow.setScale(_shadowSize.x, _shadowSize.y, 1) : shadow.setScale(0, 0, 0);
     _tank->updateLocalToWorld(at, aim, heading, hidden);
 }
 
-// Whoever hides throws none.
+// It would betray a foe who hides, and be a hole in the ground below the player's own tank, which one sees
+// through then.
+bool PlayerDisplayObject::throwsShadow() const {
+    return !isBushHidden() && !(_player.isOwner && !_player.isInBrushwoodHideTank().empty());
+}
+
 void PlayerDisplayObject::updateSunShadow() {
     if (!_sunShadow) return;
     const auto* fall = _player.world.scene().properties.getProperty("shadowFall").get<vec4>();
-    if (!fall || _isDissmissed || _player.isHidden || isBushHidden()) return _sunShadow->hide();
+    if (!fall || _isDissmissed || _player.isHidden || !throwsShadow()) return _sunShadow->hide();
     const auto part = [](const dvec2 at, const Transform3D& place) {
         return SunShadow::Part{at, onGround(dvec3(place.direction2D()))};
     };

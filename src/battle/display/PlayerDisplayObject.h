@@ -37,6 +37,7 @@ public:
     bool isBushHidden() const;             // from the local player
 
 private:
+    bool throwsShadow() const;
     void showScope();
     void showLife();
     void showDismissal();

@@ -654,8 +654,8 @@ vec3 tread(const Atlas::Spot& spot) {
 // tracks.
 vec3 belly(vec3 at) {
     const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
-    const float thrown = clouds(at * vec3(3, 6, 4), 26) + .35f * clouds(at * 22.f, 27) - .6f * (at.z - .6f);
-    const vec3 dust = glm::mix(rgb(0x5C5445), rgb(0x2E271F), .8f * glm::smoothstep(.62f, .72f, thrown));
+    const float high = at.z + .22f * (clouds(at * vec3(3, 7, 4), 26) - .5f);
+    const vec3 dust = glm::mix(rgb(0x2E271F), rgb(0x665C4A), .25f + .75f * glm::smoothstep(.52f, .66f, high));
     return dust *
            (std::abs(cover - .15f) < .018f ? .35f
             : cover < .15f                 ? 1.25f

@@ -54,6 +54,9 @@ void VipLevelUpUI::onBuilt() {
         if (!benefit.isLooks())
             row.find<UIText>("compare_text")->show(benefit.numberText(int64_t{benefit.right} - benefit.left));
     }
+    const auto frame = find<UIImage2D>("frame");
+    const double end = _scrollbar->y() + _scrollbar->content()->height();
+    frame->setXmlHeight(std::min(frame->xmlHeight(), getAntiAdaptY(end - frame->y()) + 8));
 }
 
 void VipLevelUpUI::closeUI() {

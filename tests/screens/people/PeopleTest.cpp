@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "data/PlayerCodes.h"
+#include "data/TankData.h"
 #include "game/legion/Corps.h"
 #include "game/offers/VipManager.h"
 #include "game/player/Labels.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
@@ -17,6 +19,7 @@
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/RecordingPhone.h"
+#include "ui/widgets/native/UIImage2D.h"
 
 namespace {
 
@@ -295,6 +298,23 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.see("vip_left_button");  // the tab that was left
     game.press("back_button");
     game.see("main");
+}
+
+TEST(Profile, OnlyThePlayersOwnTankWearsWhatHeHasBought) {
+    Game game;
+    hall::Role& other = founderOf(game, OpenLegion);
+    const auto photo = [](const char* sign) {
+        return dynamic_cast<const UIImage2D&>(*Hands::view(sign)).imagename();
+    };
+    game.press("top_user_button");
+    game.settle();
+    const std::string own = photo("tank_photo");
+    EXPECT_TRUE(own.ends_with(" in " + std::to_string(OwnedTanks::defaultTank()->defaultPatternID()))) << own;
+    enterPersonalInfoUI(other.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
+    game.see("Personal_info/close");
+    game.settle();
+    const std::string others = photo("Personal_info/tank_photo");
+    EXPECT_EQ(others.find(" in "), std::string::npos) << others;
 }
 
 TEST(Profile, ItsLegionButtonStepsBackToTheLegionsPageThatLiesBehind) {

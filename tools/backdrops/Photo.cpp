@@ -748,9 +748,11 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
         if (isHub) surface.color *= .5f, surface.gloss = .2f;
         if (spot.paint.color == rgb(0xF0640A))
             surface.color = linear(rgb(0xF07D1A));  // the hangar shows it paler
-        // A gun's mouth, worn bright, would be the brightest of all.
-        if (spot.paint.color == rgb(0x191B1C) && spot.normal.x > .9f)
-            surface.color *= .85f, surface.gloss = .15f;
+        // A gun's mouth, worn bright, would be the brightest of all; only the edge round it is.
+        if (spot.paint.color == rgb(0x191B1C) && spot.normal.x > .25f) {
+            surface.color *= spot.normal.x > .9f ? 1.f : 3.5f;
+            surface.gloss = .15f;
+        }
         // In so much light the earth on the tracks would look like wood.
         if (spot.paint.color == rgb(0x352E25)) surface.color *= vec3(.3f, .38f, .5f);
         return surface;

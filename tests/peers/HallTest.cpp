@@ -104,15 +104,14 @@ TEST_F(HallTest, AnswersInOrderThroughEveryFault) {
 }
 
 TEST_F(HallTest, AnswersPingsUntilTheLineIsCut) {
-    spend(0);
-    next();
+    int64_t quietMs = 0;
+    connection.signalQuiet.add(this, [&](Connection&, int64_t ms) { quietMs = ms; });
     // A ping goes out after 30 s; its answer keeps the line for another 90.
-    clock.ahead += 60'000;
-    loop.runFor(1100);
-    spend(0);
-    next();
-    clock.ahead += 60'000;
-    loop.runFor(1100);
+    for (int time = 0; time < 2; ++time) {
+        clock.ahead += 60'000;
+        until([&] { return quietMs >= 60'000; });
+        until([&] { return connection.flush(), quietMs < 60'000; });
+    }
     EXPECT_TRUE(connection.isOnline());
 
     role.line()->cut = true;

@@ -7,6 +7,7 @@
 #include <cmath>
 
 #include <glm/common.hpp>
+#include <glm/matrix.hpp>
 
 #include "runtime/display/FadingMask.h"
 #include "runtime/gpu/WindowTexture.h"
@@ -43,6 +44,17 @@ bool isOpaque(const Image& image, const Box& area) {
         if (!std::all_of(row + int(area.x), row + int(area.x + area.width), opaque)) return false;
     }
     return true;
+}
+
+// What of a box lies beside another.
+std::array<Box, 4> beside(const Box& box, const Box& other) {
+    const Box both = intersect(box, other);
+    if (both.empty()) return {box};
+    const double right = both.x + both.width, bottom = both.y + both.height;
+    return {{{box.x, box.y, box.width, both.y - box.y},
+             {box.x, both.y, both.x - box.x, both.height},
+             {right, both.y, box.x + box.width - right, both.height},
+             {box.x, bottom, box.width, box.y + box.height - bottom}}};
 }
 
 Box grown(const Box& box, double by) {
@@ -140,6 +152,10 @@ struct KeptImage {
     };
     std::array<Level, 5> levels;
     std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
+
+    // Which of its parts hide all below them: a plate with cut corners is drawn in nine.
+    std::vector<std::pair<Box, bool>> opaque;
+    uint64_t opaqueRevision = 0;
 };
 
 struct KeptDrawing {
@@ -166,6 +182,48 @@ T& keptIn(Ref<void>& kept) {
     if (!kept) kept = make<T>();
     return *static_cast<T*>(kept.get());
 }
+
+bool isOpaquePart(const Image& image, const Box& source) {
+    auto& pixels = *image.shared();
+    auto& [levels, tiles, known, revision] = keptIn<KeptImage>(pixels.kept);
+    constexpr size_t MostParts = 9;
+    if (std::exchange(revision, pixels.revision.number()) != revision || known.size() > MostParts)
+        known.clear();
+    const auto found = std::ranges::find(known, source, &std::pair<Box, bool>::first);
+    if (found != known.end()) return found->second;
+    const double left = std::floor(source.x), top = std::floor(source.y);
+    const Box area{left, top, std::ceil(source.x + source.width) - left,
+                   std::ceil(source.y + source.height) - top};
+    const bool inside = holds({0, 0, double(image.width()), double(image.height())}, area);
+    return known.emplace_back(source, inside && isOpaque(image, area)).second;
+}
+
+// Finds what hides much of all that is painted before it: a window's plate, say.
+class CoverFinder : public Painter {
+public:
+    CoverFinder(NodeGroup& root, const Box& stage) : _stage(stage) { child(root); }
+    Box covered;
+    size_t number = 0;  // of that image, in the order of painting
+
+    void image(const Image& image, const Box& source, const Box& target, uint32_t, bool) override {
+        ++_images;
+        if (image.empty() || _masks > 0 || _alpha < 1 || !upright(_matrix)) return;
+        const Box drawn = intersect(_stage, around(crisp(_matrix, target)));
+        const bool large = 4 * drawn.width * drawn.height > _stage.width * _stage.height;
+        if (large && isOpaquePart(image, source)) covered = drawn, number = _images;
+    }
+    void shape(const Shape&) override {}
+    void kept(KeptPicture&, const Box&, const std::function<void(cairo_t*)>&) override {}
+
+protected:
+    void pushMask(const Shape&, const glm::dmat3&) override { ++_masks; }
+    void popMask() override { --_masks; }
+
+private:
+    const Box _stage;
+    size_t _images = 0;
+    int _masks = 0;
+};
 
 // A processor copies in a fraction of the time that it takes to draw. `top` is the stage's highest row there,
 // and `down` the way to the next.
@@ -217,6 +275,7 @@ void ScreenPainter::draw(NodeGroup& root, const GpuPicture& picture, const Box& 
 }
 
 void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
+    const bool looksAtAll = forgetsSoon();
     begin();
     if (picture.texture && _canvas) {
         copyPicture(picture, 0, 0, 1);
@@ -231,6 +290,11 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
         glEnable(GL_BLEND);
     }
     _ground.open = _area == _screen;
+    if (!looksAtAll) {
+        const CoverFinder found(root, _screen);
+        _covered = found.covered;
+        _beforeCover = found.number;
+    }
     child(root);
     endGround();
     _batch.end();
@@ -241,7 +305,8 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
 // it takes to draw.
 void ScreenPainter::endGround() {
     if (!std::exchange(_ground.open, false)) return;
-    const bool rests = _ground.canvas == _canvas && _ground.area == _area && _ground.layers == _ground.before;
+    const bool rests = _ground.canvas == _canvas && _ground.area == _area && _ground.covered == _covered &&
+                       _ground.layers == _ground.before;
     if (!rests) _ground.copy = {};
     if (_ground.copy) {
         copyGround(true);
@@ -255,6 +320,7 @@ void ScreenPainter::endGround() {
     }
     _ground.canvas = _canvas;
     _ground.area = _area;
+    _ground.covered = _covered;
     _ground.before.swap(_ground.layers);
     _ground.layers.clear();
 }
@@ -294,6 +360,8 @@ void ScreenPainter::begin() {
     _alpha = 1;
     _depth = 0;
     _masks.clear();
+    _covered = {};
+    _beforeCover = 0;
     _hasDot = false;
 
     const auto width = static_cast<int>(_screen.width), height = static_cast<int>(_screen.height);
@@ -378,6 +446,10 @@ void ScreenPainter::use(const PicturePages::Page& page, bool smooth, bool solid)
     _hasDot = page.shared && !solid;
 }
 
+bool ScreenPainter::shows(const Box& drawn) const {
+    return meet(_clip, drawn) && !holds(_covered, intersect(_clip, drawn));
+}
+
 // Worth a batch of its own, if that spares the texture.
 bool ScreenPainter::isLarge(const Box& drawn) const {
     constexpr double Pixels = 20'000;
@@ -446,9 +518,10 @@ void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
 
 void ScreenPainter::image(const Image& image, const Box& source, const Box& target, uint32_t tint,
                           bool smooth) {
+    if (_beforeCover > 0 && --_beforeCover == 0) _covered = {};
     if (image.empty()) return;
     const Box covered = around(crisp(_matrix, target));
-    if (!meet(_clip, covered)) return;
+    if (!shows(covered)) return;
     if (_ground.open && isLarge(covered)) {
         _ground.layers.push_back(
             {&image, image.shared()->revision.number(), source, target, tint, smooth, _alpha, _matrix});
@@ -484,7 +557,7 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     _pictures.seen(spot);
     useClip(covered);
     const uint32_t colour = packed(tint, _alpha);
-    const bool solid = hidesAll && hides(covered, colour);
+    const bool solid = hides(covered, colour) && (hidesAll || (halvings == 0 && isOpaquePart(image, source)));
     if (solid && holds(covered, _screen)) _ground.hides = true;
     use(*spot.page, smooth, solid);
     const double x = double(width) / image.width(), y = double(height) / image.height();
@@ -493,9 +566,11 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
         return Box{spot.x + box.x, spot.y + box.y, box.width, box.height};
     };
     const glm::dmat3 toStage = between(from, place);
+    const Box hidden = upright(toStage) ? transform(glm::inverse(toStage), _covered) : Box();
     for (const Box& part : parts) {
-        const Box shown = intersect(part, from);
-        if (!shown.empty()) _batch.quad(corners(toStage, shown), onPage(shown), onPage(from), colour);
+        for (const Box& shown : beside(intersect(part, from), hidden)) {
+            if (!shown.empty()) _batch.quad(corners(toStage, shown), onPage(shown), onPage(from), colour);
+        }
     }
 }
 
@@ -525,6 +600,12 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
     if (!even && glm::distance(place[0], place[3]) < ThinnestRow * height) return false;
     useClip(covered);
     usePlain(covered);
+    if (even && upright(_matrix)) {
+        for (const Box& shown : beside(covered, _covered)) {
+            if (!shown.empty()) _batch.plain(corners(glm::dmat3(1), shown), colours[0]);
+        }
+        return true;
+    }
     if (even) return _batch.plain(place, colours[0]), true;
     // As a texture is smoothed: each row's own colour is in its middle.
     const glm::dvec2 down = (place[3] - place[0]) / double(height);
@@ -551,7 +632,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
         const Box tile{double(i % columns * TileSide), double(i / columns * TileSide), TileSide, TileSide};
         const Box shown = intersect(tile, source), stored = intersect(grown(tile, 1), whole);
         const Corners quad = corners(toStage, shown);
-        if (shown.empty() || !meet(_clip, around(quad))) continue;
+        if (shown.empty() || !shows(around(quad))) continue;
         auto& [spot, revision, hidesAll, parts] = kept[i];
         if (!spot.stands() || revision != pixels.revision.number()) {
             glPixelStorei(GL_UNPACK_ROW_LENGTH, image.width());
@@ -572,7 +653,7 @@ void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& 
 }
 
 void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) {
-    if (area.empty() || !meet(_clip, grown(transform(_matrix, area), 2))) return;
+    if (area.empty() || !shows(grown(transform(_matrix, area), 2))) return;
     endGround();
     glm::dvec2 scale{std::hypot(_matrix[0][0], _matrix[0][1]), std::hypot(_matrix[1][0], _matrix[1][1])};
     scale = glm::min(scale, (_pictures.longestSide() - 4.0) / glm::dvec2{area.width, area.height});
@@ -617,7 +698,7 @@ static Box boundsOf(const std::vector<Shape::Outline>& part) {
 
 void ScreenPainter::shape(const Shape& shape) {
     const Box covered = grown(transform(_matrix, shape.drawnBounds()), 1);
-    if (shape.parts().empty() || !meet(_clip, covered)) return;
+    if (shape.parts().empty() || !shows(covered)) return;
     endGround();
     useClip(covered);
     usePlain(covered);

@@ -64,6 +64,7 @@ private:
     void scissor(const Box& area);
     void use(const PicturePages::Page& page, bool smooth, bool solid = false);
     void usePlain(const Box& drawn);  // for plain colours
+    bool shows(const Box& drawn) const;
     bool isLarge(const Box& drawn) const;
     bool hides(const Box& drawn, uint32_t colour) const;
     bool rows(const Image& image, const Box& source, const Corners& place, uint32_t tint);
@@ -83,6 +84,8 @@ private:
     Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; the area is what is painted of it
     uint32_t _canvas = 0;                 // the framebuffer that is drawn into; 0 is the window
     glm::ivec2 _corner{0, 0};             // the stage's lower left one there, as GL counts pixels
+    Box _covered;                         // nothing shows there of what comes now
+    size_t _beforeCover = 0;              // images until then
     int _depth = 0;                       // masks in the stencil
     std::vector<Mask> _masks;
     Box _unsettled;
@@ -91,7 +94,7 @@ private:
         bool open = false;                  // nothing else has been painted yet
         std::vector<Layer> layers, before;  // of this frame, and of the last one
         uint32_t canvas = 0;                // that one's, and what of it was painted
-        Box area;
+        Box area, covered;
         bool hides = false;  // all that was there
         GlName copy;         // once it has stood for two frames
     } _ground;

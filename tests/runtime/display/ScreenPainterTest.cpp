@@ -313,6 +313,77 @@ TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) 
     expectAsPainted("in another order");
 }
 
+// A window's plate hides most of the page, of which only the rest is painted.
+TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
+    Image night(4, 4), cut(30, 30);
+    std::fill_n(night.edit(), 4 * 4 * 4, 120);
+    std::fill_n(cut.edit(), 4 * 30 * 30, 255);
+    cut.clear({0, 0, 5, 5});
+    const auto backdrop = make<ImageNode>(picture), shade = make<ImageNode>(night),
+               plate = make<ImageNode>(cut), over = make<ImageNode>(picture);
+    for (const auto& node : {backdrop, shade}) {
+        node->setWidth(Width);
+        node->setHeight(Height);
+    }
+    plate->tint = 0x344046;
+    plate->y = 30;
+    plate->scaleX = 14;
+    plate->scaleY = 12;
+    over->x = over->y = 100;
+    root->child(0)->removeFromParent();
+    root->insert(backdrop, 0);
+    for (const auto& node : {shade, plate, over}) root->add(node);
+
+    struct Look {
+        const char* name;
+        double x = 60.4, turn = 0, alpha = 1, corner = 5;
+        bool visible = true;
+    };
+    const Look looks[]{{.name = "open"},
+                       {.name = "closed", .visible = false},
+                       {.name = "open again"},
+                       {.name = "aside", .x = -30},
+                       {.name = "turned", .turn = 10},
+                       {.name = "fading", .alpha = .7},
+                       {.name = "with its clear corner", .corner = 0}};
+    const auto wear = [&](const Look& look) {
+        plate->x = look.x;
+        plate->rotation = look.turn;
+        plate->alpha = look.alpha;
+        plate->source = Box{look.corner, look.corner, 20, 20};
+        plate->visible = look.visible;
+    };
+    std::vector<Image> shown;
+    for (const Look& look : looks) {
+        wear(look);
+        for (int frame = 0; frame < 4; ++frame) shown.push_back(draw());
+    }
+    const auto masked = make<NodeGroup>();  // inside a mask nothing counts as hidden
+    masked->add(root);
+    clip(*masked, [](Shape& s) { s.rect(0, 0, Width, Height); });
+    for (size_t i = 0; i < shown.size(); ++i) {
+        wear(looks[i / 4]);
+        painter.draw(*masked);
+        EXPECT_EQ(difference(shown[i], painter.read()), 0) << looks[i / 4].name << ", frame " << i % 4;
+    }
+}
+
+// What nobody looks at leaves the card, but a window that closes must not hold up a frame.
+TEST_F(ScreenPainterOnAProcessor, HasAtHandWhatAPlateHasHiddenForLong) {
+    root->clear();
+    kept->y = 250;
+    kept->scaleX = kept->scaleY = 12;  // too large to lie beside others
+    const auto plate = make<ImageNode>(picture);
+    plate->scaleX = plate->scaleY = 15;
+    root->add(kept);
+    draw();
+    root->add(plate);
+    for (int frame = 0; frame < 500; ++frame) painter.draw(*root);
+    plate->removeFromParent();
+    draw();
+    EXPECT_EQ(kept->painted, 1);
+}
+
 // As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {

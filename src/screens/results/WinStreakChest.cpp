@@ -82,6 +82,7 @@ void WinStreakChest::setDeathWinStep(Stage stage) {
 
 void WinStreakChest::offerBox() {
     if (_result->resources_change_list.empty()) return;
+    _box->find("standing")->setVisible(false);  // the button shows the chest, too
     _box_button->setVisible(true);
     _boxLight->setAlpha(0);
     _boxTween = juggler().tween(_boxLight.get(), 1, {{"alpha", 1}});

@@ -89,7 +89,8 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
 }
 
 // Leaves that point up and outwards, the lower ones in front, before a dark ground. They reach highest in
-// the middle, since a flat top looks cut off.
+// the middle, since a flat top looks cut off, and keep away from the picture beside theirs: from afar one
+// would run into the other.
 std::vector<Leaf> cluster(int count, float size) {
     std::vector<Leaf> leaves;
     Dice dice(3);
@@ -100,7 +101,8 @@ std::vector<Leaf> cluster(int count, float size) {
     }
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
-        const vec2 out = far * (.94f - .06f * std::sin(5 * turn)) * vec2(std::cos(turn), std::sin(turn));
+        const vec2 out =
+            far * (.94f - .06f * std::sin(5 * turn)) * vec2(.92f * std::cos(turn), std::sin(turn));
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),

@@ -66,8 +66,14 @@ double versionOf(const std::optional<Bytes>& file) {
     return std::isnan(version) ? 0 : version;
 }
 
-// A page that a server or a network puts in a file's place must not be kept for it.
+// What a server or a network puts in a file's place must not be kept for it, nor half a picture: a page whose
+// picture cannot be read never opens.
 bool isSound(const std::string& name, Span file) {
+    const auto reaches = [&](std::string_view start, std::string_view end) {
+        return view(file).starts_with(start) && view(file).find(end) != std::string_view::npos;
+    };
+    if (name.ends_with(".png")) return reaches("\x89PNG", "IEND");
+    if (name.ends_with(".jpg")) return reaches("\xFF\xD8", "\xFF\xD9");
     return !(name.ends_with(".db") || name.ends_with(".json")) || JsonReader().read(view(file));
 }
 

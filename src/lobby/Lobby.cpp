@@ -77,7 +77,7 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     // Each of the page's own steps may enter another page, which ends this one.
     Page& page = dynamic_cast<Page&>(view);
     page.becameCurrent();
-    if (UIView* bar = _ui.view(TopBarPanel.name); bar && !bar->parent()) {
+    if (UIView* bar = _ui.view(TopBarPanel.name); bar && !bar->parent() && bar->isLoadResourcesCompleted()) {
         _ui.topBar()->setDefault();
         bar->addToParent(&_ui);
     }

@@ -39,7 +39,7 @@ struct Play {
     }
     ~Play() { fs::remove_all(folder); }
 
-    static std::string name(int i) { return std::to_string(i % 3) + "/" + std::to_string(i) + ".png"; }
+    static std::string name(int i) { return std::to_string(i % 3) + "/" + std::to_string(i) + ".eff"; }
     static std::string text(const std::string& age, int i) {
         std::string text;
         for (int line = 0; line < 5000; ++line) text += age + std::to_string(i * line) + "\n";

@@ -25,10 +25,10 @@ struct Content {
     }
 };
 
-const Content First{1, {{"db/item.db", "[1]"}, {"db/tech.db", "[]"}, {"a.png", "old"}, {"gone", "x"}}};
+const Content First{1, {{"db/item.db", "[1]"}, {"db/tech.db", "[]"}, {"a.eff", "old"}, {"gone", "x"}}};
 const Content Second{2,
-                     {{"db/item.db", "[2]"}, {"db/tech.db", "[]"}, {"a.png", "new"}, {"fresh/b.png", "b"}}};
-const Content Third{3, {{"db/item.db", "[3]"}, {"db/tech.db", "[]"}, {"a.png", "new"}}};
+                     {{"db/item.db", "[2]"}, {"db/tech.db", "[]"}, {"a.eff", "new"}, {"fresh/b.eff", "b"}}};
+const Content Third{3, {{"db/item.db", "[3]"}, {"db/tech.db", "[]"}, {"a.eff", "new"}}};
 
 // What lasts from one start of the client to the next.
 struct Device {
@@ -107,11 +107,11 @@ TEST(SynchroRemoteData, DownloadsWhatHasChangedAndNothingTheNextTime) {
         EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the removal is done
         EXPECT_EQ(view(start.runtime.files.storage["update.inf"]),
                   "[\r\n"
-                  R"({"type":"DOWNLOAD","filename":"/assets/a.png","url":"http://content/a.png"},)"
+                  R"({"type":"DOWNLOAD","filename":"/assets/a.eff","url":"http://content/a.eff"},)"
                   "\r\n"
                   R"({"type":"DOWNLOAD","filename":"/assets/db/item.db","url":"http://content/db/item.db"},)"
                   "\r\n"
-                  R"({"type":"DOWNLOAD","filename":"/assets/fresh/b.png","url":"http://content/fresh/b.png"})"
+                  R"({"type":"DOWNLOAD","filename":"/assets/fresh/b.eff","url":"http://content/fresh/b.eff"})"
                   "\r\n]\r\n");
         for (uint32_t left = 3; left > 0;) {
             EXPECT_FALSE(start.sync.isCompleted());
@@ -142,10 +142,10 @@ TEST(SynchroRemoteData, ComparesWithTheInstalledListWhenItsOwnIsDamaged) {
 
 TEST(SynchroRemoteData, AsksForANameWithABlank) {
     Device device(First);
-    Start start(device, {2, {{"a b#.png", "new"}}});
-    start.page("http://content/a%20b%23.png", lzma(span(std::string("escaped"))));
+    Start start(device, {2, {{"a b#.eff", "new"}}});
+    start.page("http://content/a%20b%23.eff", lzma(span(std::string("escaped"))));
     EXPECT_TRUE(start.run());
-    EXPECT_EQ(start.read("a b#.png"), "escaped");
+    EXPECT_EQ(start.read("a b#.eff"), "escaped");
 }
 
 // Wherever the client is killed, the next start brings the right version, whether that is still the one it
@@ -182,10 +182,10 @@ TEST(SynchroRemoteData, KeepsWhatFailedForTheNextStart) {
     Device device(First);
     {
         Start start(device, Second);
-        start.fail("http://content/a.png");
+        start.fail("http://content/a.eff");
         EXPECT_TRUE(start.run());
         EXPECT_EQ(start.downloads(), 4u);  // two tries
-        EXPECT_EQ(start.read("a.png"), "old");
+        EXPECT_EQ(start.read("a.eff"), "old");
         EXPECT_TRUE(start.has("update.inf"));
     }
     Start start(device, Second);
@@ -257,6 +257,21 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     start.expect(Second);
 }
 
+TEST(SynchroRemoteData, KeepsNoPageAndNoHalfInAPicturesPlace) {
+    const std::string picture = "\x89PNG new IEND";
+    Device device({1, {{"a.png", "old"}}});
+    const Content fresh{2, {{"a.png", picture}}};
+    for (const std::string& damaged : {std::string("<html>Sorry!</html>"), picture.substr(0, 8)}) {
+        Start start(device, fresh);
+        start.page("http://content/a.png", damaged);
+        EXPECT_TRUE(start.run());
+        EXPECT_EQ(start.read("a.png"), "old");
+    }
+    Start start(device, fresh);
+    EXPECT_TRUE(start.run());
+    start.expect(fresh);
+}
+
 TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
     Device device(First);
     Start start(device, Second);
@@ -289,7 +304,7 @@ TEST(SynchroRemoteData, TakesTheAnswerThatCameWhileTheDeviceSlept) {
 
 TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
     Content many = Second;
-    for (const char* name : {"c.png", "d.png", "e.png", "f.png"}) many.files[name] = "new";
+    for (const char* name : {"c.eff", "d.eff", "e.eff", "f.eff"}) many.files[name] = "new";
     Device device(First);
     Start start(device, many);
     start.holdDownloads();
@@ -311,7 +326,7 @@ TEST(SynchroRemoteData, LosesOneFileOfASlowServerWithoutGivingUpTheOthers) {
     const auto pages = start.holdDownloads();
     start.runtime.loop.runFor(40'000);
     for (int tries = 0; tries < 2; ++tries) {
-        start.runtime.http.answer("http://content/a.png", {{}, 0, "connection reset"});
+        start.runtime.http.answer("http://content/a.eff", {{}, 0, "connection reset"});
         start.runtime.loop.runFor(10);
     }
     EXPECT_FALSE(start.sync.isCompleted());
@@ -320,7 +335,7 @@ TEST(SynchroRemoteData, LosesOneFileOfASlowServerWithoutGivingUpTheOthers) {
     start.runtime.loop.runFor(10);
     EXPECT_TRUE(start.sync.isSucceed());
     EXPECT_EQ(start.read("db/item.db"), "[2]");
-    EXPECT_EQ(start.read("a.png"), "old");
+    EXPECT_EQ(start.read("a.eff"), "old");
 }
 
 TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
@@ -362,8 +377,8 @@ TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
         {R"({"ver": "2", "count": "4"})", "no JSON", false, 6},
         {R"({"ver": 2, "count": 4})", R"({"root": "r", "resource": [["digest"]]})", false, 6},
         {R"({"ver": 2, "count": 4})", R"({"root": "http://content", "resource": [
-            ["digest of [1]", "db/item.db"], ["digest of []", "db/tech.db"], ["digest of old", "a.png"],
-            ["digest of x", "gone"], ["1", "../a.png"], ["2", "db/../../a.png"]]})",
+            ["digest of [1]", "db/item.db"], ["digest of []", "db/tech.db"], ["digest of old", "a.eff"],
+            ["digest of x", "gone"], ["1", "../a.eff"], ["2", "db/../../a.eff"]]})",
          true, 2},
     };
     for (const auto& c : cases) {

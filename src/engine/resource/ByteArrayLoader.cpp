@@ -3,6 +3,7 @@
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/ResourceNetLibrary.h"
 #include "engine/resource/TextureResource.h"
+#include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 
 namespace {
@@ -90,6 +91,9 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
         _bitmapData = *image;
         if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
         finish();
+    } else if (AssetFile& files = *AssetFile::instance();
+               files.isCacheFileExist(name) && files.syncDeleteFile(name)) {
+        Loader::load(name);  // the installed one: a page whose picture cannot be read never opens
     } else {
         fail();
     }

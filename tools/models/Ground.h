@@ -16,8 +16,8 @@ public:
     vec4 color(vec2 at, float trodden = 1) const;
     Paving paving() const;
     float mirror(vec2 at) const;  // how much of the sky one sees in it
-    float beyond(
-        vec2 at) const;          // a puddle's middle, from -1 to 1, for whoever looks from his end of the map
+    // How far beyond a puddle's middle, from -1 to 1, for whoever looks from his end of the map.
+    float beyond(vec2 at) const;
     float calm(vec2 at) const;   // 1 in the middle of open ground, where people fight
     float inSun(vec2 at) const;  // 0 where what stands far off keeps the low sun away
     bool isGrass(vec2 at) const;

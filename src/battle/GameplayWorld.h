@@ -109,7 +109,8 @@ public:
     void updateDisplay(double dt);  // once a frame
     Aiming aiming() const { return {*physicalObject(), _fieldTanks, FIRE_CORRECTION_RADIAN}; }
     const std::optional<Aiming::Target>& aim() const { return _aim; }  // of the player, in this frame
-    vec3 getScreenPosition(vec3 point) const;                          // pixels, and the depth
+    const Player* aimedPlayer() const;         // whom he aims at, and whom no bush hides
+    vec3 getScreenPosition(vec3 point) const;  // pixels, and the depth
     bool isInView(glm::dvec2 centre, double radius) const;
     bool detectTargetVisible(glm::dvec2 point) const;  // no wall hides it from the camera
 

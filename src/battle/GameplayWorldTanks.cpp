@@ -53,6 +53,11 @@ void GameplayWorld::removePlayer(Player& tank) {
     if (getTeamPlayerCount(team) == 0) removeTeam(team);
 }
 
+const battle::Player* GameplayWorld::aimedPlayer() const {
+    const auto* tank = _aim ? static_cast<const Player*>(_aim->hitPlayer) : nullptr;
+    return tank && tank->inBrushwoods().empty() ? tank : nullptr;
+}
+
 void GameplayWorld::listFieldTanks() {
     _fieldTanks.clear();
     for (const auto& tank : _players) _fieldTanks.push_back(tank.get());

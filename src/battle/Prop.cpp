@@ -81,10 +81,7 @@ bool Prop::isInLineOfFire() const {
 // It must not hide whom the player aims at, nor tell of somebody in a bush.
 void Prop::giveWay(double dt) {
     constexpr double Small = .4, EachSecond = 4;
-    const auto& aim = world.aim();
-    const auto* target = aim ? static_cast<const battle::Player*>(aim->hitPlayer) : nullptr;
-    const bool hidesTarget = target && target->inBrushwoods().empty();
-    const double share = !isInLineOfFire() ? 1 : hidesTarget ? 0 : Small;
+    const double share = !isInLineOfFire() ? 1 : world.aimedPlayer() ? 0 : Small;
     const double size = _size + std::clamp(share - _size, -EachSecond * dt, EachSecond * dt);
     if (std::exchange(_size, size) == size) return;
     for (PoolSlot* slot : {&_model, &_glow}) slot->transform->setScale(size, size, size);

@@ -229,10 +229,7 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
-bool PlayerDisplayObject::isAimedAt() const {
-    const auto& aim = _player.world.aim();
-    return aim && aim->hitPlayer == &_player && _player.inBrushwoods().empty();
-}
+bool PlayerDisplayObject::isAimedAt() const { return _player.world.aimedPlayer() == &_player; }
 
 // The sight finds tanks behind walls, too, and nothing else may tell that they are there.
 bool PlayerDisplayObject::isPlainTarget() const {

@@ -20,9 +20,6 @@ const Name BrushwoodFactor = "brushwoodFactor";
 // their shadows.
 constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15;
 constexpr double FloorLayer = 11.2;
-// Over effects and what is to be picked up, as tanks that one sees through are: it would cut its shape out of
-// whatever came later.
-constexpr int FadedBushLayer = 41;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, .5},
                          {BasicProperties::BLENDING, GpuBlending::Coverage},
                          {"turnsToEye", 1},
@@ -120,7 +117,7 @@ void MapDisplayObject::setInBrushwood(std::string_view id) {
         node->material()
             ->setProperty(BrushwoodFactor, faded ? 0.3 : 1)
             .setProperty(BasicProperties::BLENDING, faded ? GpuBlending::Alpha : GpuBlending::Coverage)
-            .setProperty(BasicProperties::LAYER, faded ? FadedBushLayer : BushLayer);
+            .setProperty(BasicProperties::LAYER, faded ? FadedLayer : BushLayer);
     }
 }
 

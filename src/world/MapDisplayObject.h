@@ -12,6 +12,9 @@ class Map;
 class MapDisplayObject : public Group {
 public:
     static bool hasHaze();  // small devices have none, and the plainest shader
+    // Of bushes and tanks that one sees through. It lies over effects and what is to be picked up, or they
+    // would cut their shapes out of those.
+    static constexpr int FadedLayer = 41;
     static constexpr uint32_t RED_OWNER = 1, BLUE_OWNER = 2, NO_OWNER = 3;
 
     explicit MapDisplayObject(const Map& map);  // needs no more of it than its `mapInfo` yet

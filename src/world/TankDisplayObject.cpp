@@ -16,6 +16,7 @@
 #include "shell/StateController.h"
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
+#include "world/MapDisplayObject.h"
 #include "world/TankEffect.h"
 #include "world/TankInfoManager.h"
 #include "world/TankNumber.h"
@@ -392,7 +393,7 @@ void TankDisplayObject::updateShader() {
                 .setProperty(BasicProperties::BLENDING, !opaque                     ? GpuBlending::Alpha
                                                         : mesh == part.number.get() ? GpuBlending::Coverage
                                                                                     : GpuBlending::Normal)
-                .setProperty(BasicProperties::LAYER, opaque ? 10 : 41);
+                .setProperty(BasicProperties::LAYER, opaque ? 10 : MapDisplayObject::FadedLayer);
         }
     }
 }

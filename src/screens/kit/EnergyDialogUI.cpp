@@ -7,6 +7,7 @@
 #include "game/player/Labels.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PopUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/Implementor.h"
@@ -76,10 +77,8 @@ void EnergyDialogUI::arrange() {
         if (button->visible()) button->setY(getAdaptY(std::exchange(y, y + 73)));
     }
     const double height = y + 7 - getAntiAdaptY(_background->y());
-    constexpr double Edges = 20;
-    _background->setXmlHeight(height);
+    setPlateHeight(*_background, *_steel, height);
     _background->setHeight(getAdaptY(height));
-    _steel->setXmlHeight(height + Edges);
 }
 
 void EnergyDialogUI::setFaceBookText() {

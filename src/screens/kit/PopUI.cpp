@@ -40,10 +40,13 @@ void PopUI::answer(Answer function, const char* name) {
     if (function) (this->*function)();
 }
 
+void setPlateHeight(UIImage2D& plate, UIImage2D& armour, double units) {
+    armour.setXmlHeight(armour.xmlHeight() + units - plate.xmlHeight());
+    plate.setXmlHeight(units);
+}
+
 void PopUI::setPanelHeight(double height) {
-    constexpr double Edges = 20;
-    find<UIImage2D>("group/background")->setXmlHeight(height);
-    find<UIImage2D>("group/steel")->setXmlHeight(height + Edges);
+    setPlateHeight(*find<UIImage2D>("group/background"), *find<UIImage2D>("group/steel"), height);
     find("group")->setHeight(getAdaptY(height));
 }
 

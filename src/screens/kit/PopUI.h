@@ -2,7 +2,11 @@
 #include "screens/kit/TouchOutside.h"
 #include "ui/core/UISprite.h"
 
+class UIImage2D;
 class UIKeyBoardEvent;
+
+// The armour round the plate of a panel grows and shrinks with it.
+void setPlateHeight(UIImage2D& plate, UIImage2D& armour, double units);
 
 // The base of the panels that open over a page. The back key and a touch outside close one, unless it wants
 // something else:

@@ -125,6 +125,7 @@ void Lobby::enterTab(ScreenKey<> key) {
 }
 
 void Lobby::placeTab(UIView& tab) {
+    if (!tab.isLoadResourcesCompleted()) return tab.dispose();  // as a page
     _ui.showExclamationButton();
     _ui.addWorldToScene();
     Page& steps = dynamic_cast<Page&>(tab);

@@ -133,3 +133,21 @@ TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
         EXPECT_FALSE(lobby().has(each.tab) || lobby().triedOn.pattern || lobby().triedOn.decal);
     }
 }
+
+TEST(WaysThrough, ATabWhosePictureIsGoneLeavesTheExteriorUsable) {
+    Game game;
+    game.expectsErrors = true;
+    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);
+    game.settle();
+    if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit
+    auto& shipped = game.runtime().files.shipped;
+    shipped = [all = shipped](const std::string& name) {
+        return name.ends_with(".png") ? std::optional<Bytes>() : all(name);
+    };
+    for (const char* tab : {"compose_pattern", "skin", "decal"}) {
+        game.press(tab);
+        game.wait(1000);
+    }
+    EXPECT_FALSE(lobby().has(ComposedPatternTab.name));
+    stepBackTo(game, ExhibitionUI::MAIN_UI_STR);
+}

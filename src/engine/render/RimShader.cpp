@@ -86,8 +86,8 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     b.fs(standsOut(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
                       : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;",
          color);
-    const auto paint =
-        Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)", {diffusePart.diffuseAlpha()});
+    const auto paint = Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)",
+                                   {diffusePart.diffuseAlpha()});
     b.fs("{}.rgb = mix({}.rgb, tone * ({}) * {}.rgb, {} * {}.a);", color, color,
          standsOut(b) ? "1. + tone" : "1.5 - tone", side, paint, side);
     if (!standsOut(b)) return;

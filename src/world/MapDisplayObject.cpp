@@ -66,7 +66,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
             effect = mesh->material()->effect();
         if (mesh->name == "ground")
             mesh->material()->setProperties({{"layer", FloorLayer}, {"ragged", .0007}});
-        if (mesh->name == "things" || mesh->name == "plants") mesh->material()->setProperty("calm", .4);
+        if (mesh->name == "things" || mesh->name == "plants") mesh->material()->setProperty("calm", .32);
         if (mesh->name.ends_with("plants")) mesh->material()->setProperties(Leaves);
         const auto [centre, radius] = mesh->geometry()->boundingSphere();
         const float size = radius * glm::length(mesh->localToWorld({1, 0, 0}, true));

@@ -17,7 +17,7 @@ std::string BasicFogShader::pixel(Build& b) {
     // be seen first.
     if (b.mesh.propertyExists("calm")) {
         b.vs("float calm = clamp((depth - 12.) / 36., 0., {});", b.mesh.getParameter("calm", 1));
-        b.vs("air = mix(air, vec4({}.rgb * vec3(.41, .42, .54), 0), calm);", haze);
+        b.vs("air = mix(air, vec4({}.rgb * vec3(.5, .43, .42), 0), calm);", haze);
     }
     const auto air = b.vary(4, "air");
     const auto color = DiffuseShaderPart().getDiffuseColor(b);

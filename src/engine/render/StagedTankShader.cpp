@@ -6,28 +6,64 @@ using Map = BasicMapProperties;
 
 namespace {
 
+// Where it is shown: what of its light depends on that.
+struct Site {
+    vec3 lamp, cool, rim;
+    const char* gloss;
+    const char* high;   // the lamp, per metre that it is away
+    const char* below;  // what is left of its light near the ground
+    const char* fill;   // a soft cool light beside the lens shows what the lamp leaves dark
+    const char* least;  // so bright is the darkest tank taken for
+};
+// In the hangar one chooses paint: its lamp is white, the other side is lit by the cool roof, and a dark tank
+// stays darker than others.
+const Site Hall{{1.4, 1.35, 1.26},
+                {1.1, .62, .32},
+                {1.7, .95, .42},
+                "vec3(1.5, 1.4, 1.3)",
+                "2.",
+                "clamp(.6 + .3 * world.y, .6, 1.)",
+                "6.",
+                ".14"};
+// Outdoors the fill is the sky's.
+const Site Yard{{1.15, .86, .52},
+                {.42, .66, .98},
+                {.8, 1.1, 1.4},
+                "vec3(1.9, 1.4, .9)",
+                "1.3",
+                "clamp(.35 + .4 * world.y, .4, 1.)",
+                "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
+                ".06"};
+// In battle no glare may hide the paint, by which one tells a foe.
+const Site Battle{Yard.lamp, Yard.cool,  Yard.rim, "vec3(.4, .3, .2)",
+                  Yard.high, Hall.below, "3.5",    Yard.least};
+
+const Site& siteOf(Build& b) {
+    return b.mesh.propertyExists("sideColor") ? Battle : b.scene.propertyExists("shadowFall") ? Yard : Hall;
+}
+
 // A white tank is photographed with less light than a dark one, so that both keep their forms and signs. The
 // smallest picture of its skin is one pixel: its mean. Of a pattern the brightest paint counts.
-std::string exposure(Build& b) {
+std::string exposure(Build& b, const Site& site) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
     b.vs("vec3 mean = textureLod({}, vec2(.5), 20.).rgb;", skin);
     if (b.mesh.propertyExists(Map::PATTERN_MAP))
         b.vs("mean = max(mean, .7 * {}.rgb * {});", b.mesh.getParameter("patternColorB", 4),
              b.mesh.getParameter("patternFactor", 1, 1));
-    // In the hangar a dark tank stays darker than others.
-    const char* least = b.scene.propertyExists("shadowFall") ? ".06" : ".14";
-    return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {least}));
+    return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {site.least}));
 }
 
 }  // namespace
 
 std::string StagedTankShader::pixel(Build& b) {
     const auto color = BasicShader::pixel(b);
-    const bool isInHall = !b.scene.propertyExists("shadowFall");
+    const Site& site = siteOf(b);
+    const bool isInHall = &site == &Hall, inBattle = &site == &Battle;
     addSide(b, color);
     const auto place = b.mesh.getParameter("localToWorld", 16);
-    b.vs("vec2 ahead = normalize({}.xz - {}[3].xz);", b.scene.getParameter("cameraPosition", 3), place);
+    b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
+    b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
     // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
     if (isInHall)
         b.vs("const float turn = .87;");
@@ -35,8 +71,7 @@ std::string StagedTankShader::pixel(Build& b) {
         b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
              b.scene.getParameter("shadowFall", 2));
     b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
-    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);",
-         isInHall ? "2." : "1.3");
+    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
@@ -69,18 +104,11 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light falls off to its other side and downwards; the sun's does not.
-    const bool inBattle = b.mesh.propertyExists("sideColor");
-    b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};", place,
-         inBattle || isInHall ? "clamp(.6 + .3 * world.y, .6, 1.)" : "clamp(.35 + .4 * world.y, .4, 1.)");
+    b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};", place, site.below);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
-    // A soft cool light beside the lens shows what the lamp leaves dark; outdoors it is the sky's.
-    b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);",
-         inBattle   ? "3.5"
-         : isInHall ? "6."
-                    : Build::fill("clamp(1.4 * (16. - distance({}, world)), 0., 9.)",
-                                  {b.scene.getParameter("cameraPosition", 3)}));
+    b.vs("float fill = {} * clamp(2.6 - world.y, .4, 1.);", site.fill);
     b.fs(
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
@@ -91,15 +119,13 @@ std::string StagedTankShader::pixel(Build& b) {
         b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
         b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
     }
-    const auto exposed = exposure(b);
-    // In the hangar one chooses paint: its lamp is white, and the other side is lit by the cool roof. Of
-    // white paint less comes back, or its planes would be one in so much light.
+    const auto exposed = exposure(b, site);
+    // Of white paint less comes back, or its planes would be one in so much light.
     if (isInHall)
         b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,
              color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
-         b.scene.getParameter("lampColor", 3, isInHall ? vec3(1.4, 1.35, 1.26) : vec3(1.15, .86, .52)),
-         b.scene.getParameter("coolColor", 3, isInHall ? vec3(1.1, .62, .32) : vec3(.42, .66, .98)));
+         b.scene.getParameter("lampColor", 3, site.lamp), b.scene.getParameter("coolColor", 3, site.cool));
     // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
@@ -107,14 +133,10 @@ std::string StagedTankShader::pixel(Build& b) {
          plain, look, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    // In battle no glare may hide the paint, by which one tells a foe.
-    const char* gloss = inBattle   ? "vec3(.4, .3, .2)"
-                        : isInHall ? "vec3(1.5, 1.4, 1.3)"
-                                   : "vec3(1.9, 1.4, .9)";
     // Outdoors dark patches of its paint are lit by the ground, or they would tear holes into its planes.
     const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
-         b.scene.getParameter("rimColor", 3, isInHall ? vec3(1.7, .95, .42) : vec3(.8, 1.1, 1.4)), gloss);
+         b.scene.getParameter("rimColor", 3, site.rim), site.gloss);
     // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);

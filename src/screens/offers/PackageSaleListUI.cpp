@@ -184,9 +184,10 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
     if (tile.picture.empty()) {
         const auto icon = view->find<RewardView>("icon");
         icon->show(tile.reward);
-        // What is wide would hover in the middle of a narrow tile.
-        const double room = icon->height() - icon->find("picture")->height();
-        icon->setAlignPointY(icon->alignPointY() + .4 * room);
+        // What is wide would hover in the middle of a narrow tile. A shard's mark stays in the card's corner.
+        const auto picture = icon->find("picture");
+        picture->setY(picture->y() + .4 * (icon->height() - picture->height()));
+        icon->find("mark")->setY(icon->getAdaptY(8) - icon->alignPointY());
     } else {
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
     }

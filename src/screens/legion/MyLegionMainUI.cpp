@@ -128,6 +128,10 @@ void MyLegionMainUI::setShowView() {
     if (_mode == LEGION_MYLEGION_MODE || _mode == LEGION_CREATE_MODE)
         _mode = Corps::id() ? LEGION_MYLEGION_MODE : LEGION_CREATE_MODE;
     showTabs();
+    // There a legion is founded on two cards instead of three.
+    const bool narrow = Configuration::isAndroidCN() && _mode == LEGION_CREATE_MODE;
+    find("ground")->setVisible(!narrow);
+    find("narrow_ground")->setVisible(narrow);
     removePage();
     _page = makePage();
     addChild(_page);

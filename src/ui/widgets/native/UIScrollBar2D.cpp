@@ -42,6 +42,7 @@ void UIScrollBar2D::dispose() {
 
 void UIScrollBar2D::setFromXml(const XmlElement& element) {
     UIViewContainer2D::setFromXml(element);
+    _placeInset = element.attribute("placeInset").as_double();
     if (!element.attribute("sideways").as_bool()) return;
     disableHorizontal(false);
     disableVertical(true);
@@ -196,10 +197,11 @@ void UIScrollBar2D::showPlace() {
     _drawnPlace = drawn;
     _place->clear();
     if (length > 0) {
+        const double x = seen.width - PlaceWidth - _placeInset;
         _place->beginFill(0x0B0E10, 0.8);
-        _place->rect(seen.width - PlaceWidth, 0, PlaceWidth, seen.height);
+        _place->rect(x, 0, PlaceWidth, seen.height);
         _place->beginFill(0xC2B280);
-        _place->rect(seen.width - PlaceWidth, drawn.y, PlaceWidth, drawn.z);
+        _place->rect(x, drawn.y, PlaceWidth, drawn.z);
     }
     group2D()->add(_place);
 }

@@ -58,6 +58,7 @@ private:
 
     Ref<UIViewContainer2D> _content;
     const Ref<Shape> _place = make<Shape>();  // a thin line beside it that tells where one is
-    glm::dvec3 _drawnPlace{0, 0, 0};          // the list's height, the line's top and its length
+    double _placeInset = 0;           // so many units further in, for a list that is as wide as its frame
+    glm::dvec3 _drawnPlace{0, 0, 0};  // the list's height, the line's top and its length
     Scroller _scroller;
 };

@@ -21,7 +21,7 @@ namespace {
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr int Rays = 3;           // a pixel, of which a unit has one
 constexpr float Coarse = 1.f;     // of that, where lists lie over what is dark and soft
-constexpr float Fine = 1.25f;     // where none lies over what is near: as a desktop's window shows it
+constexpr int Fine = 2;           // where none lies over what is near, so that no bright rim has steps
 constexpr float Exposure = .3f;
 constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
 const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
@@ -511,13 +511,13 @@ Texture paintScene(const Json& plan) {
     places.at(plan["place"].text())(photo, dice);
 
     const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
-    const vec2 size = Units * (isCeremony ? Fine : Coarse);
-    Texture picture = photo.take(int(size.x), int(size.y), isCeremony ? 2 * Rays : Rays);
+    const vec2 size = Units * (isCeremony ? float(Fine) : Coarse);
+    Texture picture = photo.take(int(size.x), int(size.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
     develop(picture);
-    if (isCeremony) return picture;
-    picture = enlarged(picture);
+    if (!isCeremony) picture = enlarged(picture);
     picture = softened(softened(picture, {1, 0}), {0, 1});
+    if (isCeremony) return picture.reduced(Fine);
     const float middle = float(plan["middle"].number());
     const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
     for (int y = 0; y < picture.height; ++y) {

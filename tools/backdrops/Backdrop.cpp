@@ -206,8 +206,8 @@ private:
                     place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)) + off);
             };
             for (int i = 0; i < 18; ++i) {
-                const float t = i / 17.f, wide = .08f + .38f * std::sin(3 * std::pow(t, .85f));
-                add(at({.1f + 2.6f * t, 0, .12f * t}),
+                const float t = i / 17.f, wide = .1f + .37f * std::sin(3 * std::pow(t, .85f));
+                add(at({-.06f + 2.75f * t, 0, .12f * t}),
                     {.size = .6f * wide,
                      .thick = 4.5f - 2.5f * t,
                      .color = glm::mix(vec3(1, .7f, .3f), vec3(1, .18f, .02f), std::min(1.f, 1.3f * t)),

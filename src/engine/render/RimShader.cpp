@@ -68,7 +68,10 @@ std::string RimShader::pixel(Build& b) {
     addPattern(b, color);
     addShadow(b, color);
     flash(b, color);
-    return Build::fill("vec4({}.rgb, {} * {})", {color, b.mesh.getParameter("alpha", 1, 1), cover});
+    const auto alpha = b.mesh.getParameter("alpha", 1, 1);
+    // What is half clear would be the dullest thing round it.
+    if (standsOut(b)) b.fs("{}.rgb *= 2. - {};", color, alpha);
+    return Build::fill("vec4({}.rgb, {} * {})", {color, alpha, cover});
 }
 
 // The normal of a scaled tank may be longer than 1, and pow() knows no negative numbers.

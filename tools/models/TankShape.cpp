@@ -1096,7 +1096,7 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &fan) color = blades(spot.on);
     if (&spot.paint == &lamp || &spot.paint == &amber) color = lens(color, spot);
     if (&spot.paint == &gunmetal) color = muzzle(spot);
-    if (&spot.paint == &links && p.z < 1.3f) color = tread(spot);
+    if (&spot.paint == &links) color = p.z < 1.3f ? tread(spot) : rgb(0x312D28);  // spare ones face the sky
     if (&spot.paint == &canvas) color = (isOwn ? color : glm::mix(color, .7f * paint.color, .6f)) * folds(p);
     if (&spot.paint == &bright && !isOwn) color = can.color;
     if (&spot.paint == &steel && p.x < -2.9f && p.z < .9f) color = rgb(0x7A7265);  // the hooks

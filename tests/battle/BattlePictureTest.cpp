@@ -74,6 +74,9 @@ struct BattlePicture : testing::Test, ScriptedBattle {
     double behind() {
         return (Here.y - world().camera()->position().z) * Configuration::BATTLE_FOV / (std::numbers::pi / 6);
     }
+    vec4 paint(int32_t id) {
+        return *shown(id).tank().bodyModel()->material()->getProperty("sideColor").get<vec4>();
+    }
 };
 
 TEST_F(BattlePicture, ATankThatCannotBeHarmedFlickers) {
@@ -483,10 +486,18 @@ TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
     EXPECT_EQ(changes, 1);
 }
 
+TEST_F(BattlePlates, WhomThePlayerAimsAtIsBrighterThanTheOthers) {
+    begin();
+    show(20);
+    const float foe = paint(Foe).r, third = paint(Third).r;
+    stand(Foe, {-10, 40});
+    stand(Third, {0, 40});
+    show(20);
+    EXPECT_LT(paint(Foe).r, .8f * foe);
+    EXPECT_GT(paint(Third).r, 1.2f * third);
+}
+
 TEST_F(BattlePicture, TheTwoOtherTeamsOfALandWarAreRedAndBlue) {
-    const auto paint = [&](int32_t id) {
-        return *shown(id).tank().bodyModel()->material()->getProperty("sideColor").get<vec4>();
-    };
     for (const auto& [own, foe, third] : {std::tuple(1u, 2u, 3u), {2u, 1u, 3u}, {3u, 2u, 1u}}) {
         tanks[0].team = own, tanks[1].team = foe, tanks[2].team = third;
         standing.infos = {

@@ -229,11 +229,10 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
-bool PlayerDisplayObject::isAimedAt() const { return _player.world.aimedPlayer() == &_player; }
-
-// The sight finds tanks behind walls, too, and nothing else may tell that they are there.
+// The sight and the name plate tell of a tank behind a wall, too, but his outline must not.
 bool PlayerDisplayObject::isPlainTarget() const {
-    return isAimedAt() && _player.world.detectTargetVisible(_player.displayPosition());
+    return _player.world.aimedPlayer() == &_player &&
+           _player.world.detectTargetVisible(_player.displayPosition());
 }
 
 // The one that the player has aimed at last, until he lowers the scope: more of them would take too long to
@@ -257,9 +256,11 @@ void PlayerDisplayObject::updateModel(double dt) {
     _tank->inView = _player.inFrustum();
     _tank->isInvincible = _player.numericalObject.isInvincible;
     _tank->place(_body->matrix4x4(), _turret->matrix4x4());
-    _aimed = std::clamp(_aimed + (isAimedAt() ? dt : -dt) / Seconds, 0., 1.);
+    const battle::Player* target = _player.world.aimedPlayer();
+    const double goal = !target ? 0 : target == &_player ? 1 : -1;
+    _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
-    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + .2 * _aimed), 1);
+    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + (_aimed > 0 ? .25 : .4) * _aimed), 1);
     _tank->updateShader();
     if (_player.isOwner) return;
     constexpr double Width = 2;

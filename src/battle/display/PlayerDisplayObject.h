@@ -45,7 +45,7 @@ private:
     void showMark(double dt);
     void updateLocalToWorld();
     void updateSunShadow();
-    bool isAimedAt() const, isPlainTarget() const;
+    bool isPlainTarget() const;
     bool isInLens();
     void updateModel(double dt);
     void shake(double axis);
@@ -64,7 +64,7 @@ private:
     std::list<BulletLineDisplayObject> _bulletLines;
     QXAnimationAgent _shakes;
     std::optional<bool> _isAlive;
-    double _aimed = 0;    // 1 while the player aims at it, which makes it brighter
+    double _aimed = 0;    // 1 while the player aims at it, which makes it brighter, and -1 at another
     double _outline = 0;  // its width, in pixels
     bool _isDissmissed = true, _inScope = false;
     const battle::Player* _inLens = nullptr;  // whom its scope shows from near

@@ -42,7 +42,8 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-constexpr double Aside = 0.25;  // by which a name is fainter while the player aims at another
+// By which a name, and the dark plate behind a friend's, are fainter while the player aims at another.
+constexpr double Aside = 0.25, PlateAside = 0.5;
 const std::string DamageName = "text";
 
 const char* barOf(const battle::Player& tank) {
@@ -187,7 +188,7 @@ void Plate::place(double dt, bool isAiming) {
                           : _player.world.hud().showsBoard() ? 0.25
                                                              : 1,
                  weight = ground * (1 - Aside * _aside);
-    setWeight({weight, weight * _open, ground});
+    setWeight({weight, weight * _open, ground * (1 - PlateAside * _aside)});
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
     showLoss(visible() ? dt : INFINITY);  // a hit out of his sight is not news

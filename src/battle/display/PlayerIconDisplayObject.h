@@ -42,7 +42,7 @@ private:
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
     struct Weight {
-        double name = 1, flag = 1, plate = 1;  // alphas; the plate is a friend's, which stays dark
+        double name = 1, flag = 1, plate = 1;  // alphas; the plate is a friend's
         bool operator==(const Weight&) const = default;
     };
     void setWeight(const Weight& weight);

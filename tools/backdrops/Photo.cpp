@@ -753,8 +753,6 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
             surface.color *= spot.normal.x > .9f ? 1.f : 3.5f;
             surface.gloss = .15f;
         }
-        // In so much light the earth on the tracks would look like wood.
-        if (spot.paint.color == rgb(0x352E25)) surface.color *= vec3(.3f, .38f, .5f);
         return surface;
     };
 }

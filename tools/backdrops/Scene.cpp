@@ -20,8 +20,7 @@ namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
 constexpr int Rays = 3;           // a pixel, of which a unit has one
-constexpr float Coarse = 1.f;     // of that, where lists lie over what is dark and soft
-constexpr int Fine = 2;           // where none lies over what is near, so that no bright rim has steps
+constexpr int Fine = 2;           // times as fine where no list lies over it, so that no bright rim has steps
 constexpr float Exposure = .3f;
 constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
 const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
@@ -466,16 +465,6 @@ void post(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
-Texture enlarged(const Texture& picture) {
-    Texture large(int(Units.x), int(Units.y));
-    const vec2 rim = .5f / vec2(picture.width, picture.height);
-    for (int y = 0; y < large.height; ++y) {
-        for (int x = 0; x < large.width; ++x)
-            large.at(x, y) = sample(picture, glm::clamp((vec2(x, y) + .5f) / Units, rim, 1.f - rim));
-    }
-    return large;
-}
-
 // A little out of focus along one way, so that no edge has steps.
 Texture softened(const Texture& picture, glm::ivec2 way) {
     constexpr float Shares[]{.0625f, .25f, .375f, .25f, .0625f};
@@ -511,11 +500,10 @@ Texture paintScene(const Json& plan) {
     places.at(plan["place"].text())(photo, dice);
 
     const bool isCeremony = plan["ceremony"].boolean();  // no list covers it
-    const vec2 size = Units * (isCeremony ? float(Fine) : Coarse);
+    const vec2 size = Units * (isCeremony ? float(Fine) : 1);
     Texture picture = photo.take(int(size.x), int(size.y), Rays);
     for (vec4& pixel : picture.pixels) pixel *= isCeremony ? 1.5f * Exposure : Exposure;
     develop(picture);
-    if (!isCeremony) picture = enlarged(picture);
     picture = softened(softened(picture, {1, 0}), {0, 1});
     if (isCeremony) return picture.reduced(Fine);
     const float middle = float(plan["middle"].number());

@@ -30,7 +30,7 @@ const Way Ways[]{{"pages",
                   400},
                  {"quests",
                   {"task_button", "ChallengeButton", "AchievementButton", "QuestButton", "reward",
-                   "quest/close", "battle_button"},
+                   "highlight", "highlight", "quest/close", "battle_button"},
                   400,
                   [](Game& game) { game.press("next_button"); }},
                  {"dialogs",
@@ -40,6 +40,10 @@ const Way Ways[]{{"pages",
                   {"upgrade_button_03", "use_button", "back_button"},
                   600,  // the strip rolls for half a second
                   [](Game& game) { game.press("next_button"), game.press("upgrade_button"); }},
+                 {"back from the camera",
+                  {"full_button", "bottom/back_button", "battle_button"},
+                  700,  // the page slides for half a second
+                  [](Game& game) { game.press("next_button"); }},
                  {"into a battle", {"next_button", "battle_button", "go_text"}, 300}};
 
 class Practised : public testing::TestWithParam<Way> {
@@ -82,7 +86,7 @@ TEST_P(Practised, PlayerLosesNoPress) {
         _game->see(sign);
         _game->settle();
         places.push_back(Hands::view(sign)->absCenterPos());
-        press(places.back(), 2000);
+        press(places.back(), 1200);  // a reward is still there
     }
     const std::vector<std::string> slowly = _heard;
     ASSERT_FALSE(slowly.empty());

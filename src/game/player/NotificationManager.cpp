@@ -145,10 +145,10 @@ bool NotificationManager::mayShow(Notification::Priority lowest) const {
 
 void NotificationManager::update(Notification::Priority lowest) {
     if (!mayShow(lowest)) return;
-    const size_t dialogs = views().dialogViews().size();
+    const auto opened = [] { return views().dialogViews().size() + views().haveWaitingView(); };
+    const size_t before = opened();
     show(*popNotification());
-    if (views().haveWaitingView() || views().dialogViews().size() > dialogs)
-        InputController::instance()->touches().guard().unasked();
+    if (opened() > before) InputController::instance()->touches().guard().unasked();
 }
 
 void NotificationManager::show(const Notification& notification) {

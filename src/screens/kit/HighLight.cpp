@@ -8,6 +8,8 @@
 #include "screens/kit/Kit.h"
 #include "shell/Configuration.h"
 #include "sound/SoundController.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/Lights.h"
 
 struct HighLight::Type {
@@ -111,8 +113,8 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
       _highLightCallback(std::move(callback)) {
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
-    keepsTouchable = true;
-    setTouchable(isTank());  // the page behind stays in use, unless a tank's shade covers it
+    addEventListener(UITouchEvent::TOUCH, this,
+                     [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount = !isShard() && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
@@ -224,6 +226,7 @@ void HighLight::showText() {
 void HighLight::showHL() {
     if (_type.light) _highLight->group2D()->add(_type.light());
     display();
+    UIWindow::instance()->updateState();  // the page takes no touches behind it
     placeIcon(1, isShard() ? -50 : -30);
     const double below = isTank() ? 80 : getAdaptY(isShard() ? 75 : 70);
     _highLightText->setCenterY(height() / 2 + below);
@@ -242,6 +245,12 @@ void HighLight::placeIcon(double scale, double y) {
 void HighLight::setRemoveHLCountStart() {
     GameManager::instance()->closeCountdown = ShownMs;
     SoundController::play(_type.sound);
+}
+
+// A tap ends it as its time does.
+void HighLight::onTouch(const UITouchEvent& event) {
+    const auto touch = event.getTouch(this, UITouchPhase::ENDED);
+    if (touch && touch->counts) GameManager::instance()->closeCountdown = 0;
 }
 
 // A tank lets its light shine alone for 15 frames, and then falls into it within 6.
@@ -270,4 +279,5 @@ void HighLight::removeHL(bool isClear) {
     if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();
+    UIWindow::instance()->updateState();
 }

@@ -4,9 +4,11 @@
 
 class UIImage2D;
 class UIText;
+class UITouchEvent;
 
-// Marks one gain for two and a half seconds: a light, the thing and its amount or name. Callers ask
-// UIViewManager::createHighLight for one; it waits in hl_cache until the notifications give it its turn.
+// Shows one gain for two and a half seconds, or until a tap: a light, the thing and its amount or name. Its
+// stage hides the page. Callers ask UIViewManager::createHighLight for one; it waits in hl_cache until the
+// notifications give it its turn.
 class HighLight : public RewardSign {
 public:
     // The bonus types. Tech parts and plates go by their number styles instead.
@@ -74,6 +76,7 @@ private:
     void placeIcon(double scale, double y);
     void comeNearer();
     void setRemoveHLCountStart();
+    void onTouch(const UITouchEvent& event);
 
     const std::string _bonusType;
     const Type& _type;

@@ -24,7 +24,7 @@ void end(const Ref<UIView>& view) {
 uint32_t UIViewManager::layer() const {
     uint32_t layer = DEFAULT_LAYER;
     if (!_dialogViews.empty()) layer = std::max(layer, _dialogViews.back()->layer());
-    if (_waitingView) layer = std::max(layer, WAITING_LAYER);
+    if (_waitingView || shownReward()) layer = std::max(layer, WAITING_LAYER);
     if (_loadingView) layer = std::max(layer, LOAD_LAYER);
     return layer;
 }
@@ -34,8 +34,13 @@ bool UIViewManager::isEffectiveLayer(uint32_t layer) const {
     return current < LOAD_LAYER || layer >= current;
 }
 
+Ref<RewardSign> UIViewManager::shownReward() const {
+    return !hl_cache.empty() && hl_cache.front()->isOnScreen() ? hl_cache.front() : nullptr;
+}
+
 Ref<UIView> UIViewManager::topView() const {
     Ref<UIView> top = _waitingView;
+    if (!top) top = shownReward();
     if (!top) top = _loadingView;
     for (const auto& dialog : _dialogViews) {
         if (top ? dialog->layer() > top->layer() : dialog->layer() >= POP_LAYER) top = dialog;

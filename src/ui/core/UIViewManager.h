@@ -7,8 +7,8 @@
 
 class WaitingUI;
 
-// Decides which views take input. While a loading view, a dialog or the waiting indicator is up, only the
-// views of its layer and above do.
+// Decides which views take input. While a loading view, a dialog, a reward or the waiting indicator is up,
+// only the views of its layer and above do.
 class UIViewManager : public OnDemand<UIViewManager> {
 public:
     static constexpr uint32_t LOWEST_LAYER = 0, BACK_LAYER = 1, DEFAULT_LAYER = 2, FRONT_LAYER = 3,
@@ -60,6 +60,7 @@ public:
     void clear();  // closes all of these
 
     std::deque<Ref<RewardSign>> hl_cache;  // the first is the one shown
+    Ref<RewardSign> shownReward() const;   // null while it waits for its turn
 
     // Keeps what has left the tree until the next frame, so that its own functions can finish.
     void keepUntilNextFrame(Ref<UIView> view) { _left.push_back(std::move(view)); }

@@ -4,12 +4,13 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 #include "ui/input/UITouchEvent.h"
+#include "ui/widgets/Scroller.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
 
-constexpr double DoubleClick = 0.3, Noticed = 1;  // seconds
-constexpr double Longest = 0.1;                   // nobody sees a page while a long frame builds it
+constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1;  // seconds
+constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds it
 
 // Where a second press means the same.
 Box around(glm::dvec2 pos) {
@@ -29,7 +30,7 @@ double numberIn(std::string_view text) {
 }
 
 struct Reading {
-    uint64_t words = 14695981039346656037u;  // FNV
+    uint64_t words = 1;  // a hash
     double price = 0;
 
     explicit Reading(const UIView& face) { read(face); }
@@ -38,15 +39,20 @@ private:
     void read(const UIView& view) {
         if (!view.visible()) return;
         if (const auto* text = dynamic_cast<const UIText*>(&view)) {
-            for (const char letter : text->text()) {
-                if (!isDigit(letter)) add(letter);
-            }
-            add('\n');
+            readWords(text->text());
             count(*text->container(), text->text());
         }
         for (const auto& child : view.children()) read(*child);
     }
-    void add(char letter) { words = (words ^ static_cast<uint8_t>(letter)) * 1099511628211u; }
+    // A word with a digit does not count: "59m" becomes "58m 59s" by itself.
+    void readWords(std::string_view text) {
+        for (size_t from = 0; from < text.size();) {
+            const size_t to = std::min(text.find_first_of(" \n", from), text.size());
+            const std::string_view word = text.substr(from, to - from);
+            if (std::ranges::none_of(word, isDigit)) words = words * 31 + std::hash<std::string_view>()(word);
+            from = to + 1;
+        }
+    }
     // A price is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
     void count(const Node& node, std::string_view beside) {
         const auto* group = dynamic_cast<const NodeGroup*>(&node);
@@ -58,6 +64,13 @@ private:
             for (const auto& child : group->children()) count(*child, beside);
     }
 };
+
+// Of a list, which may grow at any time.
+bool isRow(const UIView& view) {
+    const UIView* above = view.parent();
+    while (above && !dynamic_cast<const Scrollable*>(above)) above = above->parent();
+    return above;
+}
 
 }  // namespace
 
@@ -75,9 +88,12 @@ void PressGuard::update(double dt) {
     const UIViewManager& views = *UIViewManager::instance();
     if (!_open || views.haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
-    _sinceAct += dt;
+    if (views.shownReward())
+        _sinceReward = 0;  // what follows it is still his doing, too
+    else
+        _sinceReward += dt, _sinceAct += dt;
     ++_frame;
-    look(*UIWindow::instance(), 0, views.hl_cache.empty() ? dt : 0);  // a reward draws all looks
+    look(*UIWindow::instance(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
 }
 
@@ -92,15 +108,15 @@ void PressGuard::look(const UIView& view, uint32_t layer, double dt) {
 void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     const Reading now(face);
     const Box place = view.absRect();
-    const auto [found, isNew] = _controls.try_emplace(view.id());
+    const auto [found, isNew] = _controls.try_emplace(view.id(), Control{.place = place});
     Control& control = found->second;
     const bool moved = std::abs(place.x - control.place.x) > place.width / 2 ||
                        std::abs(place.y - control.place.y) > place.height / 2;
-    if (moved) control.place = place;
+    if (moved) control.place = place, glides();
     // A clock that costs something gets cheaper by itself.
     if (isNew || now.words != control.words || now.price > control.price || (moved && !isAsked())) {
         control.seconds = 0;
-        control.asked = isAsked();
+        control.needed = isAsked() ? 0 : now.price == 0 && isRow(view) ? Found : Noticed;
         control.paid = false;
     } else {
         control.seconds += dt;
@@ -120,6 +136,9 @@ bool PressGuard::counts(const UITouch& touch) const {
     UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const bool again = _last && _last->area.contains(touch.pos());
+    // Who taps one reward after the other away may tap once too often.
+    if (_sinceReward < (again ? Noticed : Found) && target->effectiveLayer() < UIViewManager::WAITING_LAYER)
+        return false;
     // The second half of a double-click. After a near miss beside it in a list it is only better aimed.
     const bool sameAim = _last && _last->target && _last->target->contains(target);
     if (again && _last->ago < DoubleClick && (_last->screenChanged || !sameAim)) return false;
@@ -127,19 +146,23 @@ bool PressGuard::counts(const UITouch& touch) const {
     const auto found = _controls.find(target->id());
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
-    if (!again) return control.asked || control.seconds >= Noticed;
+    if (!again) return control.seconds >= control.needed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
-    const bool walks = control.asked && _last->screen != target->getMoleculeView();
+    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView();
     return control.price == 0 && (walks || _last->words == control.words);
 }
 
 void PressGuard::pressed(const UITouch& touch) {
     UIView* target = touch.target.get();
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
-    _last = Press{around(touch.pos()), target, target->getMoleculeView()};
     const auto found = _controls.find(target->id());
+    if (!touch.counts) {  // who still taps at rewards has not looked at the price
+        if (_sinceReward < Noticed && found != _controls.end() && found->second.price > 0) _sinceReward = 0;
+        return;
+    }
+    _last = Press{around(touch.pos()), target, target->getMoleculeView()};
     if (found == _controls.end()) return;
     _last->words = found->second.words;
     if (found->second.price == 0) return;

@@ -12,20 +12,21 @@ class UIView;
 // looked at in each frame, so no page guards its own.
 //
 // A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What
-// comes by itself, or changes under the finger that has just pressed there, counts a second later.
+// comes by itself, or changes under the finger that has just pressed there, counts a second later; a list's
+// row that costs nothing, as soon as he can have seen it.
 class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
 
     void acted();    // the player, with whatever he has; below the waiting sign he calls nothing up
-    void glides() {  // a list, as he has thrown it or pressed a card of it
+    void glides() {  // what he has thrown or sent on its way
         if (isAsked()) acted();
     }
     void unasked() { _sinceAct = Never; }  // what opens now does so by itself
 
     bool counts(const UITouch& touch) const;   // one that begins
-    void pressed(const UITouch& touch);        // that does, and begins
+    void pressed(const UITouch& touch);        // has begun
     void closed(const UITouch& touch);         // it has closed what it was on or beside
     void moved(const UITouch& touch);          // away from the last press: that was a swipe
     void screenChanged();                      // no control is the one it was, not even the back arrow
@@ -35,11 +36,11 @@ private:
     static constexpr double Never = 1000;
     struct Control {
         Box place;
-        uint64_t words = 0;  // without their digits, since clocks run
+        uint64_t words = 0;  // without the numbers among them and their units, since clocks run
         double price = 0;    // all that it shows as pictures of digits
         double seconds = 0;  // that it has stood there as it is now
         uint64_t frame = 0;  // in which it was last in sight
-        bool asked = false;  // by the player
+        double needed = 0;   // seconds until it counts, none if he has called it up
         bool paid = false;   // his last press there has cost something: it begins anew
     };
     struct Press {
@@ -55,7 +56,7 @@ private:
 
     bool _open = false;
     uint64_t _frame = 1;
-    double _sinceAct = Never;                         // seconds
+    double _sinceAct = Never, _sinceReward = Never;   // seconds
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
 };

@@ -41,7 +41,7 @@ void UITouchProcessor::pass() {
         const auto touch = getCurrentTouch(_processedTouchIDs[i]);
         if (!touch || !touch->target) continue;
         const bool begins = touch->phase == UITouchPhase::BEGAN;
-        if (begins && touch->counts) _guard.pressed(*touch);
+        if (begins) _guard.pressed(*touch);
         if (auto* center = NotifyCenter::instance(); center && touch->counts)
             center->notifyTouchEvent(*touch);
         tell(*touch, _currentTouches);

@@ -10,6 +10,7 @@
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/LookMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Find.h"
 #include "screens/kit/CardStrip.h"
@@ -93,6 +94,17 @@ TEST(ExteriorPage, ALiveryIsBoughtForItsSecondDurationAndTakenOff) {
     game.press("use_button");
     game.see("GARAGE_EQUIPPED");
     EXPECT_EQ(tank().defaultComposedPatternID(), 0u);
+}
+
+TEST(ExteriorPage, NothingIsBoughtWhileTheStripStillRollsToAnotherLivery) {
+    Game game;
+    enterExterior(game, "compose_pattern");
+    choose(game, "pattern_button_03");
+    const glm::dvec2 buy = Hands::view("buy_button")->absCenterPos();
+    game.pressAt(Hands::view("pattern_button_04")->absCenterPos());
+    game.pressAt(buy);
+    game.settle();
+    EXPECT_TRUE(game.heard<XMO_Pattern_Composed_Buy>().empty());
 }
 
 TEST(ExteriorPage, ASkinIsMadeFromPiecesAndHiddenFromTheHub) {

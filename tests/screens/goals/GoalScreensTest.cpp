@@ -104,7 +104,8 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     game.miss("daily_quest_list_0");
-    game.settle();
+    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.wait(1000);
     EXPECT_TRUE(QuestUI::instance());
     EXPECT_EQ(UIWindow::instance()->hitTest(place)->name(), "jump");
     game.pressAt(place);  // a beat later it works

@@ -39,7 +39,7 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
         game.until([&] { return shownHighlight() == bonusType; }, bonusType);
         game.wait(2200);
         EXPECT_EQ(shownHighlight(), bonusType);
-        EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+        EXPECT_TRUE(UIViewManager::instance()->dialogViews().empty());
         game.wait(400);
         EXPECT_NE(shownHighlight(), bonusType);
     }
@@ -61,6 +61,25 @@ TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
     game.press("next_button");
     game.wait(6000);
     EXPECT_EQ(calls, 3);
+}
+
+TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
+    Game game;
+    game.press("next_button");
+    game.settle();
+    const std::string hub = lobby().currentUIName();
+    const glm::dvec2 place = Hands::view("battle_button")->absCenterPos();
+    int calls = 0;
+    for (int i = 0; i < 3; ++i)
+        UIViewManager::instance()->createHighLight("number.fund", 100, 0, {&me(), [&] { ++calls; }});
+    game.see("highlight");
+    for (const int ended : {1, 2, 3, 3}) {  // once too often
+        game.wait(400);
+        game.pressAt(place);
+        EXPECT_EQ(calls, ended);
+    }
+    game.settle();
+    EXPECT_EQ(lobby().currentUIName(), hub);
 }
 
 TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {

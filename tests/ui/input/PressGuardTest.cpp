@@ -4,7 +4,9 @@
 
 #include "tests/ui/Screen.h"
 #include "ui/input/InputController.h"
+#include "ui/widgets/Scroller.h"
 #include "ui/widgets/native/UIButton2D.h"
+#include "ui/widgets/text/UIText.h"
 
 namespace {
 
@@ -111,6 +113,50 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
 
     EXPECT_EQ(screen.press(290), "");  // a near miss
     EXPECT_EQ(screen.press(310), "a");
+}
+
+TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStops) {
+    Page screen;
+    EXPECT_EQ(screen.press(50), "a");
+    for (double x = 1000; x >= 200; x -= 40) screen.b->setX(x), screen.pass(50);
+    EXPECT_EQ(screen.press(250), "b");
+}
+
+TEST(PressGuard, ARowIsSoonFoundInAListThatGrowsByItself) {
+    struct List : UIViewContainer2D, Scrollable {
+        bool isStopped() const override { return true; }
+    };
+    Page screen;
+    const auto list = makeView<List>("list", {300, 0, 300, 100});
+    const auto row = makeView<Button>("row");
+    row->setDefault();
+    list->addChild(row);
+    screen.page->addChild(list);
+    for (const int moved : {0, 1}) {
+        row->setX(100 * moved);
+        screen.pass(200);
+        screen.press(350 + 100 * moved);
+        EXPECT_EQ(row->clicks, moved);
+        screen.pass(200);
+        screen.press(350 + 100 * moved);
+        EXPECT_EQ(row->clicks, moved + 1);
+        screen.pass(1000);
+    }
+}
+
+TEST(PressGuard, AClockOnAButtonMayTurn) {
+    Page screen;
+    const auto caption = makeView<UIText>("caption");
+    screen.b->addChild(caption);
+    caption->setText("Ends in 59m");
+    screen.pass(2000);
+    caption->setText("Ends in 58m 59s");
+    screen.pass(50);
+    EXPECT_EQ(screen.press(250), "b");
+    screen.pass(2000);
+    caption->setText("Over");
+    screen.pass(50);
+    EXPECT_EQ(screen.press(250), "");
 }
 
 TEST(PressGuard, WhatComesUpUnderTheFingerTakesASecond) {

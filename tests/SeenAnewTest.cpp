@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
+#include "lobby/ExhibitionUI.h"
 #include "peers/hall/Chat.h"
-#include "peers/hall/Economy.h"
+#include "tests/fixture/Happenings.h"
 #include "tests/fixture/ProfileDifferences.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 #include "tests/fixture/WarWays.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
@@ -13,84 +15,100 @@ using Details = std::multiset<std::string>;
 
 constexpr int64_t MinuteMs = 60'000, DayMs = 24 * 60 * MinuteMs;
 
-void rewards(Game& game) {
-    using enum REWARD_TYPE;
-    hall::Role& role = game.role();
-    // Too little to afford more than before, since a page chooses by that where it begins. The looks are for
-    // another tank than the one on show.
-    role.push({role.change(DIAMOND, 0, 1), role.change(FUND, 0, 5), role.change(VOUCHER, 0, 1),
-               role.change(TECH_PART, 1, 1), role.change(TECH_PART, 4, 1), role.change(PATTERN, 3, 1440),
-               role.change(DECAL, 3, 1440), role.change(TANK, 7, 1), role.change(TANK_PIECE, 3, 5),
-               role.change(ITEM, 1, 2)});
+std::string place() {
+    const Ref<UIView> window = UIViewManager::instance()->topView();
+    return ExhibitionUI::instance()->currentUIName() + " " + (window ? window->name() : "");
 }
 
-// Quests, crates, offers and the calendar begin anew.
-void midnight(Game& game) { game.skip(DayMs - game.hall().nowMs() % DayMs + MinuteMs); }
-
-// Each is shown for two and a half seconds.
-void seeGains(Game& game) {
-    for (int quiet = 0; quiet < 2; quiet = game.sees("highlight") ? 0 : quiet + 1) game.skip(3000);
+// Each is shown for two and a half seconds. A window that opens over the page has one button.
+void seeGains(Game& game, size_t windows) {
+    for (int quiet = 0; quiet < 2; ++quiet) {
+        game.skip(3000);
+        const auto& open = UIViewManager::instance()->dialogViews();
+        const std::string top = open.size() > windows ? open.back()->name() : "";
+        if (top == "dialog") game.press("dialog/yes");
+        if (top == "level_up") game.press("level_up/bottom_btn");
+        if (top == "dialog" || top == "level_up" || game.sees("highlight")) quiet = -1;
+    }
 }
-
-struct Event {
-    const char* name;
-    void (*happen)(Game&);
-    bool once = false;  // in a game
-
-    friend void PrintTo(const Event& event, std::ostream* out) { *out << event.name; }
-};
-constexpr Event Events[]{{"rewards", rewards}, {"midnight", midnight, true}};
 
 // What differs with good reason:
 // - A mark calls for a look, so that it may be gone once he has entered anew.
 constexpr std::string_view Mark = "/update/update_prompt: ";
 // - The chat's mark counts the legion's battles only when the client has asked for their list.
 constexpr std::string_view ChatMark = "exhibition/top/exclamation_button/update/update_prompt: ";
-// - Who of a legion is there is asked as its list is entered.
-constexpr std::string_view Presence[]{"/online: ", "/onbattle: "};
-// - A new day leads to its quests, from wherever in their window.
-constexpr std::string_view LeftAtMidnight[]{"quests-box", "challenge", "challenge-box", "achievements",
-                                            "achievements-end"};
+// - What others are like is asked as the page is entered, and so are his own statistics and his legion's.
+constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/hof_legion_info/",
+                                       "/legion_search/", "/history/",      "legion_info/",
+                                       "legion_history/", "Personal_info/", "/profile/statistics/",
+                                       "/legion_land/",   "/land_war_info/"};
+// - A board holds for its season.
+constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
+// - Some news lead elsewhere in the same window.
+constexpr std::pair<std::string_view, std::string_view> LedAway[]{
+    {"midnight", "quests-box"},       {"midnight", "challenge"},
+    {"midnight", "challenge-box"},    {"midnight", "achievements"},
+    {"midnight", "achievements-end"}, {"thrown out", "chat-overlay"},
+    {"admitted", "legion-search"},    {"admitted", "legion-search-nothing"}};
+bool leadsAway(const Happening& happening, const Stop& stop) {
+    return std::ranges::count(LedAway,
+                              std::pair<std::string_view, std::string_view>(happening.name, stop.name));
+}
 
 // Something happens while a page is open. It must then show what it shows when it is entered anew, and the
 // same again after a new sign-in.
-class SeenAnew : public testing::TestWithParam<std::tuple<std::string, Event>> {
+class SeenAnew : public testing::TestWithParam<std::tuple<std::string, bool>> {
 protected:
     using Stops = std::vector<const Stop*>;
-    const Event& event() const { return std::get<1>(GetParam()); }
+    // What comes with the time comes once in a game.
+    const bool timed = std::get<1>(GetParam());
 
     // The stops of the room, by the games that show them.
     std::vector<Stops> walks() const {
         std::vector<Stops> walks;
         for (const Stop* stop : Stop::all()) {
             if (!stop->plain || stop->room != std::get<0>(GetParam())) continue;
-            if (walks.empty() || event().once) walks.emplace_back();
+            if (walks.empty() || timed) walks.emplace_back();
             walks.back().push_back(stop);
         }
         return walks;
     }
     void begin() {
         _game.reset();
-        const int64_t minutes = event().once ? -20 : 120;
-        _game.emplace(GameSetup{.prepare = [minutes](Game& game) {
-            game.hall().advance(DayMs - game.hall().nowMs() % DayMs + minutes * MinuteMs);
-            // It stands still: its seasons would change every second page.
+        _game.emplace(GameSetup{.prepare = [this](Game& game) {
+            // It stands still: its stages would change every second page.
             warAt<LAND_WAR_STAGE_TYPE::KNOCKOUT>(game);
             game.hall().part<hall::Chat>().smallTalkMs = 0;
+            if (timed)
+                prepareHappenings(game);
+            else
+                game.hall().advance(DayMs - game.hall().nowMs() % DayMs + 120 * MinuteMs);
         }});
     }
     Game& game() { return *_game; }
 
     Details enter(const Stop& stop) {
         if (!Stop::goHome(game())) throw std::runtime_error(stop.name + " has left the lobby");
+        seeGains(game(), 0);  // what has waited behind a window
         stop.visit(game());
         return sight::details();
+    }
+    // Nothing when no way leads there any more: he is in no legion.
+    std::optional<Details> enterAnew(const Stop& stop) {
+        const int64_t patience = std::exchange(game().patienceMs, 5000);
+        std::optional<Details> seen;
+        try {
+            seen = enter(stop);
+        } catch (const std::exception&) {
+        }
+        game().patienceMs = patience;
+        return seen;
     }
     // What changes by itself cannot testify.
     void watch(const Stop& stop) {
         const Details first = enter(stop);
         for (int look = 0; look < 6; ++look) {
-            game().skip(event().once ? MinuteMs : MinuteMs / 6);
+            game().skip(timed ? MinuteMs : MinuteMs / 6);
             for (const std::string& line : changes(first, sight::details())) _restless.insert(pathOf(line));
         }
         game().wait(6000);  // the longest that a tip stays
@@ -99,12 +117,14 @@ protected:
         }
     }
     void expectSame(const Details& before, const Details& after, const std::string& when,
-                    std::string_view mayVanish) {
+                    std::string_view mayVanish, bool newSeason = false) {
         std::string all;
         for (const std::string& line : changes(before, after)) {
             const auto has = [&](std::string_view part) { return line.find(part) != line.npos; };
-            if ((line[0] == '-' && has(mayVanish)) || std::ranges::any_of(Presence, has)) continue;
-            if (!_restless.contains(pathOf(line)) && _told.insert(line).second) all += "    " + line + "\n";
+            const bool isRight = (line[0] == '-' && has(mayVanish)) || std::ranges::any_of(AskedOnce, has) ||
+                                 (!newSeason && std::ranges::any_of(Boards, has));
+            if (!isRight && !_restless.contains(pathOf(line)) && _told.insert(line).second)
+                all += "    " + line + "\n";
         }
         EXPECT_EQ(all, "") << when;
     }
@@ -129,13 +149,26 @@ TEST_P(SeenAnew, APageLooksTheSame) {
         begin();
         for (const Stop* stop : stops) {
             watch(*stop);
-            event().happen(game());
-            seeGains(game());
-            game().settle();
-            const Details open = sight::details();
-            if (!event().once || !std::ranges::count(LeftAtMidnight, stop->name))
-                expectSame(open, enter(*stop), stop->name + ": - as it was open, + entered anew", Mark);
+            bool isOpen = true;
+            for (const Happening& happening : Happenings) {
+                if (!happening.prepare == timed) continue;
+                const std::string before = place();
+                const size_t windows = UIViewManager::instance()->dialogViews().size();
+                happening.happen(game());
+                seeGains(game(), windows);
+                game().settle();
+                const bool stays = isOpen && place() == before && !leadsAway(happening, *stop);
+                const Details open = sight::details();
+                const auto anew = enterAnew(*stop);
+                isOpen = anew.has_value();
+                if (stays && isOpen && place() == before)
+                    expectSame(open, *anew,
+                               stop->name + ", " + happening.name + ": - as it was open, + entered anew",
+                               Mark, happening.name == std::string_view("the season's end"));
+            }
         }
+        // Battles open at each fifth minute.
+        game().skip(5 * MinuteMs - game().hall().nowMs() % (5 * MinuteMs) + MinuteMs / 6);
         std::map<const Stop*, Details> before;
         for (const Stop* stop : stops) before[stop] = enter(*stop);
         EXPECT_EQ(profileDifferences(game()), std::vector<std::string>());
@@ -154,9 +187,9 @@ std::vector<std::string> rooms() {
     return rooms;
 }
 
-INSTANTIATE_TEST_SUITE_P(, SeenAnew, testing::Combine(testing::ValuesIn(rooms()), testing::ValuesIn(Events)),
+INSTANTIATE_TEST_SUITE_P(, SeenAnew, testing::Combine(testing::ValuesIn(rooms()), testing::Bool()),
                          [](const auto& each) {
-                             return std::get<0>(each.param) + "_" + std::get<1>(each.param).name;
+                             return std::get<0>(each.param) + (std::get<1>(each.param) ? "_later" : "_now");
                          });
 
 }  // namespace

@@ -171,6 +171,11 @@ Team* Matching::teamOf(const Role& role) {
     return nullptr;
 }
 
+bool Matching::awaitsBattle(const Role& role) {
+    const Team* const team = teamOf(role);
+    return _queue.contains(role.id()) || (team && team->matchAt);
+}
+
 Team* Matching::teamNumbered(int32_t id) {
     const auto found = _teams.find(id);
     return found == _teams.end() ? nullptr : &found->second;

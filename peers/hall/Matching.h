@@ -29,8 +29,9 @@ public:
     // well.
     Team& found(Role& leader, const XMO_Team_Base_Create& request);
     Team* teamOf(const Role& role);
-    void leave(Role& role);  // his team, if he has one
-    void closeLandTeams();   // their stage of the war is over
+    bool awaitsBattle(const Role& role);  // alone or with his team
+    void leave(Role& role);               // his team, if he has one
+    void closeLandTeams();                // their stage of the war is over
 
     // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;

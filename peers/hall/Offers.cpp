@@ -291,6 +291,14 @@ const Feature offers(41, [](Hall& hall) {
         };
     }
 
+    // Whoever is there as a new week begins is told of its sales.
+    hall.onUpdate.add([&hall, week = int64_t{0}]() mutable {
+        if (std::exchange(week, hall.now() / Week) == hall.now() / Week) return;
+        for (Role* role : hall.online()) {
+            if (role->count(ToldOfOffers)) tellSales(*role);
+        }
+    });
+
     GarageTerms& terms = hall.part<GarageTerms>();
     terms.discount = [](Role& role, SALE_TYPE type, uint32_t model) {
         const bool thisWeek = role.count(ToldOfOffers) == numberOf(Week, role) + 1;

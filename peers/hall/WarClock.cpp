@@ -38,6 +38,11 @@ void WarClock::set(LAND_WAR_STAGE_TYPE stage, int64_t pace) {
     _hall.touch();
 }
 
+void WarClock::endSeasonIn(uint32_t seconds) {
+    _hall.count(Origin) -= (int64_t{secondsOfSeason()} - seconds) * 1000;
+    _hall.touch();
+}
+
 int64_t WarClock::step() const {
     const int64_t seconds = std::max<int64_t>(_hall.nowMs() - _hall.count(Origin), 0) / 1000 / pace();
     int64_t stage = Stages - 1;

@@ -16,6 +16,9 @@ public:
     // takes `pace` times as long as usual.
     void set(LAND_WAR_STAGE_TYPE stage, int64_t pace = 1);
 
+    // For tests: moves on to the season's last stage, which then ends so soon.
+    void endSeasonIn(uint32_t seconds);
+
     int64_t step() const;  // the stages that have passed in all rounds
     LAND_WAR_STAGE_TYPE stage() const { return LAND_WAR_STAGE_TYPE(step() % Stages); }
     int64_t round() const { return step() / Stages; }

@@ -5,7 +5,8 @@
 //
 // "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
 // comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
-// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch.
+// the loudest moments together. A "loop" is faded into its own beginning, and may "stray" by a share of its
+// pitch meanwhile. Variants differ in noise and pitch.
 // `./dev sound NAME` shows what has become of it.
 //
 // A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
@@ -34,7 +35,7 @@ namespace {
 
 constexpr int Rate = 44100;
 constexpr double Turn = 2 * std::numbers::pi;
-constexpr const char* Instruments = "/usr/share/sounds/sf2/TimGM6mb.sf2";
+constexpr const char* Instruments = "/usr/share/sounds/sf3/MuseScore_General_Full.sf3";
 
 using Wave = std::vector<float>;
 
@@ -68,7 +69,8 @@ double struck(std::initializer_list<double> ratios, double phase, double seconds
     return sum / 3;
 }
 
-void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minstd_rand& chance) {
+void addLayer(Wave& wave, const Json& sound, const Json& layer, double at, double pitch,
+              std::minstd_rand& chance) {
     const std::string& kind = layer["kind"].text();
     enum { Noise, Sine, Saw, Steel, Bar, Crackle };
     const std::map<std::string, int> kinds{{"noise", Noise}, {"sine", Sine}, {"saw", Saw},
@@ -79,17 +81,22 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
                  hold = layer["hold"].number(), decay = numberOr(layer["decay"], INFINITY),
                  glide = numberOr(layer["glide"], 0.1), high = layer["high"].number(),
                  drive = layer["drive"].number(), throbHz = layer["throb"][0].number(),
-                 throb = layer["throb"][1].number();
+                 throb = layer["throb"][1].number(), stray = sound["stray"].number(),
+                 seconds = sound["seconds"].number();
     const Json &hz = layer["hz"], &low = layer["low"];
     const auto white = [&] { return 2.0 * chance() / chance.max() - 1; };
+    const auto pace = [&](double time) {  // it wanders as a driver's foot does, and comes back for a loop
+        const double turned = Turn * time / seconds;
+        return stray > 0 ? 1 + stray * (0.6 * std::sin(turned) + 0.4 * std::sin(3 * turned + 2)) : 1;
+    };
     LowPass lows, highs;
-    double phase = 0, spark = 0;
+    double phase = 0, throbs = 0, spark = 0;
     for (size_t i = samples(at); i < wave.size(); ++i) {
         const double t = double(i - samples(at)) / Rate, left = std::exp(-t / glide);
         const double level = std::min(t / attack, 1.0) * std::exp(-std::max(t - attack - hold, 0.0) / decay);
         if (t > attack && level < 1e-4) break;
-        const double frequency = glided(hz, left) * pitch;
-        phase += frequency / Rate;
+        const double step = pace(double(i) / Rate) / Rate, frequency = glided(hz, left) * pitch;
+        phase += frequency * step;
         double value = made == Sine    ? std::sin(Turn * phase)
                        : made == Saw   ? 2 * (phase - std::floor(phase)) - 1
                        : made == Steel ? struck({1, 1.59, 2.14, 2.92, 4.06, 5.43}, phase, t, decay)
@@ -102,8 +109,8 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
         if (!low.isNull()) value = lows(value, glided(low, left) * pitch);
         if (high > 0) value -= highs(value, 2 * high);
         if (drive > 0) value = std::tanh(value * drive);
-        wave[i] +=
-            static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbHz * t)) / 2));
+        wave[i] += static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbs)) / 2));
+        throbs += throbHz * step;
     }
 }
 
@@ -113,7 +120,8 @@ void addLayers(Wave& wave, const Json& sound, std::minstd_rand& chance, double p
         for (int time = 0; time < numberOr(repeat[0], 1); ++time) {
             const double step =
                 factor.isArray() ? factor[time].number() : std::pow(numberOr(factor, 1), time);
-            addLayer(wave, layer, layer["at"].number() + time * repeat[1].number(), pitch * step, chance);
+            addLayer(wave, sound, layer, layer["at"].number() + time * repeat[1].number(), pitch * step,
+                     chance);
         }
     }
 }
@@ -169,7 +177,7 @@ struct Note {
 struct Score {
     const Json& phrases;
     std::minstd_rand& chance;
-    std::multimap<int, Note>& notes;  // by sixteenth; a note ends before the next one begins
+    std::multimap<double, Note>& notes;  // by sixteenth; a note ends before the next one begins
     int channel, now = 0, length = 4, transposed = 0, force = 96;
 
     static int key(const std::string& name) {
@@ -198,8 +206,11 @@ struct Score {
                 if (count) length = count;
                 std::istringstream chord(name == "r" ? "" : name);
                 for (std::string one; std::getline(chord, one, '+');) {
-                    const int accent = (now % 4 ? -14 : 0) + int(chance() % 13) - 6;  // no machine plays
-                    notes.insert({now, {channel, key(one) + transposed, std::clamp(force + accent, 1, 127)}});
+                    // No machine plays: forces differ, and some are late by up to a hundredth of a second.
+                    const int accent = (now % 4 ? -14 : 0) + int(chance() % 13) - 6;
+                    const double late = 0.06 * chance() / chance.max();
+                    notes.insert(
+                        {now + late, {channel, key(one) + transposed, std::clamp(force + accent, 1, 127)}});
                     notes.insert({now + length, {channel, key(one) + transposed, 0}});
                 }
                 now += length;
@@ -208,45 +219,54 @@ struct Score {
     }
 };
 
+struct Player {
+    std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings{new_fluid_settings(),
+                                                                                 delete_fluid_settings};
+    std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> synth{nullptr, delete_fluid_synth};
+
+    Player() {
+        fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
+        fluid_settings_setint(settings.get(), "synth.lock-memory", 0);
+        fluid_settings_setnum(settings.get(), "synth.reverb.room-size", 0.7);
+        synth.reset(new_fluid_synth(settings.get()));
+        if (fluid_synth_sfload(synth.get(), Instruments, 1) < 0)
+            throw Error(std::string("cannot read ") + Instruments);
+    }
+};
+
 void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand& chance) {
-    // One at a time: all players of a process share the instruments' samples.
+    // One at a time: all players of a process share the instruments' samples. Unpacking them takes seconds,
+    // so the first player keeps them for the others.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
-    const std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings(new_fluid_settings(),
-                                                                                       delete_fluid_settings);
-    fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
-    fluid_settings_setint(settings.get(), "synth.lock-memory", 0);
-    fluid_settings_setnum(settings.get(), "synth.reverb.room-size", 0.7);
-    const std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> player(
-        new_fluid_synth(settings.get()), delete_fluid_synth);
-    if (fluid_synth_sfload(player.get(), Instruments, 1) < 0)
-        throw Error(std::string("cannot read ") + Instruments);
+    static const Player first;
+    const Player made;
+    fluid_synth_t* const player = made.synth.get();
 
     constexpr int Drums = 9, Volume = 7, Pan = 10, Reverb = 91;
-    std::multimap<int, Note> notes;
+    std::multimap<double, Note> notes;
     int next = 0;
     for (const Json& track : sound["tracks"].array()) {
         const int channel = track["program"].isText() ? Drums : next++;
-        if (channel != Drums)
-            fluid_synth_program_change(player.get(), channel, int(track["program"].number()));
-        fluid_synth_cc(player.get(), channel, Volume, int(numberOr(track["volume"], 100)));
-        fluid_synth_cc(player.get(), channel, Pan, int(numberOr(track["pan"], 64)));
-        fluid_synth_cc(player.get(), channel, Reverb, 70);
+        if (channel != Drums) fluid_synth_program_change(player, channel, int(track["program"].number()));
+        fluid_synth_cc(player, channel, Volume, int(numberOr(track["volume"], 100)));
+        fluid_synth_cc(player, channel, Pan, int(numberOr(track["pan"], 64)));
+        fluid_synth_cc(player, channel, Reverb, 70);
         Score{sound["phrases"], chance, notes, channel}.read(track["notes"].text());
     }
     size_t done = 0;
     const auto playUntil = [&](size_t end) {
         Wave played[2];
         for (Wave& wave : played) wave.resize(std::min(end, channels[0].size()) - done);
-        fluid_synth_write_float(player.get(), int(played[0].size()), played[0].data(), 0, 1, played[1].data(),
-                                0, 1);
+        fluid_synth_write_float(player, int(played[0].size()), played[0].data(), 0, 1, played[1].data(), 0,
+                                1);
         for (size_t i = 0; i < played[0].size(); ++i, ++done) {
             for (size_t channel = 0; channel < 2; ++channel) channels[channel][done] += played[channel][i];
         }
     };
     for (const auto& [sixteenth, note] : notes) {
         playUntil(samples(sixteenth * 15 / numberOr(sound["bpm"], 120)));
-        fluid_synth_noteon(player.get(), note.channel, note.key, note.force);
+        fluid_synth_noteon(player, note.channel, note.key, note.force);
     }
     playUntil(channels[0].size());
 }

@@ -21,6 +21,7 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
+constexpr float SecondsToFull = 0.6f;  // from silence to full volume while a sound plays
 
 // An MP3 file above this size, some eight seconds, is decoded while it plays: a minute would take 10 MB.
 constexpr size_t LargestDecoded = 128 << 10;
@@ -42,7 +43,7 @@ struct Playing : Voice {
     std::atomic<float> left = 1, right = 1;
     std::atomic<bool> stopped = false;
     std::atomic<bool> tuned = false;      // until then it waits, or a muted sound would begin with a blip
-    float heardLeft = 1, heardRight = 1;  // the audio thread's
+    float heardLeft = 0, heardRight = 0;  // the audio thread's
     bool begun = false;                   // the audio thread's
     std::optional<Mp3Reader> reader;      // the audio thread's
 
@@ -112,8 +113,8 @@ public:
         voice->ended = std::move(ended);
         voice->at = static_cast<size_t>(std::max<int64_t>(0, startMs) * Rate / 1000);
         const std::lock_guard lock(_mutex);
-        std::erase_if(_voices, [](const auto& v) { return v->stopped.load(); });
-        if (_voices.size() >= MostVoices) return nullptr;
+        if (std::ranges::count_if(_voices, [](const auto& v) { return !v->stopped; }) >= int(MostVoices))
+            return nullptr;
         _voices.push_back(voice);
         _loop.post([voice] { voice->tuned = true; });
         return voice;
@@ -158,7 +159,11 @@ private:
         _sum.assign(frames * Channels, 0);
         const std::lock_guard lock(_mutex);
         std::erase_if(_voices, [&](const Ref<Playing>& voice) {
-            if (voice->stopped) return true;
+            if (voice->stopped) {  // it fades within the buffer: a cut would click
+                voice->left = voice->right = 0;
+                if (voice->begun) add(*voice, frames);
+                return true;
+            }
             if (!voice->sound->ready || !voice->tuned || add(*voice, frames)) return false;
             // Told on the main thread, unless the voice is stopped until then.
             _loop.post([voice] {
@@ -188,12 +193,16 @@ private:
 
     // Adds a buffer's worth of the voice; false once it has come to its end.
     bool add(Playing& voice, size_t frames) {
-        const float left = voice.left, right = voice.right;
-        if (!std::exchange(voice.begun, true)) {
-            voice.heardLeft = left;
-            voice.heardRight = right;
+        if (!std::exchange(voice.begun, true) && voice.loops == 0) {
+            voice.heardLeft = voice.left;
+            voice.heardRight = voice.right;
         }
-        // Volumes glide over the buffer: a jump would click.
+        // Volumes glide, and a loop begins in silence: a jump would click, and an engine takes a moment.
+        const float most = voice.stopped ? 1 : float(frames) / (SecondsToFull * Rate);
+        const auto next = [&](float heard, float wanted) {
+            return std::clamp(wanted, heard - most, heard + most);
+        };
+        const float left = next(voice.heardLeft, voice.left), right = next(voice.heardRight, voice.right);
         const float stepLeft = (left - voice.heardLeft) / frames,
                     stepRight = (right - voice.heardRight) / frames;
         _read.resize(frames * Channels);
@@ -212,6 +221,8 @@ private:
             if (voice.loops != Endless) --voice.loops;
             voice.at = 0;
         }
+        voice.heardLeft = left;
+        voice.heardRight = right;
         return true;
     }
 

@@ -110,7 +110,6 @@ void ExhibitionLoaderState::timeOut() {
 }
 
 bool ExhibitionLoaderState::buildLobby() {
-    addAtlas("rank", 90);
     addAtlas("icon", 80);
     addAtlas("tech", 80);
     World::loadEffectAtlases();

@@ -34,7 +34,6 @@ bool preloadResource() {
 
     UIWindow& window = *UIWindow::instance();
     window.clearPublicAtlasTextureResource();
-    window.addAtlasTextureRes(root + "ui/ExhibitionUI/rank.json", root + "ui/ExhibitionUI/rank.png", 0, 90);
     window.addAtlasTextureRes(root + "ui/ExhibitionUI/tech.json", root + "ui/ExhibitionUI/tech.png", 0, 80);
     UIImageNumber2DResources::createInstance();
     BattleHuds::current().preloadResource();

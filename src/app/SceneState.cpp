@@ -19,7 +19,6 @@ bool SceneState::isHeld() {
 
 void SceneState::dropFiles(Files kept) {
     const auto keep = [&](const Files& more) { kept.insert(kept.end(), more.begin(), more.end()); };
-    keep({"assets/ui/ExhibitionUI/rank.json", "assets/ui/ExhibitionUI/rank.png"});
     keep(GamePlayLoadingUI::resourcesURL());
     if (const Ref<TankData> tank = OwnedTanks::defaultTank()) {
         keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),

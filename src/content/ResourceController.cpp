@@ -3,6 +3,7 @@
 #include "data/PlayerCodes.h"
 #include "engine/model/QXParser.h"
 #include "engine/particle/ParticleXmlParser.h"
+#include "engine/render/BasicProperties.h"
 #include "engine/render/DataStream.h"
 #include "engine/render/RimShader.h"
 #include "engine/resource/EngineSettings.h"
@@ -152,6 +153,9 @@ Ref<SceneLoader> ResourceController::loadMesh(
         PropertySet& look = options.meshOptions.meshPropertics;
         if (!look.propertyExists("diffuseFormat"))
             look.setProperty("diffuseFormat", diffuseFormat.value_or(engineSettings().defaultSamplerFormat));
+        // What is never seen smaller than it is painted needs no smaller levels of its texture.
+        if (look.propertyExists(BasicProperties::DIFFUSE_MIPMAPPING))
+            options.mipmapTextures = look.getProperty(BasicProperties::DIFFUSE_MIPMAPPING).number() != 0;
         const auto& effect = options.meshOptions.effect;
         if (effect && effect->numPasses() && dynamic_cast<RimShader*>(effect->getPass().get()))
             options.meshOptions.meshComputeNormals = options.meshOptions.meshComputeTangents = true;

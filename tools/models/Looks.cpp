@@ -42,7 +42,7 @@ void makePatterns(const Json& table, const Ship& ship) {
             return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .2f), 1);
         });
         const std::string file = "assets/texture/tank/" + row["_motif"].text() + "_" + id;
-        ship(file + ".atf", texture.png());
+        ship(file + ".atf", texture.reduced().png());
         ship(file + "_far.atf", texture.reduced(SkinSize / FarSkinSize).png());
         ship("assets/ui/icon/pattern/Motif_" + id + ".png", texture.reduced(SkinSize / 256).png());
 

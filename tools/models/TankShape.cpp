@@ -1242,7 +1242,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     };
     shipSkin("skin", skin, {});
     if (tank.wreck) return ship(textures + "numerals.atf", numerals().png(true));
-    ship(textures + "relief.atf", relief.png(true));
+    ship(textures + "relief.atf", relief.reduced().png(true));  // a shine shows no finer lines
     const Texture lamps = lampsOn(atlas);
     ship(textures + "lamps.atf", lamps.png(true));
 

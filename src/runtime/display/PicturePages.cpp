@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr int Side = 2048;  // which every OpenGL ES 3 device can do
+constexpr int Wide = 2048, High = 1024;  // 8 MB, of which a battle fills a part
 constexpr int WidestShared = 1024, HighestShared = 256;
-constexpr uint32_t FramesASpell = 150;
+constexpr uint32_t FramesASpell = 60;  // so that a battle soon has the room of the pages before it
 
 void upload(const PicturePages::Page& page, int x, int y, int width, int height, const uint8_t* bgra) {
     glBindTexture(GL_TEXTURE_2D, page.texture);
@@ -47,7 +47,7 @@ void PicturePages::seen(Spot& spot) {
 
 PicturePages::Page& PicturePages::sharedPage() {
     const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
-    Page& page = found == _pages.end() ? *makePage(Side, Side, true) : **found;
+    Page& page = found == _pages.end() ? *makePage(Wide, High, true) : **found;
     ++page.seen;  // the dot: a page that shows nothing else must stay too
     return page;
 }
@@ -67,14 +67,14 @@ void PicturePages::place(Spot& spot, int width, int height) {
             // itself. Not twice in a spell: pictures of many heights fill a page long before its area.
             const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
                 const bool unheld = page.use_count() == 1;
-                const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Side} * Side / 2;
+                const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Wide} * High / 2;
                 return page->shared && (unheld || (unseen && page->begun != _spell));
             });
             if (stale != _pages.end()) {
                 _flush();
                 empty(**stale);
             }
-            spot.page = stale != _pages.end() ? *stale : makePage(Side, Side, true);
+            spot.page = stale != _pages.end() ? *stale : makePage(Wide, High, true);
             findRoom(*spot.page, width, height, spot.x, spot.y);
         }
     }

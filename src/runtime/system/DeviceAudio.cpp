@@ -23,8 +23,9 @@ constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
 constexpr float SecondsToFull = 0.6f;  // from silence to full volume while a sound plays
 
-// An MP3 file above this size, some eight seconds, is decoded while it plays: a minute would take 10 MB.
-constexpr size_t LargestDecoded = 128 << 10;
+// An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
+// and engines are shorter, of which many play at once.
+constexpr size_t LargestDecoded = 32 << 10;
 
 // Written once, before `ready`. It has either samples or a file.
 struct Recording : Sound {

@@ -14,7 +14,7 @@ struct PicturePagesTest : testing::Test {
     Window window{"pages", 16, 16};
     PicturePages pages{[] {}};
     const Bytes pixels = Bytes(4 * 256 * 256);
-    std::vector<PicturePages::Spot> spots{160};  // for three pages
+    std::vector<PicturePages::Spot> spots{70};  // for three pages
     std::set<Ref<PicturePages::Page>> made;
 
     // Shows every so many of the pictures for half a minute; how often one had to be put.
@@ -36,7 +36,7 @@ struct PicturePagesTest : testing::Test {
 };
 
 TEST_F(PicturePagesTest, GatherWhatIsLeftOfABusyScreenOnOnePageAndThenRest) {
-    EXPECT_EQ(show(1), 160);
+    EXPECT_EQ(show(1), 70);
     EXPECT_EQ(standing(), 3);
     show(20);
     EXPECT_EQ(standing(), 1);

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "Camouflage.h"
+#include "Landmark.h"
 #include "runtime/base/Error.h"
 
 namespace {
@@ -14,7 +15,8 @@ const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)},
     teal{rgb(0x4E6E6C), .2f}, drab{rgb(0x7A7463), .2f}, plaster{rgb(0xD6CEBA)}, tiles{rgb(0x80533F)},
     slates{rgb(0x56626A)}, pane{rgb(0x27343B)}, bunkerWall{rgb(0xA8A294)}, masonry{rgb(0x9C9482)},
     turret{rgb(0xA39A86)}, shelled{rgb(0xBDB49E)}, rubble{rgb(0x8D7C6B)}, shutter{rgb(0x4F7368)},
-    brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)}, panel{rgb(0x9A968C)}, oldPanel{rgb(0x8F8A7E)};
+    boards{rgb(0x8C7860)}, beam{rgb(0x5E4C40)}, brownGate{rgb(0x5C5046)}, blueGate{rgb(0x4E6F80)},
+    panel{rgb(0x9A968C)}, oldPanel{rgb(0x8F8A7E)};
 
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
@@ -262,6 +264,32 @@ Cover tower(float radius, float height, Dice& dice) {
     return cover;
 }
 
+// Boarded, with a tub on top from which brine runs to the salt pans.
+Cover brineTower(float radius, float height, Dice& dice) {
+    Cover cover = mound(octagon(vec2(radius), 0, dice), height,
+                        {{0, 1}, {.7f, .72f}, {.72f, 1.16f}, {1, 1.1f}}, 0, boards, dice);
+    cover.solid.turn({{height - .05f, radius * 1.25f}, {height + radius * .6f, .05f}}, vec3(0), 2, slates, 8);
+    return cover;
+}
+
+// It stands on a drum of stone, and lifts blocks out of a quarry. What hangs over the field hangs higher than
+// the camera flies.
+Cover crane(float radius, float height, Dice& dice) {
+    Cover cover = mound(octagon(vec2(radius), 0, dice), .5f * height,
+                        {{0, 1}, {.84f, .9f}, {.86f, 1}, {1, 1}}, 0, turret, dice);
+    const float deck = .5f * height, hook = 1.05f * height;
+    const vec3 top(0, 0, 1.25f * height), tip(3.4f * radius, 0, 1.35f * height);
+    Solid& s = cover.solid;
+    s.box({-.95f * radius, -.2f * radius}, {-.4f * radius, .4f * radius}, {deck, deck + 2.2f}, boards, 0);
+    strut(s, {0, 0, deck}, top, .3f, beam);
+    strut(s, {.2f * radius, 0, deck + .3f}, tip, .24f, beam);
+    strut(s, top, tip, .07f, beam);
+    strut(s, top, {-radius, 0, deck + 1.6f}, .07f, beam);
+    strut(s, {tip.x, 0, hook}, tip, .05f, beam);
+    s.box({tip.x - .6f, tip.x + .6f}, {-.5f, .5f}, {hook - .9f, hook}, stone, 0);
+    return cover;
+}
+
 // Below a roof that juts out, with sandbags at two of its sides.
 Cover bunker(float radius, float height, bool plain, Dice& dice) {
     const auto outline = octagon(vec2(radius), .15f, dice);
@@ -327,6 +355,8 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
         return house(number(0), number(1), number(2), recipe["color"].text() == "stone", dice);
     if (kind == "terrace") return terrace(number(0), number(1), number(2), dice);
     if (kind == "tower") return tower(number(0), number(1), dice);
+    if (kind == "brine tower") return brineTower(number(0), number(1), dice);
+    if (kind == "crane") return crane(number(0), number(1), dice);
     if (kind == "container") return container(recipe["color"].text() == "teal", size.number(), plain);
     if (kind == "barrier") return barrier(size.number(), plain, dice);
     if (kind == "sandbags") return sandbags(size.number(), plain, dice);
@@ -438,6 +468,17 @@ vec3 coverColor(const Atlas::Spot& spot) {
                 color = std::abs(on.x) > .46f || foot > 2.15f ? rgb(0xC6BCA6) : brownGate.color;
         } else {
             color = rgb(0xC4BAA4);
+        }
+    } else if (paint == &boards && upright) {
+        const float board = std::floor(on.x / .64f);
+        color *= part(on.x / .64f) < .2f ? .74f : .88f + .24f * chance(board, std::floor(half.y));
+        if (half.y > 3) {
+            // A frame holds them, and salt has dried where it ran down from the tub.
+            if (rim.x < .2f || part(foot / 3) < .08f) cover(0x5E4C40, .85f);
+            const float run = clouds(vec3(on.x * 2.4f, p.z * .16f, half.x), 35) - .03f * rim.y;
+            cover(0xE4DED0, .7f * glm::smoothstep(.34f, .48f, run));
+        } else if (half.y > 1.5f && part(foot / 1.1f + .3f) < .14f) {
+            cover(0x3E3C40, .9f);  // the tub's hoops
         }
     } else if (paint == &shelled) {
         // Where the plaster has come off, and on the broken edges, the bricks show.
@@ -551,7 +592,7 @@ vec3 coverColor(const Atlas::Spot& spot) {
     }
     if (spot.edge) color *= 1.12f;
     // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Boards{&brownGate, &blueGate, &panel, &oldPanel};
+    constexpr std::array Boards{&boards, &brownGate, &blueGate, &panel, &oldPanel};
     const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
     if (!upright || (!isBuilt && paint != &rock)) return color;
     // Brighter upwards, so that it stands on its ground.

@@ -16,7 +16,7 @@ struct Cover {
 };
 
 // A "kind" with its "size" in metres, the first number along its forward axis:
-//   ruin, house, rock, terrace: [length, width, height];  bunker, tower: [radius, height]
+//   ruin, house, rock, terrace: [length, width, height];  bunker, tower, brine tower, crane: [radius, height]
 //   wall: length;  barrier, sandbags: so many pieces;  container: so many high, with a "color"
 // A plain one has no more faces than a battle can afford; `coverColor` paints on it what it lacks.
 Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);

@@ -565,8 +565,7 @@ private:
             const float far = std::min(glm::length(off), glm::length(off + fall));
             const vec3 dark = glm::mix(vec3(.66f, .7f, .76f), vec3(.4f, .44f, .56f),
                                        plant.z > 1 ? glm::smoothstep(.6f, 1.1f, far) : 1);
-            light *= glm::mix(dark, vec3(1),
-                              glm::smoothstep(plant.z > 1 ? 1.2f : 1, plant.z > 1 ? 1.5f : 1.8f, far));
+            light *= glm::mix(dark, vec3(1), glm::smoothstep(plant.z > 1 ? 1.3f : 1, 1.9f, far));
         }
         return light;
     }

@@ -15,10 +15,10 @@ Texture Foliage::greens() {
                           {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
     // In the shade, between, and in the sun.
     const vec3 trees[][3] = {
-        {rgb(0x2E4C40), rgb(0x64843C), rgb(0xD2CC5C)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
+        {rgb(0x42703A), rgb(0x6A8A3C), rgb(0xD2CC5C)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x2A4640), rgb(0x3E5E30), rgb(0x869A44)},
         {rgb(0x30493A), rgb(0x3E5E30), rgb(0x869A44)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
-        {rgb(0x18343C), rgb(0x3A6644), rgb(0x9CAE56)}, {rgb(0x565638), rgb(0x8E8238), rgb(0xC8B656)},
+        {rgb(0x2E6442), rgb(0x467842), rgb(0x9CAE56)}, {rgb(0x707A3E), rgb(0x8E8238), rgb(0xC8B656)},
         {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
@@ -58,6 +58,7 @@ const vec4 Bare(vec3(.75f), 0);
 constexpr Foliage::Part Spray{{.125f, .125f}, .125f}, Trunk{{.375f, .375f}, .08f},
     Poplar{{.125f, .375f}, .125f}, Thicket{{.375f, .125f}, .125f}, WholeFir{{.75f, .25f}, .25f},
     Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
+constexpr int Plain = 130;  // whatever is no leaf: its first pixel across and down, beside the bark
 
 struct Leaf {
     vec2 at, along;  // of its half length
@@ -90,10 +91,16 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
 
 // Leaves that point up and outwards, the lower ones in front, before a dark ground. They reach highest in
 // the middle, since a flat top looks cut off, and keep away from the picture beside theirs: from afar one
-// would run into the other.
+// would run into the other. Behind them some stick out all round, or it would be a ball.
 std::vector<Leaf> cluster(int count, float size) {
+    constexpr int Rim = 34;
     std::vector<Leaf> leaves;
     Dice dice(3);
+    for (int i = 0; i < Rim; ++i) {
+        const float turn = (i + dice(-.4f, .4f)) * glm::two_pi<float>() / Rim, lean = turn + dice(-.5f, .5f);
+        leaves.push_back({dice(.58f, .8f) * vec2(std::cos(turn), std::sin(turn)),
+                          .17f * vec2(std::cos(lean), std::sin(lean)), .64f - .14f * std::sin(turn)});
+    }
     for (int i = 0; i < 12; ++i) {
         const float turn = i * glm::two_pi<float>() / 12;
         const vec2 out(std::cos(turn), std::sin(turn));
@@ -102,13 +109,13 @@ std::vector<Leaf> cluster(int count, float size) {
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
         const vec2 out =
-            far * (.94f - .06f * std::sin(5 * turn)) * vec2(.92f * std::cos(turn), std::sin(turn));
+            far * (.81f - .05f * std::sin(5 * turn)) * vec2(.92f * std::cos(turn), std::sin(turn));
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),
                           .74f - .2f * out.y + dice(-.13f, .13f)});
     }
-    std::ranges::stable_sort(leaves.begin() + 12, leaves.end(), {},
+    std::ranges::stable_sort(leaves.begin() + Rim + 12, leaves.end(), {},
                              [](const Leaf& leaf) { return leaf.at.y; });
     return leaves;
 }
@@ -239,12 +246,12 @@ Texture Foliage::picture() {
     show(WholeFir, painted(256, firBoughs()));
     show(Grass, paintedGrass(256));
     show(Bough, painted(256, twigs()));
-    for (const int x : {0, 1}) picture.at(x, 0) = picture.at(x, 1) = vec4(1);  // whatever is no leaf
+    for (const int x : {0, 1}) picture.at(Plain + x, Plain) = picture.at(Plain + x, Plain + 1) = vec4(1);
     return picture;
 }
 
 void Foliage::leaf(const Corners& corners, int tone) {
-    add(corners, tone, {vec2(1.f / 512), 0});
+    add(corners, tone, {vec2((Plain + 1) / 512.f), 0});
     cast(corners);
 }
 
@@ -277,7 +284,10 @@ void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
 void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, Part part) {
     auto& vertices = add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, part).vertices;
     const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
-    for (size_t i = 0; i < 4; ++i) vertices[vertices.size() - 4 + i].normal = vec3(corners[i] * size, 0);
+    ModelFile::Vertex* const own = &vertices.back() - 3;
+    for (size_t i = 0; i < 4; ++i) own[i].normal = vec3(corners[i] * size, 0);
+    // One is the other way round than the next, or they would look alike.
+    if (vertices.size() % 8 < 4) std::swap(own[0].st, own[1].st), std::swap(own[2].st, own[3].st);
 }
 
 void Foliage::cast(const Corners& corners) {

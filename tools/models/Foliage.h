@@ -33,7 +33,8 @@ public:
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
     void leaves(const Corners& corners, int tone);  // a dense face of many
-    // Four, which stand on the first two, the right one first. They throw no shadow of their own.
+    // Four, which stand on the first two or hang from them, the right one first. They throw no shadow of
+    // their own.
     void bark(const Corners& corners, int tone);
     void bough(const Corners& corners, int tone);
     void spray(const Corners& corners);  // of a bush

@@ -11,14 +11,6 @@ const Paint stone{rgb(0x8A8272)}, plank{rgb(0x7A6446)}, tyre{rgb(0x766B5E)}, bra
     red{rgb(0xA8402C)}, tiles{rgb(0x9C3418)}, hole{rgb(0x2A2A30)}, plaster{rgb(0xE0D0AC)},
     canvas{rgb(0x9C4C34)}, soot{rgb(0x3A2A28)}, slate{rgb(0x54505C)};
 
-// A bar between two places.
-void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
-    const vec3 way = b - a;
-    Solid bar;
-    bar.box({0, glm::length(way)}, {-thick, thick}, {-thick, thick}, paint, 0);
-    s.put(bar, a, std::atan2(way.y, way.x), 1, std::atan2(way.z, glm::length(vec2(way))));
-}
-
 // Four legs that lean towards each other, braced crosswise.
 void pylon(Solid& s, float foot, float head, float height, int stages, float thick, const Paint& paint) {
     const auto corner = [&](int i, float up) {
@@ -154,6 +146,13 @@ Solid mast() {
 }
 
 }  // namespace
+
+void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint) {
+    const vec3 way = b - a;
+    Solid bar;
+    bar.box({0, glm::length(way)}, {-thick, thick}, {-thick, thick}, paint, 0);
+    s.put(bar, a, std::atan2(way.y, way.x), 1, std::atan2(way.z, glm::length(vec2(way))));
+}
 
 Solid litter(Dice& dice) {
     Solid s;

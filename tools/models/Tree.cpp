@@ -38,6 +38,7 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
 // Sunny above, cool below, of sprays of leaves round a dark core. What stands beyond the field needs no back.
 void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int sprays, int tone, Dice& dice,
            bool beyond = false) {
+    const bool isTree = tone != Foliage::Shrub;
     float low = INFINITY, high = -INFINITY;
     vec3 least(INFINITY), most(-INFINITY);
     for (const Lump& lump : lumps) {
@@ -56,33 +57,39 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
         }
         // Where a bush meets the ground it is dark.
         const float up = (at.z - low) / (high - low),
-                    foot = tone == Foliage::Shrub ? .45f * glm::smoothstep(.6f, .1f, up) : 0;
+                    foot = isTree ? 0 : .45f * glm::smoothstep(.6f, .1f, up);
         // A tree is one round body first, with a side in the sun.
-        if (tone != Foliage::Shrub)
+        if (isTree)
             return .16f * up + .62f * plants.shine(glm::normalize((at - middle) / reach + vec3(0, 0, .25f))) +
                    .12f * off.z + .2f * plants.shine(normal) + .14f * open - .06f;
         return .3f * up - foot + .14f * off.z + .16f * normal.z + .48f * plants.shine(normal) + .22f * open;
     };
     // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
-    const float front = tone == Foliage::Shrub ? -1 : 1;
+    const float front = isTree ? 1 : -1;
     const auto isAway = [&](vec3 at, vec3 normal) {
         return beyond && glm::dot(normal, glm::normalize(at)) > .5f;
     };
-    // First, since it hides the leaves behind it.
+    // First, since it hides the leaves behind it. A tree's is leaves, too: one looks up into that, and would
+    // see the edges of facets, which only throw its shadow.
     std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= tone == Foliage::Shrub ? .86f : .7f;
-    // A tree's is round below, too, from where one sees it.
-    const float under = tone == Foliage::Shrub ? .6f * down : 1;
-    const float dark = tone == Foliage::Shrub ? .25f : .14f;
-    heap(core, under, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
-        // From below one sees into a tree, where only leaves hang.
-        if (isAway(a, normal) || (tone != Foliage::Shrub && normal.z < -.25f)) return;
+    for (Lump& lump : core) lump.size *= isTree ? .7f : .86f;
+    heap(core, isTree ? 1 : .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
-        const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .22f, dark)); };
-        plants.leaves({corner(a), corner(b), corner(c)}, tone == Foliage::Shrub ? Foliage::Heart : tone);
+        const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .22f, .25f)); };
+        const Foliage::Corners facet{corner(a), corner(b), corner(c)};
+        isTree ? plants.cast(facet) : plants.leaves(facet, Foliage::Heart);
     });
+    if (isTree) {
+        for (const Lump& lump : lumps) {
+            const vec3 high(0, 0, .8f * lump.size.z);
+            plants.puff(lump.at, 1.12f * vec2(lump.size.x, lump.size.z),
+                        vec2(light(lump, lump.at - high), light(lump, lump.at + high)) - vec2(.16f, .2f),
+                        tone);
+        }
+    }
     // Each spray catches light above and hides the next one's foot.
-    const vec2 edge = tone == Foliage::Shrub ? vec2(0) : vec2(-.12f, .1f);
+    const vec2 edge = isTree ? vec2(-.1f, .16f) : vec2(0);
+    const float broad = isTree ? .56f : .5f;
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
             // Evenly over what of it is seen.
@@ -96,11 +103,11 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                 }))
                 continue;
             const float round = (lump.size.x + lump.size.z) / 2;
-            const vec2 size = (beyond ? .7f : .5f) * dice(.75f, 1.25f) *
+            const vec2 size = (beyond ? .7f : broad) * dice(.75f, 1.25f) *
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
             const vec3 high(0, 0, size.y);
             // Round below, too, where the ground would cut it straight.
-            if (tone == Foliage::Shrub) at.z = std::max(at.z, .7f * size.y);
+            if (!isTree) at.z = std::max(at.z, .95f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f) + edge,
                         tone);
@@ -261,14 +268,19 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
     crown(plants, lumps, .3f, 11, Foliage::Shrub, dice);
-    // What is left of it for whoever hides in it.
+    // What is left of it for whoever hides in it, and twigs that hang from that to the ground, where they end
+    // in the bush's shadow.
     constexpr int Sprays = 14;
     for (int i = 0; i < Sprays; ++i) {
         const vec3 out = turned(i * glm::two_pi<float>() / Sprays),
                    side(.26f * radius * vec3(-out.y, out.x, 0)), foot = at + radius * out,
-                   up(0, 0, .4f * radius * dice(.8f, 1.2f));
+                   up(0, 0, .4f * radius * dice(.8f, 1.2f)), high = foot + .25f * up,
+                   low = at + dice(1.2f, 1.36f) * radius * out + .01f * up;
         plants.spray(
             {{foot + side, .3f}, {foot - side, .3f}, {foot - side + up, .7f}, {foot + side + up, .7f}});
+        const float light = .08f + .3f * plants.shine(out);
+        plants.bough({{high - side, .3f}, {high + side, .3f}, {low + side, light}, {low - side, light}},
+                     Foliage::Shoot);
     }
 }
 

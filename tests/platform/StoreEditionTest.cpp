@@ -40,6 +40,7 @@ TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
         game.press(answer);
     }
     game.until([&] { return me().diamonds() == before + 100; }, "the diamonds");
+    game.press("highlight");
     game.settle();
 
     game.hall().strangers = hall::Role::Veteran;

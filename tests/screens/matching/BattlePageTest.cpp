@@ -204,6 +204,7 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     Game game;
     game.hall().advance(Day - game.hall().nowMs() % Day + 29 * Minute);
     game.restart();
+    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // of the new day
     game.settle();
     const std::string card = openEvent(game, hall::DiamondHunt);
     EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in"));

@@ -113,9 +113,13 @@ TweenTarget::Number Scroller::number(std::string_view name) {
 // --- Under the finger ---
 
 void Scroller::onTouchBegan(double x, double y) {
+    const auto glides = [](const Axis& axis) { return axis.dragging && axis.thrown; };
+    const bool caughtX = glides(_x), caughtY = glides(_y);
     stopScrolling();
     begin(_x, x);
     begin(_y, y);
+    _x.dragging = caughtX;  // it follows the finger at once
+    _y.dragging = caughtY;
     _sampled = rt().clock.ms();
     _pressed = true;
 }
@@ -290,10 +294,8 @@ void Scroller::finish(Axis& axis) {
 
 void Scroller::stopScrolling() {
     for (Axis* axis : {&_x, &_y}) {
-        if (axis->thrown)
-            cancelThrow(*axis);
-        else
-            axis->dragging = false;
+        cancelThrow(*axis);
+        axis->dragging = false;
         axis->velocity = 0;
         axis->savedCount = 0;
     }

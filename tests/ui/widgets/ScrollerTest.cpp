@@ -169,6 +169,16 @@ TEST(Scroller, GoesToPagesAndPositions) {
     EXPECT_DOUBLE_EQ(list.scroller.verticalScrollPosition(), 1200);
 }
 
+TEST(Scroller, IsAtRestWhereItIsSentInTheMiddleOfAGlide) {
+    List list;
+    list.play(move(300, -20, 10) + Fingers(3));
+    EXPECT_FALSE(list.scroller.isStopped());
+    list.scroller.resetPosition();
+    EXPECT_TRUE(list.scroller.isStopped());
+    list.rest();
+    EXPECT_EQ(list.scroller.verticalScrollPosition(), 0);
+}
+
 // A catch that ends before any frame has seen it.
 TEST(Scroller, ComesToRestAfterTheShortestCatch) {
     List list;

@@ -9,6 +9,7 @@
 #include "shell/Configuration.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIWindow.h"
+#include "ui/input/UIKeyBoardEvent.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/native/Lights.h"
 
@@ -113,8 +114,8 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
       _highLightCallback(std::move(callback)) {
     setName("highlight");
     setLayer(UIViewManager::WAITING_LAYER);
-    addEventListener(UITouchEvent::TOUCH, this,
-                     [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
+    addEventListener(UITouchEvent::TOUCH, this, &HighLight::onTouch);
+    addEventListener(UIKeyBoardEvent::KEYBOARD, this, &HighLight::onBack);
     // An amount waits for no picture, so that it comes before whatever else its reply has brought.
     const bool isAmount = !isShard() && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
@@ -247,10 +248,14 @@ void HighLight::setRemoveHLCountStart() {
     SoundController::play(_type.sound);
 }
 
-// A tap ends it as its time does.
-void HighLight::onTouch(const UITouchEvent& event) {
+// A tap and the back key end it as its time does.
+void HighLight::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(this, UITouchPhase::ENDED);
     if (touch && touch->counts) GameManager::instance()->closeCountdown = 0;
+}
+
+void HighLight::onBack(UIKeyBoardEvent& event) {
+    if (event.isBack(this)) GameManager::instance()->closeCountdown = 0;
 }
 
 // A tank lets its light shine alone for 15 frames, and then falls into it within 6.

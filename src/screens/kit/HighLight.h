@@ -4,11 +4,12 @@
 
 class UIImage2D;
 class UIText;
+class UIKeyBoardEvent;
 class UITouchEvent;
 
-// Shows one gain for two and a half seconds, or until a tap: a light, the thing and its amount or name. Its
-// stage hides the page. Callers ask UIViewManager::createHighLight for one; it waits in hl_cache until the
-// notifications give it its turn.
+// Shows one gain for two and a half seconds, or until a tap or the back key: a light, the thing and its
+// amount or name. Its stage hides the page. Callers ask UIViewManager::createHighLight for one; it waits in
+// hl_cache until the notifications give it its turn.
 class HighLight : public RewardSign {
 public:
     // The bonus types. Tech parts and plates go by their number styles instead.
@@ -76,7 +77,8 @@ private:
     void placeIcon(double scale, double y);
     void comeNearer();
     void setRemoveHLCountStart();
-    void onTouch(const UITouchEvent& event);
+    void onTouch(UITouchEvent& event);
+    void onBack(UIKeyBoardEvent& event);
 
     const std::string _bonusType;
     const Type& _type;

@@ -120,7 +120,6 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 void GameResultRankUI::passOn() {
     const Press press = *_pressBeside;
     xOutComplete();
-    InputController::instance()->touches().guard().forgetLastPress();
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
     stage.pointer({kind, PointerEvent::Phase::Down, press.finger, press.place.x, press.place.y});

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1;  // seconds
+constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1, Read = 5;  // seconds
 constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds it
 
 // Where a second press means the same.
@@ -147,6 +147,8 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
     if (!again) return control.seconds >= control.needed;
+    // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
+    if (control.price > 0 && _sinceReward < Read && _meant != target) return false;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
@@ -163,6 +165,7 @@ void PressGuard::pressed(const UITouch& touch) {
         return;
     }
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};
+    if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) _meant = target;
     if (found == _controls.end()) return;
     _last->words = found->second.words;
     if (found->second.price == 0) return;

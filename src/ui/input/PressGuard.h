@@ -25,12 +25,11 @@ public:
     }
     void unasked() { _sinceAct = Never; }  // what opens now does so by itself
 
-    bool counts(const UITouch& touch) const;   // one that begins
-    void pressed(const UITouch& touch);        // has begun
-    void closed(const UITouch& touch);         // it has closed what it was on or beside
-    void moved(const UITouch& touch);          // away from the last press: that was a swipe
-    void screenChanged();                      // no control is the one it was, not even the back arrow
-    void forgetLastPress() { _last.reset(); }  // what follows is meant
+    bool counts(const UITouch& touch) const;  // one that begins
+    void pressed(const UITouch& touch);       // has begun
+    void closed(const UITouch& touch);        // it has closed what it was on or beside
+    void moved(const UITouch& touch);         // away from the last press: that was a swipe
+    void screenChanged();                     // no control is the one it was, not even the back arrow
 
 private:
     static constexpr double Never = 1000;
@@ -59,4 +58,5 @@ private:
     double _sinceAct = Never, _sinceReward = Never;   // seconds
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
+    Weak<UIView> _meant;                              // by the last one that was not on a reward
 };

@@ -5,11 +5,13 @@
 #include "game/player/Fuel.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
+#include "net/messages/ChatMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/HighLight.h"
-#include "tests/Game.h"
+#include "tests/fixture/ChatWays.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -80,6 +82,39 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
     }
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), hub);
+}
+
+TEST(HighLight, HidesANoticeThatOpensMeanwhile) {
+    Game game;
+    UIViewManager::instance()->createHighLight("number.fund", 100, 0);
+    game.see("highlight");
+    alert("CHAT_ABUSE");
+    game.see("dialog");
+    const auto place = [](const char* sign) {
+        return UIWindow::instance()->group2D()->indexOf(Hands::view(sign)->group2D().get());
+    };
+    EXPECT_GT(place("highlight"), place("dialog"));
+}
+
+TEST(HighLight, ThePhonesBackKeyEndsItAndWhoIsWritingWritesOn) {
+    Game game({.device = DeviceKind::Android, .prepare = withoutSmallTalk});
+    openChat(game, "globle");
+    const auto gain = [] { UIViewManager::instance()->createHighLight("number.fund", 100, 0); };
+    gain();
+    game.see("highlight");
+    game.hold(Key::Back);
+    game.miss("highlight");
+    EXPECT_TRUE(game.sees("news_text"));
+
+    game.press("news_text");
+    game.type("Well ");
+    gain();
+    game.see("highlight");
+    game.type("done");
+    game.miss("highlight");
+    game.press("news_button");
+    game.wait(700);
+    EXPECT_EQ(game.heard<XMO_Chat_Message>().at(0)->msg_matter, "Well done");
 }
 
 TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {

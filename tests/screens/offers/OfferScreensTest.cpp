@@ -305,6 +305,23 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     EXPECT_FALSE(PackageSaleUI::instance());
 }
 
+TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
+    Game game({.prepare = withPopUps});
+    game.see("POP_UP_SPECIAL_OFFER_TITLE");
+    game.wait(3000);
+    const glm::dvec2 place = Hands::view("sale/buy_button")->absCenterPos();
+    const auto orders = [&] { return game.heard<XMO_Pack_Discount_Buy>().size(); };
+    const auto tap = [&] { game.pressAt(place), game.wait(2000); };
+    tap();
+    ASSERT_TRUE(UIViewManager::instance()->shownReward());
+    while (UIViewManager::instance()->shownReward()) tap();
+    tap();  // once too often
+    EXPECT_EQ(orders(), 1u);
+    game.wait(3000);
+    tap();  // he has read it
+    EXPECT_EQ(orders(), 2u);
+}
+
 TEST(PackageWindow, OneForMoneyIsPaidFromItsPageAndLeavesTheWindow) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup(withPopUps));

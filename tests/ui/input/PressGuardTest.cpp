@@ -108,8 +108,6 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
     screen.guard().screenChanged();
     screen.input().update(5);  // the frame that builds the page
     EXPECT_EQ(screen.press(52), "");
-    screen.guard().forgetLastPress();
-    EXPECT_EQ(screen.press(52), "b");
 
     EXPECT_EQ(screen.press(290), "");  // a near miss
     EXPECT_EQ(screen.press(310), "a");

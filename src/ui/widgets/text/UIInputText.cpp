@@ -54,10 +54,12 @@ void UIInputText::updatePrimitive() {
     }
 }
 
-// The waiting indicator alone hides nothing: the player goes on where he was.
+// The waiting indicator alone hides nothing, and a reward no words that he is typing: the player goes on
+// where he was.
 bool UIInputText::isOnEffectiveLayer() const {
     const UIViewManager& manager = *UIViewManager::instance();
     if (manager.haveWaitingView() && manager.dialogViews().empty()) return true;
+    if (manager.shownReward() && _textField->focused()) return true;
     const UIView* screen = this;
     while (screen->parent() && screen->parent() != UIWindow::instance()) screen = screen->parent();
     return screen->parent() && manager.isEffectiveLayer(screen->layer()) &&

@@ -41,11 +41,17 @@ TextInput::~TextInput() {
     if (const auto stage = _stage.get()) stage->typing = std::nullopt;
 }
 
-std::string TextInput::text() const { return toUtf8(_text); }
+std::string TextInput::text() const {
+    std::u16string text = _text;
+    const auto [begin, end] = std::minmax(_anchor, _caret);
+    if (!_composing.empty()) text.replace(begin, end - begin, admitted(toUtf8(_composing)));
+    return toUtf8(text);
+}
 
 void TextInput::setText(const std::string& text) {
+    if (text == this->text()) return;
     const std::u16string fresh = toUtf16(text);
-    if (fresh == _text) return;
+    _composing.clear();
     // The caret stays as far from the end: somebody may take back what was just typed before it.
     const size_t behind = std::min(_text.size() - _caret, fresh.size());
     _text = fresh;
@@ -209,8 +215,7 @@ void TextInput::blur() {
     stage->onText.remove(this, &TextInput::typed);
     stage->onFrame.remove(this, &TextInput::frame);
     stage->typing = std::nullopt;
-    _composing.clear();
-    compose();
+    insert(toUtf8(std::exchange(_composing, {})));
     onFocusOut.tell();
 }
 
@@ -236,7 +241,8 @@ Node::Taker TextInput::takerAt(glm::dvec2 own) {
 }
 
 void TextInput::pressed(const PointerEvent& event) {
-    if (event.phase == PointerEvent::Phase::Down && _stage->takerAt(event.x, event.y) != this) blur();
+    if (event.phase == PointerEvent::Phase::Down && !holdsFocus && _stage->takerAt(event.x, event.y) != this)
+        blur();
 }
 
 void TextInput::pointer(const PointerEvent& event) {
@@ -293,8 +299,16 @@ void TextInput::edit(const KeyEvent& event) {
     if (event.code == 'X') replace(begin, end, {});
 }
 
-// Puts in place of the selection what the limits let through.
+// In place of the selection.
 void TextInput::insert(const std::string& typed) {
+    const std::u16string added = admitted(typed);
+    if (added.empty()) return compose();
+    const auto [begin, end] = std::minmax(_anchor, _caret);
+    replace(begin, end, added);
+}
+
+// What the limits let through in place of the selection.
+std::u16string TextInput::admitted(const std::string& typed) const {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     const size_t room =
         _maxChars ? _maxChars - std::min(_maxChars, _text.size() - (end - begin)) : std::string::npos;
@@ -310,8 +324,7 @@ void TextInput::insert(const std::string& typed) {
         if (added.size() + units.size() > room) break;
         added += units;
     }
-    if (added.empty()) return compose();
-    replace(begin, end, added);
+    return added;
 }
 
 void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {

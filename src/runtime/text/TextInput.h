@@ -14,9 +14,10 @@ public:
     Listeners<> onFocusIn, onFocusOut, onChange;
     Listeners<KeyEvent&> onKey;  // before the field acts on it, unless preventDefault is set
     bool editable = true;
+    bool holdsFocus = false;  // also when he presses elsewhere
 
     ~TextInput() override;
-    std::string text() const;
+    std::string text() const;               // as the player sees it, with what he still composes
     void setText(const std::string& text);  // the same text keeps the caret
     void setFormat(const TextFormat& format);
     void setAlign(Align align);
@@ -52,6 +53,7 @@ private:
     void typed(const TextEvent& event);
     void edit(const KeyEvent& event);
     void insert(const std::string& typed);
+    std::u16string admitted(const std::string& typed) const;
     void replace(size_t begin, size_t end, std::u16string_view by);
 
     std::u16string _text, _composing, _shown;

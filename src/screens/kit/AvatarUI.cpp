@@ -209,6 +209,7 @@ void AvatarInput::onBuilt() {
     field().setRestrict(mode() <= CHANGE_LEGION_MODE ? InputChecks::INPUT_LIMIT
                                                      : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
     field().setText(firstText());
+    field().holdsFocus = _wantsFocus;  // what is typed after a press beside it would be lost
     field().onChange.add(this, [this] { _typed = true; });
     // A phone's key only puts the keyboard away, and a new name may cost money.
     if (mode() != CHANGE_PLAYER_MODE && mode() != CHANGE_LEGION_MODE && !Configuration::isMobileDevice())
@@ -252,13 +253,13 @@ void AvatarInput::addToParent(UIView* parent) {
 void AvatarInput::update(double dt) {
     AvatarUI::update(dt);
     if (disposed() || !_input) return;
-    // A press beside the field would take the cursor away, and what is typed next be lost.
     if (_wantsFocus && !field().focused() && isDisplayed()) field().focus();
     if (_offersText && field().focused()) {
         _offersText = false;
         field().select(0, toUtf16(field().text()).size());
     }
-    if (std::exchange(_entered, false) && !_ok->isDisabled()) return onOkClicked();
+    // Enter presses OK, so not below the waiting sign either.
+    if (std::exchange(_entered, false) && !_ok->isDisabled() && isEffectiveLayer()) return onOkClicked();
     if (mode() == CHANGE_LEGION_MODE || _ok->isPressed()) return;
     const uint32_t verdict = rule().check(field().text());
     const bool isLegal = verdict == InputChecks::NAME_LEGAL;

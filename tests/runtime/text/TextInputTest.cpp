@@ -141,15 +141,30 @@ TEST_F(TextInputTest, FloatsAboveEverythingElse) {
     EXPECT_TRUE(input->focused());
 }
 
-TEST_F(TextInputTest, ShowsWhatAnInputMethodComposesWithoutTakingItYet) {
+TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     input->focus();
     stage.text({"にほ", true});
-    EXPECT_EQ(input->text(), "");
+    EXPECT_EQ(input->text(), "にほ");
     key(Key::Backspace);  // belongs to the input method
     stage.text({"", true});
     stage.text({"日本"});
     EXPECT_EQ(input->text(), "日本");
     EXPECT_EQ(changes, 1);
+
+    stage.text({"人", true});
+    press(250, 10);  // SEND, say
+    EXPECT_EQ(input->text(), "日本人");
+    EXPECT_EQ(changes, 2);
+    stage.text({"人"});  // the input method's own end of it
+    EXPECT_EQ(input->text(), "日本人");
+
+    input->focus();
+    input->holdsFocus = true;
+    stage.text({"の", true});
+    press(250, 10);
+    EXPECT_EQ(input->text(), "日本人の");
+    stage.text({"の"});
+    EXPECT_EQ(input->text(), "日本人の");
 }
 
 }  // namespace

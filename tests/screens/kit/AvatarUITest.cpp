@@ -89,6 +89,22 @@ TEST(AvatarUI, OnlyALegalNameIsSent) {
     EXPECT_EQ(game.role().profile.nickname, "abcdefghijkl");
 }
 
+// The second would cost the free name.
+TEST(AvatarUI, EnterSendsNoNameWhileAnotherIsUnderWay) {
+    Game game({.role = hall::Role::Newcomer, .toLobby = false, .delayMs = 400});
+    game.see("GAMESTEP_NAME_V6");
+    game.wait(200);
+    game.type("Marcu");
+    game.wait(100);
+    game.hold(Key::Enter);
+    game.wait(150);
+    game.type("s");
+    game.wait(50);
+    game.hold(Key::Enter);
+    game.see("NEW_TUTORIAL_CONTROL_TITLE");
+    EXPECT_EQ(game.heard<XMO_UserInfo_Change>().size(), 1u);
+}
+
 TEST(AvatarUI, EachTextGoesToItsPlace) {
     Game game;
     for (uint32_t mode = AvatarUI::CHANGE_PLAYER_MODE; mode <= AvatarUI::CHANGE_PLAYER_SIGNATURE_MODE;

@@ -39,18 +39,29 @@ void UIWindow::setResolution(Viewport& viewport, std::optional<glm::dvec2> force
     viewport.resized.add(this, &UIWindow::resizedHandler);
 }
 
+static double shapeOf(glm::dvec2 screen) { return screen.x / screen.y; }
+
+// New phones come with new sizes: one that no row holds is treated like the nearest shape.
 bool UIWindow::setupResolution(glm::dvec2 screen) {
-    if (Configuration::isIOSDevice()) {
-        for (const auto size : {IPHONE6, IPHONE6P, IPHONE6P_BIG, IPADPRO, IPHONEX, IPHONEXR, IPADPRO11,
-                                IPADPRO10, IPHONEXSMAX}) {
-            const UIResolutionAtlas& atlas = *resolutionAtlas(size);
-            if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
-        }
-    }
+    constexpr glm::dvec2 LeastWindow{960, 640};  // units that the layouts need
+    const UIResolutionAtlas* nearest = nullptr;
+    const auto distance = [&](const UIResolutionAtlas& atlas) {
+        return std::abs(shapeOf(atlas.maxResolution) - shapeOf(screen));
+    };
     for (const UIResolutionAtlas& atlas : DEVICE_RESOLUTION_DICT) {
+        const bool isIOS = atlas.size.starts_with("IP");
+        if (isIOS && !Configuration::isIOSDevice()) continue;
         if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
+        if (isIOS != Configuration::isIOSDevice()) continue;  // it knows of no notch
+        if (!nearest || distance(atlas) < distance(*nearest)) nearest = &atlas;
     }
-    return false;
+    if (screen.x < LeastWindow.x || screen.y < LeastWindow.y) return false;
+    UIResolutionAtlas atlas = *nearest;
+    const double scale = screen.y / std::clamp(screen.y, atlas.minResolution.y, atlas.maxResolution.y);
+    atlas.fixedZoomFactor = glm::dvec2(std::min(scale * atlas.fixedZoomFactor.y, screen.x / LeastWindow.x));
+    atlas.safeArea *= scale;
+    fitUIResolutionAtlas(atlas, screen);
+    return true;
 }
 
 void UIWindow::fitUIResolutionAtlas(const UIResolutionAtlas& atlas, glm::dvec2 screen) {

@@ -156,11 +156,17 @@ void FacebookImp::getFriends() {
     });
 }
 
+// The network's codes of a missing permission; all others pass.
+static bool isRefusal(const Json& error) {
+    const double code = error["code"].toNumber();
+    return code == 10 || (code >= 200 && code < 300);
+}
+
 // The game hall then keeps the list that it has. After a failed request the main page asks again, but who
 // has refused his friends is left in peace until the next session.
 void FacebookImp::getFriends_callback(const Json& answer) {
     if (!isLogin()) return;
-    if (answer["error"].isObject()) Implementor::onFriendsRefused();
+    if (isRefusal(answer["error"])) Implementor::onFriendsRefused();
     if (!answer["data"].isArray()) return;
     std::vector<std::string> ids;
     for (const Json& entry : answer["data"].array()) {

@@ -109,9 +109,12 @@ void askForFriends(typename T::Sent::Fields question,
 void SocialBonuses::loginFaceBook() {
     std::string content = Social::replaceText(LTString("DIALOG_FACEBOOK_CONTENT"));
     if (Configuration::isAndroidCN()) content = replaceAll(content, "Brakmoor", "布拉克莫");
-    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_CONTENT", DialogModes::ALERT_MODE,
+    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_CONTENT", DialogModes::DIALOG_YES_MODE,
                                             Social::replaceText(LTString("DIALOG_FACEBOOK_TITLE")), content,
-                                            {.style = DialogModes::STYLE_NONE, .callback1 = &loginFacebook});
+                                            {.style = DialogModes::STYLE_NONE,
+                                             .callback1 = &loginFacebook,
+                                             .yesText = "DIALOG_OK",
+                                             .noText = "DIALOG_CANCEL"});
 }
 
 void SocialBonuses::loginFacebook() {

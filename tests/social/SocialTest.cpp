@@ -157,6 +157,27 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     EXPECT_TRUE(game.heard<XMO_Facebook_Sign>().empty());
 }
 
+TEST_F(Socially, TheOfferCanBeRefusedAndAPassingErrorIsNone) {
+    phone.network->answers["me/friends"] = Json::parse(R"({"error": {"code": 2, "is_transient": true}})");
+    Game& game = start();
+    for (const bool byKey : {true, false}) {
+        game.press("fackbook_login_button");
+        game.see("DIALOG_FACEBOOK_CONTENT");
+        game.wait(1000);
+        byKey ? game.hold(Key::Back) : game.pressAt({40, 500});
+        game.miss("DIALOG_FACEBOOK_CONTENT");
+        EXPECT_FALSE(game.sees("phone_yes"));
+    }
+    signInSocially(game);
+    EXPECT_TRUE(game.heard<XMO_Facebook_CommitFriends>().empty());
+    phone.network->answers.clear();
+    game.press("next_button");
+    game.settle();
+    game.press("back_button");
+    game.settle();
+    EXPECT_FALSE(game.heard<XMO_Facebook_CommitFriends>().empty());
+}
+
 TEST_F(Socially, ALevelAndARankHavePostsOfTheirOwn) {
     Game& game = start();
     signInSocially(game);

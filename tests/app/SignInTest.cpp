@@ -97,12 +97,14 @@ TEST(SignIn, TakesTheNextBackupServerEachTime) {
 }
 
 TEST(SignIn, TellsOfARefusalAndTriesAgain) {
-    Game game({.toLobby = false, .prepare = [](Game& game) {
-                   game.hall().fault<XMO_Login>(Fault::Refuse, 1,
-                                                hall::Refusal("SERVER_ERROR_ALREADY_LOGINED"));
-               }});
-    confirm(game, "SERVER_ERROR_ALREADY_LOGINED");
-    game.awaitState(StateType::ExhibitionState);
+    for (const auto& [key, told] : {std::pair{"SERVER_ERROR_ALREADY_LOGINED", "SERVER_ERROR_ALREADY_LOGINED"},
+                                    {"", "SERVER_ERROR_REFUSED"}}) {
+        Game game({.toLobby = false, .prepare = [&](Game& game) {
+                       game.hall().fault<XMO_Login>(Fault::Refuse, 1, hall::Refusal(key));
+                   }});
+        confirm(game, told);
+        game.awaitState(StateType::ExhibitionState);
+    }
 }
 
 TEST(SignIn, TellsOfARefusalThoughTheHallHangsUpAfterIt) {

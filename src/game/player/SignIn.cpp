@@ -71,7 +71,8 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     loginByActive = false;
     // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
     SessionManager::instance()->gamehallSession.safeCloseConnection();
-    const std::string& key = refusal.failed_description;
+    const std::string key =
+        refusal.failed_description.empty() ? "SERVER_ERROR_REFUSED" : refusal.failed_description;
     if (key == ops::OUTDATED) return GameDataManager::errorHandling(key);
     ErrorHandling(
         key == "LOGIN_FAILED_GATEWAY_ESTIMATION" ? replaceFirst(LTString(key), "#{time}", refusal.time) : key,

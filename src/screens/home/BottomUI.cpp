@@ -296,7 +296,9 @@ void BottomUI::showCountdown(UIButton2D& button, std::optional<int64_t> ms) {
 
 void BottomUI::showStateButtons() {
     const ControllerTanks& packages = *ControllerTanks::instance();
-    if (isCamera() || packages.getCurrentStatus() == ControllerTanks::STATE::DOWNLOADING)
+    const auto state = packages.getCurrentStatus();
+    if (isCamera() || state == ControllerTanks::STATE::DOWNLOADING ||
+        state == ControllerTanks::STATE::COMPLETED)  // else it stays as it was
         _downloading->setVisible(!isCamera() && packages.getUnfinishSize() > 0);
     const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;

@@ -145,20 +145,26 @@ TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     EXPECT_FALSE(phone.services->signedIn);
 }
 
-TEST(TextureDownloadingUI, CountsPackagesAndClosesItselfAtTheEnd) {
-    Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
-    game.press("next_button");
-    game.settle();
-    const auto pages = downloadOneTankOfTwo(game);
-    enterTextureDownloadingUI();
-    game.see("progress_text");
-    game.wait(100);
-    EXPECT_EQ(game.text("progress_text"), "2 / 3");
-    auto& tanks = *ControllerTanks::instance();
-    tanks.pause();
-    game.runtime().http.pages = pages;
-    tanks.Continue();
-    game.miss("texture_downloading");
+TEST(TextureDownloadingUI, CountsPackagesAndEndsWithTheDownloadAsItsIconDoes) {
+    for (const bool opened : {true, false}) {
+        Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
+        game.press("next_button");
+        game.settle();
+        const auto pages = downloadOneTankOfTwo(game);
+        game.see("downloading_button");
+        if (opened) {
+            enterTextureDownloadingUI();
+            game.see("progress_text");
+            game.wait(100);
+            EXPECT_EQ(game.text("progress_text"), "2 / 3");
+        }
+        auto& tanks = *ControllerTanks::instance();
+        tanks.pause();
+        game.runtime().http.pages = pages;
+        tanks.Continue();
+        game.miss("texture_downloading");
+        game.miss("downloading_button");
+    }
 }
 
 }  // namespace

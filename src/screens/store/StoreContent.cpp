@@ -5,6 +5,7 @@
 void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards) {
     constexpr double Margin = 16, Gap = 8;
     if (cards.empty()) return;
+    _lined = &list;
     const UIView& card = *cards.front();
     double needed = -Gap;
     for (const auto& each : cards) needed += each->getAntiAdaptX(each->width()) + Gap;
@@ -12,4 +13,13 @@ void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& c
     list.init(window, card.getAntiAdaptY(card.height()));
     showBesideNotch(list);
     for (const auto& each : cards) appendCard(list, each, std::max(Margin, (window - needed) / 2), Gap);
+}
+
+double StoreContent::scrolled() const { return _lined ? _lined->scroller().horizontalScrollPosition() : 0; }
+
+void StoreContent::scrollTo(double pixels) {
+    if (!_lined) return;
+    Scroller& scroller = _lined->scroller();
+    const double end = std::max(0.0, scroller.maxHorizontalScrollPosition());
+    scroller.setHorizontalScrollPosition(std::clamp(pixels, 0.0, end));
 }

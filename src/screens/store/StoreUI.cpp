@@ -74,7 +74,9 @@ void StoreUI::refresh() {
     }
     if (!_content->isOutdated() || _content->isBusy()) return;
     if (const BoxStoreUI* market = equipmentUI()) _sub_model_id = market->page();  // the player stays there
+    const double scrolled = _content->scrolled();
     setShowView();
+    _content->scrollTo(scrolled);
 }
 
 BoxStoreUI* StoreUI::equipmentUI() const { return dynamic_cast<BoxStoreUI*>(_content.get()); }

@@ -202,6 +202,20 @@ TEST(StorePage, TheDaysPartsAreFollowedByNewOnes) {
     EXPECT_NE(game.text("number_text"), full);
 }
 
+TEST(StorePage, ASaleThatBeginsLeavesThePacksWhereThePlayerHasDraggedThem) {
+    PhoneStore store(DeviceKind::Android);
+    Game game(store.setup());
+    enterStore(game, STORE_UI_TYPE::DIAMOND);
+    game.drag("merchandise_button_04", {-500, 0});
+    game.wait(1500);
+    const double place = Hands::view("merchandise_button_04")->absX();
+    ASSERT_LT(place, 500);
+    pushed::sales(
+        game, {pushed::sale(SALE_TYPE::MERCHANDISE, Purchases::getMerchandiseBundle() * 10'000 + 204, 150)});
+    game.wait(1000);
+    EXPECT_EQ(Hands::view("merchandise_button_04")->absX(), place);
+}
+
 TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     Game game;
     enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);

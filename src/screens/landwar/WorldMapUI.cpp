@@ -148,6 +148,7 @@ bool WorldMapUI::isZoomedIn() const { return _last_scale == Middle.scale; }
 
 void WorldMapUI::setSmallMode() {
     setScrollBar(Small.scale);
+    _select_land = nullptr;
     showSelection(false);
 }
 

@@ -120,8 +120,18 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
               std::tuple(BrakmoorHall, 4500u, 400u));
     EXPECT_EQ(Corps::instance()->info->activity_military_glory, 500u);
 
+    const auto isChosen = [&] {
+        return game.sees("infomation") || game.sees("auction") || game.sees("world_map_infomation");
+    };
     game.press("svg_BRAKMOOR_HALL");
-    EXPECT_FALSE(game.sees("infomation") || game.sees("auction") || game.sees("world_map_infomation"));
+    EXPECT_FALSE(isChosen());
+    game.press("svg_BRAKMOOR_HALL");
+    game.press("sub");
+    game.press("add");
+    EXPECT_FALSE(isChosen());
+    game.press("svg_BRAKMOOR_HALL");
+    EXPECT_TRUE(isChosen());
+    game.press("svg_BRAKMOOR_HALL");
 
     // The map waits behind the rankings as it was.
     const glm::dvec2 place = mapPlace();

@@ -430,7 +430,7 @@ const DB_TANK_GROUP& tierOf(const Tank& tank) {
 }
 
 uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, double price) {
-    return ::discounted(price, role.hall.part<GarageTerms>().discount(role, type, model));
+    return ::discounted(price, role.hall.part<GarageTerms>().discount(role, type, model), type);
 }
 
 // The client cuts the time left to whole seconds. One second is given away, so that the price is never above

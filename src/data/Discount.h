@@ -3,16 +3,22 @@
 #include <cmath>
 #include <cstdint>
 
+#include "data/StoreCodes.h"
 #include "runtime/base/Ref.h"
 
 // What `percent` of a price or an amount come to, rounded up. Client and hall must agree on it to the last
-// diamond, so the product comes first: 20 * 0.55 is a little more than 11, and would cost 12.
-inline uint32_t discounted(double price, uint32_t percent) {
-    return static_cast<uint32_t>(std::clamp<double>(std::ceil(price * percent / 100), 0, UINT32_MAX));
+// diamond, and 100 * (55 / 100.0) is a little more than 55: for these goods it costs 56.
+inline uint32_t discounted(double price, uint32_t percent, SALE_TYPE type = SALE_TYPE::TANK) {
+    using enum SALE_TYPE;
+    const bool byFactor =
+        type == PATTERN || type == DECAL || type == ENERGY || type == FULL_ENERGY || type == UPGRADE;
+    const double part = byFactor ? price * (percent / 100.0) : price * percent / 100;
+    return static_cast<uint32_t>(std::clamp<double>(std::ceil(part), 0, UINT32_MAX));
 }
 
 // `sale` is what runs for it, or null: a SaleInfo or an ActiveInfo.
 template <class Sale>
 uint32_t discounted(double price, const Ref<Sale>& sale) {
-    return discounted(price, sale ? sale->info->discount : 100);
+    return sale ? discounted(price, sale->info->discount, SALE_TYPE{sale->info->sales_type})
+                : discounted(price, 100);
 }

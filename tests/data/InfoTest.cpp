@@ -3,6 +3,7 @@
 
 #include "data/AttributeSerialNumberInfo.h"
 #include "data/BattleInfo.h"
+#include "data/Discount.h"
 #include "data/GameStep.h"
 #include "data/GoalInfo.h"
 #include "data/LandWarInfo.h"
@@ -134,6 +135,22 @@ TEST(SaleInfo, CountsDownFromTheFrameThatBroughtIt) {
     offer->keyword = "mine";
     EXPECT_TRUE(sale.isPersonalSale());
     EXPECT_FALSE(sale.hasTimeLimit());
+}
+
+TEST(Discount, IsReckonedAsTheHallDoesForEachKindOfGoods) {
+    using enum SALE_TYPE;
+    const std::tuple<SALE_TYPE, double, uint32_t, uint32_t> cases[]{
+        {UPGRADE, 100, 55, 56},   {PATTERN, 100, 55, 56},
+        {DECAL, 100, 55, 56},     {FULL_ENERGY, 100, 55, 56},
+        {ENERGY, 100, 55, 56},    {TANK, 100, 55, 55},
+        {TANK, 999, 75, 750},     {COMPOSE_PATTERN_ALL, 100, 55, 55},
+        {UPGRADE, 3700, 80, 2960}};
+    for (const auto& [type, price, percent, paid] : cases) {
+        const auto sale = make<SaleInfo>(make<XMO_Sales_Promotion_List_sales_map_sales_info>());
+        sale->info->sales_type = num(type);
+        sale->info->discount = percent;
+        EXPECT_EQ(discounted(price, sale), paid) << num(type) << ": " << price;
+    }
 }
 
 TEST(LandWarStageInfo, ShowsTheNextStageOnceThePresentOneIsOver) {

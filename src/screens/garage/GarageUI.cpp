@@ -65,8 +65,10 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
                                 : std::pair(row.price_fund, "number.fund");
-    selected.merchandise_new = discounted(
-        selected.merchandise_new, SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id));
+    if (!row.only_tank_element)  // a sale takes as many shards
+        selected.merchandise_new =
+            discounted(selected.merchandise_new,
+                       SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id));
     return selected;
 }
 

@@ -16,6 +16,7 @@
 #include "game/store/MarketManager.h"
 #include "net/messages/MarketMessages.h"
 #include "net/messages/OfferMessages.h"
+#include "platform/IAP.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PackKind.h"
@@ -69,8 +70,8 @@ uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 
 void SaleCard::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
-    if (!_sold) return;
-    _deal = *_sold;
+    if (!_deal) return;
+    _deal.price = IAP::getIAPPriceByCode(_deal.merchandise_code);  // the store may tell it late
     _price->show(_deal.price);
 }
 
@@ -172,7 +173,7 @@ void SaleCard::setLimitTimeMarketBox() {
 
 void SaleCard::setMerchandise() {
     const auto good = offers::merchandise(model());
-    if (good && PackKind::of(MERCHANDISE_TYPE(good->merchandise_type))) _sold = good;
+    if (good && PackKind::of(MERCHANDISE_TYPE(good->merchandise_type))) _deal = *good;
     const auto product =
         good ? GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good->merchandise_model)
              : nullptr;

@@ -1,12 +1,10 @@
 #pragma once
-#include "data/Rows.h"
 #include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
 class RewardView;
 class UIImage2D;
 class UIText;
-struct DB_MERCHANDISE_INFO;
 struct PriceInfo;
 struct Good;
 struct SaleInfo;
@@ -37,8 +35,7 @@ private:
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
 
-    Row<DB_MERCHANDISE_INFO> _sold;  // for money, at once
-    Deal _deal;
+    Deal _deal;  // on the terms that the card shows, also when the sale ends while a finger lies on its price
 
     Ref<RewardView> _icon;
     Ref<UIImage2D> _stand, _product, _line;

@@ -37,6 +37,7 @@ const ScreenLayout SalePackagePage::Parts{
     LayoutName{},
     {{"package_background", &SalePackagePage::_background},
      {"line", &SalePackagePage::_line},
+     {"buy_button", &SalePackagePage::_buy},
      {"buy_button/text", &SalePackagePage::_price},
      {"onBuyPackageButtonClicked", &SalePackagePage::onBuyPackageButtonClicked}}};
 const ScreenLayout SalePackagePage::OilLayout{Parts, XMLResources::SALE_LIST_ITEM.row("oil"), {}};
@@ -115,6 +116,7 @@ void SalePackagePage::showTank() {
 }
 
 void SalePackagePage::refresh() {
+    if (_buy->isPressed()) return;  // he gets what he has read, though its sale ends under his finger
     if (isOil())
         showOilPrice();
     else

@@ -3,6 +3,7 @@
 #include "game/store/Deal.h"
 #include "ui/core/UIViewContainer2D.h"
 
+class UIButton2D;
 class UIImage2D;
 class UIText;
 struct DB_PACKAGE_SHOW_INFO_212;
@@ -27,5 +28,6 @@ private:
     const Row<DB_PACKAGE_SHOW_INFO_212> _packageInfo;
     Deal _deal;
     Ref<UIImage2D> _background, _line;
+    Ref<UIButton2D> _buy;
     Ref<UIText> _price, _endTime;
 };

@@ -94,6 +94,7 @@ Ref<SaleInfo> PackCard::sale() const {
 bool PackCard::fitsSale() const { return _leads == bool(sale()); }
 
 void PackCard::refresh() {
+    if (_buy->isPressed()) return;  // he gets what he has read, though its sale ends under his finger
     setBlocked(purchases().onIAPing);
     _deal = *merchandise;
     _price->show(_deal.price);

@@ -217,6 +217,37 @@ TEST(SaleWindow, TheFuelPageSellsThePackageItselfOnceItsSaleIsOver) {
     EXPECT_EQ(me().diamonds(), diamonds);
 }
 
+TEST(SaleWindow, AFingerThatLiesOnAPriceGetsWhatItHasPressedThoughItsSaleEnds) {
+    struct {
+        SALE_TYPE type;
+        const char* button;
+        uint32_t diamonds, fuel;
+    } const offers[] = {{SALE_TYPE::MERCHANDISE, "sale_button2/buy_button", 1'725, 10},
+                        {SALE_TYPE::PAKEAGE, "sale/buy_button", 2'400, 12}};
+    for (const auto& [type, button, diamonds, fuel] : offers) {
+        PhoneStore store(DeviceKind::Android);
+        Game game(store.setup());
+        const auto brief = make<pushed::Sale>(*SaleManager::instance()->getSalesMessage(type)->info);
+        brief->end_seconds = 8;
+        pushed::sales(game, {brief});
+        const bool isPackage = type == SALE_TYPE::PAKEAGE;
+        enterSaleUI(isPackage ? SaleUI::Package_Mode : SaleUI::Sale_Mode, num(type), brief->sales_sub_type,
+                    brief->sales_model_id);
+        game.settle();
+        const auto inForce = [&] {
+            return SaleManager::instance()->getSalesMessage(type, brief->sales_model_id);
+        };
+        game.until([&] { return inForce()->endTime < 1'000; });
+        const uint32_t before = me().diamonds();
+        game.drag(button, {0, 0}, 2'500);
+        EXPECT_FALSE(inForce());
+        game.until([&] { return store.payments == 1 && store.unfinished.empty(); });
+        game.settle();
+        EXPECT_EQ(me().diamonds(), before + diamonds);
+        EXPECT_EQ(game.role().profile.energy_max, fuel);
+    }
+}
+
 TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     constexpr uint32_t Corvus = 5;
     PhoneStore store(DeviceKind::Android);

@@ -27,6 +27,7 @@ struct Store::Counter : Billing {
         return true;
     }
     void findProducts(const std::vector<std::string>& ids, Products done) override {
+        if (store.silent) return;
         std::vector<Product> found;
         std::vector<std::string> unknown;
         for (const std::string& id : ids) {
@@ -36,6 +37,7 @@ struct Store::Counter : Billing {
         rt().loop.after(20, [=] { done(found, unknown); });
     }
     void buy(const std::string& code, const std::string& payload) override {
+        if (store.silent) return;
         store.tell({{.state = State::Purchasing, .productIdentifier = code}});
         store._open = Wish{code, payload};
         const auto product = store.productOf(code);

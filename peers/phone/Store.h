@@ -17,6 +17,7 @@ public:
 
     std::vector<std::string> withheld;  // product codes that it does not know
     std::optional<double> priceOfAll;   // in place of the table's
+    bool silent = false;                // it hears every wish, and answers none
     int payments = 0;
     std::vector<Billing::Transaction> unfinished;
 

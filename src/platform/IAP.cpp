@@ -180,6 +180,7 @@ void IAP::androidCnPurchase(const std::string& payload, const std::string& code,
 
 void IAP::purchase(const std::string& payload, const std::string& code, Succeeded succeeded, Failed failed) {
     State& own = state();
+    clearCallbacks();
     own.callbackSucceed = std::move(succeeded);
     own.callbackFailed = std::move(failed);
     // Where the store fails, no transaction comes that could tell the player.
@@ -194,13 +195,16 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
     if (!product)
         log(ServerLog::TYPE_WRONG,
             "The IAP product code of <" + code + "> does not exist in Merchandise List.");
-    const auto asked = [buy](const std::vector<Billing::Product>& found, const std::vector<std::string>&) {
+    const auto asked = [buy, wish = own.wish](const std::vector<Billing::Product>& found,
+                                              const std::vector<std::string>&) {
+        if (wish != state().wish) return;  // he has been told that the store is silent
         found.empty() ? fail("ILLEGAL_PRODUCT") : buy(found.front().id);
     };
     failUnless(ask([&](Billing& store) { store.findProducts({code}, Products(&own, asked)); }));
 }
 
 void IAP::clearCallbacks() {
+    ++state().wish;
     state().callbackSucceed = {};
     state().callbackFailed = {};
 }

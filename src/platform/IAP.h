@@ -41,8 +41,9 @@ public:
         bool _is_get_product = false;  // the store has answered a question for prices
         std::vector<ProductInfo> productList;
         std::vector<Transaction> purchasedList;  // paid, and not finished yet
-        Succeeded callbackSucceed;               // of the purchase that is pending, like the next
+        Succeeded callbackSucceed;               // of the purchase that is pending, like the next two
         Failed callbackFailed;
+        uint32_t wish = 0;  // its number, which an answer that comes too late no longer finds
 
         // The store's sheet sends the game to the background, which then means nothing.
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
@@ -62,6 +63,9 @@ public:
     static State& state() { return *State::instance(); }
     static bool isSupported() { return state().isSupported; }
     static bool _is_get_product() { return state()._is_get_product; }
+    static bool isPending() {
+        return bool(state().callbackFailed);
+    }  // the store has still to say how it ends
 
     static void init();
     static void onSignedIn();
@@ -77,7 +81,7 @@ public:
     static void androidPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidCnPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void fail(const std::string& key);  // ends the purchase that is pending
-    static void clearCallbacks();
+    static void clearCallbacks();              // forgets it
 
     // The hall has confirmed, or refused: the store need not bring the transaction again.
     static void clearLocalTicket(const Transaction& transaction);

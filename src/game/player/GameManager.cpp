@@ -232,7 +232,9 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     SoundController::stopAll();
     Implementor::onHallLost();
     if (inBackground() || returnsSilently()) return back2Root();
-    alertOnTop(desc, &GameManager::back2Root);
+    // Who has just paid must not think that it was in vain, and pay again.
+    const bool paid = IAP::isPending() || !IAP::state().purchasedList.empty();
+    alertOnTop(paid ? LTString(desc) + " " + LTString("IAP_ARRIVES") : desc, &GameManager::back2Root);
 }
 
 void GameManager::onGameplayNetError(const std::string& desc) {

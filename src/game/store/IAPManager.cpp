@@ -76,6 +76,11 @@ std::string packageTitle(uint32_t package_id) {
     return title;
 }
 
+// The check itself is out of order, which says nothing of the receipt.
+bool saysLater(double status) {
+    return status == 21005 || status == 21009 || (status >= 21100 && status <= 21199);
+}
+
 bool provenByAppReceipt(const IAP::Transaction& transaction) {
     return Configuration::isIOSDevice() && transaction.state != Billing::State::Restored;
 }
@@ -139,9 +144,13 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
-    receipts().keywords.set(deal.merchandise_code, deal.keyword);
-    LocalData::saveString(Receipts::Stored, receipts().keywords.write());
+    // What he has paid for already, and not received yet, goes by the same name.
+    if (!std::ranges::count(purchasedList(), deal.merchandise_code, &Transaction::productIdentifier)) {
+        receipts().keywords.set(deal.merchandise_code, deal.keyword);
+        LocalData::saveString(Receipts::Stored, receipts().keywords.write());
+    }
     if (IAP::isSupported() && Configuration::isIOSDevice()) {
+        awaitStore(SHEET_MS);
         IAP::iosPurchase(std::to_string(RoleManager::currentRoleID()), deal.merchandise_code,
                          {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     } else if (IAP::isSupported() && Configuration::isAndroidDevice()) {
@@ -164,6 +173,7 @@ bool IAPManager::isSmallBuyLimit(const std::string& code) {
 
 void IAPManager::androidBuy(const Deal& deal) {
     const auto ordered = [this, code = deal.merchandise_code](const XMO_Trade_Google_Uid& order) {
+        if (!Configuration::isAndroidCN()) awaitStore(SHEET_MS);
         (Configuration::isAndroidCN() ? IAP::androidCnPurchase : IAP::androidPurchase)(
             order.pay_uid, code, {this, &IAPManager::completedPayment}, {this, &IAPManager::cancelPayment});
     };
@@ -192,22 +202,29 @@ void IAPManager::refuse(const std::string& key, const Callback<const std::string
 
 void IAPManager::onPaymentSheet(bool open) {
     _isPaying = open;
-    open ? GameManager::instance()->removeGameShowHideHandler()
-         : GameManager::instance()->addGameShowHideHandler();
+    rt().loop.cancel(std::exchange(_outcome, 0));
+    GameManager& game = *GameManager::instance();
+    if (!open) return game.addGameShowHideHandler();
+    if (!game.inBackground()) game.removeGameShowHideHandler();  // else it has still to hear of its return
 }
 
 // Some payments wait for a parent's word, or for cash, and the store says nothing of them for days. One that
 // comes through after all is taken by `onUnclaimed`.
 void IAPManager::onGameActive() {
-    if (!_isPaying) return;
+    if (!_isPaying && !IAP::isPending()) return;
+    _isPaying = true;
+    awaitStore(OUTCOME_MS);
+}
+
+void IAPManager::awaitStore(int64_t ms) {
     rt().loop.cancel(_outcome);
-    _outcome = rt().loop.after(OUTCOME_MS, Callback<>(this, &IAPManager::endWithoutOutcome));
+    _outcome = rt().loop.after(ms, Callback<>(this, &IAPManager::endWithoutOutcome));
 }
 
 void IAPManager::endWithoutOutcome() {
-    _outcome = 0;
+    const bool mayHavePaid = _isPaying;
     onPaymentSheet(false);
-    IAP::fail("IAP_PENDING");
+    IAP::fail(mayHavePaid ? "IAP_PENDING" : "STORE_SDK_UNAVAILABLE");
 }
 
 void IAPManager::completedPayment(const Transaction& transaction) {
@@ -298,7 +315,7 @@ void IAPManager::updateRecipet() {
 void IAPManager::receiptFinish(IAPReceipt& answered) {
     const Json status = Json::parse(answered.receiptJson()).value_or(Json())["status"];
     // A page of a proxy or a torn answer is no verdict, and must not cost the player his payment.
-    if (!status.isNumber()) return answered.discardAnswer();
+    if (!status.isNumber() || saysLater(status.number())) return answered.discardAnswer();
 
     auto& queue = receipts()._receiptList;
     const auto place = std::ranges::find(queue, &answered, &Ref<IAPReceipt>::get);

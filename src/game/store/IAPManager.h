@@ -19,8 +19,8 @@ struct XMO_iOS_Paid_Succeed;
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
     static constexpr int64_t RETRY_MS = 15'000;
-    static constexpr int64_t OUTCOME_MS =
-        10'000;  // from the game's return, for the store to tell how it ended
+    static constexpr int64_t SHEET_MS = 15'000;    // for the phone's store to open its payment sheet
+    static constexpr int64_t OUTCOME_MS = 10'000;  // from the game's return, for it to tell how that ended
 
     IAPManager();
     void update();
@@ -57,6 +57,7 @@ private:
     void completedPayment(const Transaction& transaction);
     void onPaymentSheet(bool open);
     void onGameActive();
+    void awaitStore(int64_t ms);
     void endWithoutOutcome();
     static void tellRefusal(const std::string& description);
     void onUnclaimed(const Transaction& transaction);
@@ -75,7 +76,7 @@ private:
     Callback<> _callbackSucceed;
     Callback<const std::string&> _callbackFailed;
     std::weak_ptr<Request> _order;  // that the purchase in flight waits for
-    bool _isPaying = false;         // the phone's store has the player
+    bool _isPaying = false;         // the phone's store has the player, or may have had him
     TimerId _outcome = 0;
     bool _signedIn = false;
     IAPCache _cache;

@@ -120,7 +120,7 @@ const Mishap Mishaps[] = {
      [](Game& game, PhoneStore& store) {
          openSheet(game, store);
          game.hall().hangUpAll();
-         game.wait(500);
+         game.see("~What you have paid for arrives once you are connected again.");
          store.pay();
          game.wait(500);
          signInAgain(game);
@@ -305,6 +305,61 @@ TEST_P(Payments, BringWhatTheOfferPromisedThatEndedWithTheClient) {
     EXPECT_EQ(me().diamonds(), before + 1'725);
 }
 
+TEST_P(Payments, BringWhatTheOfferPromisedThoughHePressesAgainBeforeTheyAreCredited) {
+    PhoneStore store(GetParam());
+    Game game(store.setup(withPopUps));
+    const uint32_t before = me().diamonds();
+    failProof(game, Fault::Silent);
+    buy(DiamondsOnSale);
+    game.until([&] { return proofs(game) == 1; });
+    SaleManager::instance()->delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
+    store.sheet = Sheet::Cancels;
+    buy(DiamondsOnSale);
+    game.until([] { return !purchases().onIAPing; });
+    game.restart();
+    game.until([&] { return store.unfinished.empty(); });
+    game.wait(500);
+    EXPECT_EQ(me().diamonds(), before + 1'725);
+}
+
+TEST_P(Payments, CanBeMadeOnceASilentStoreAnswersAgain) {
+    PhoneStore store(GetParam());
+    store.silent = true;
+    Game game(store.setup());
+    const uint32_t before = me().diamonds();
+    for (const bool knowsPrices : {false, true}) {
+        store.silent = true;
+        buy(Diamonds100);
+        game.wait(IAPManager::SHEET_MS);
+        game.see("STORE_SDK_UNAVAILABLE");
+        game.press("dialog/yes");
+        EXPECT_FALSE(purchases().onIAPing);
+        store.silent = false;
+        if (!knowsPrices) IAPManager::initProducts();  // as the main page does
+        game.wait(500);
+    }
+    buy(Diamonds100);
+    game.until([&] { return store.payments == 1 && store.unfinished.empty(); });
+    game.wait(500);
+    EXPECT_EQ(me().diamonds(), before + 100);
+}
+
+// The system takes the screen from the game before the store says that it opens its sheet.
+TEST_P(Payments, LeaveTheGameAwake) {
+    struct Hasty : PhoneStore {
+        using PhoneStore::PhoneStore;
+        void ask(const Billing::Product&) override { rt().stage->activate(false); }
+    } store(GetParam());
+    Game game(store.setup());
+    buy(Diamonds100);
+    game.until([&] { return store.sheetIsOpen(); });
+    game.wait(3'000);
+    rt().stage->activate(true);
+    store.pay();
+    game.until([&] { return store.unfinished.empty(); });
+    EXPECT_FALSE(GameManager::instance()->inBackground());
+}
+
 // A parent has to agree, or the cash has to arrive.
 TEST_P(Payments, ThatNobodyDecidesBlockNoOtherAndAreCreditedWhenTheyCome) {
     PhoneStore store(GetParam());
@@ -354,6 +409,9 @@ TEST(Purchase, AReceiptIsGivenUpOnlyOnAClearRefusal) {
     store.verdicts = {page("<html>Sign in to this network</html>"),
                       page("{}"),
                       page(R"({"status": "busy"})"),
+                      page(R"({"status": 21005})"),
+                      page(R"({"status": 21009})"),
+                      page(R"({"status": 21199})"),
                       {{}, 503, "Service Unavailable"}};
     buy(Diamonds100);
     game.until([&] { return me().diamonds() != before; });

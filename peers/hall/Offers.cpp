@@ -128,6 +128,10 @@ const Sale* saleOn(Role& role, SALE_TYPE type, uint32_t model) {
     return nullptr;
 }
 
+// A purchase takes its time to come here. Whoever still reads the lower price must not be charged the full
+// one.
+uint32_t secondsToBuy(uint32_t period, const Role& role) { return secondsLeftOf(period, role) - 1; }
+
 template <class Record>
 Ref<Record> recordOf(Role& role, const Sale& sale) {
     const auto record = make<Record>();
@@ -151,7 +155,7 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     const std::string& server = role.hall.part<Economy>().contentServer;
     if (*sale.page && !server.empty()) record->xml_conf = server + "/promotions/" + sale.page + ".xml";
     record->discount = sale.discount;
-    record->end_seconds = secondsLeftOf(Week, role);
+    record->end_seconds = secondsToBuy(Week, role);
     record->keyword = keywordOf(sale);
     if constexpr (requires { record->lmt_act_max_count; }) {
         // With a keyword and no counts the client takes a sale for personal, and drops it after a purchase.
@@ -237,7 +241,7 @@ void tellPacks(Role& role) {
         XMO_Pack_Discount& offer = *list.discount_list.emplace_back(make<XMO_Pack_Discount>());
         offer.id = pack.id;
         offer.type = num(pack.type);
-        offer.expire_left_sec = secondsLeftOf(pack.period, role);
+        offer.expire_left_sec = secondsToBuy(pack.period, role);
         offer.price = costsMoney(pack) ? merchandiseId(role, pack.price) : pack.price;
         offer.original_price = costsMoney(pack) ? merchandiseId(role, pack.original) : pack.original;
         offer.show_mode = num(pack.page);

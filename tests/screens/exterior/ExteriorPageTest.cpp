@@ -6,12 +6,15 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Mesh.h"
 #include "game/garage/GarageManager.h"
+#include "game/offers/SaleManager.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/Rewards.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LookMessages.h"
+#include "net/messages/OfferMessages.h"
 #include "net/messages/SharedMessages.h"
+#include "peers/hall/Economy.h"
 #include "runtime/base/Find.h"
 #include "screens/kit/CardStrip.h"
 #include "tests/fixture/Hangar.h"
@@ -55,6 +58,25 @@ TEST(ExteriorPage, APatternIsBoughtAfterAQuestionAndAnotherPutOnAgain) {
     game.press("use_button");
     game.see("GARAGE_EQUIPPED");
     EXPECT_EQ(tank().defaultPatternID(), worn);
+}
+
+TEST(ExteriorPage, ThePriceOfASalesLastMomentIsTheOneThatIsCharged) {
+    Game game({.delayMs = 60, .prepare = [](Game& game) {
+                   game.hall().advance((hall::secondsLeftOf(hall::Week, game.role()) - 25) * 1000);
+               }});
+    const uint32_t onSale =
+        SaleManager::instance()->getSalesMessage(SALE_TYPE::PATTERN)->info->sales_model_id;
+    const auto look = [&] { return findBy(tank().patterns(), &LookInfo::modelID, onSale); };
+    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN, onSale);
+    game.press("anywhere");
+    game.until([&] { return look()->sale()->endTime < 150; });
+    const uint32_t shown = look()->nowPriceInfo().number, before = game.role().profile.money;
+    EXPECT_LT(shown, look()->priceInfo().number);
+    game.press("buy_button");
+    game.settle();
+    if (game.sees("yes")) game.press("yes");
+    game.see("GARAGE_EQUIPPED");
+    EXPECT_EQ(before - game.role().profile.money, shown);
 }
 
 TEST(ExteriorPage, OneLookIsRenewedFromTheHubAndTheOtherRunsOut) {

@@ -35,6 +35,12 @@ bool isLocked(const LegionIconInfo& part) {
     return part.info->is_lock || (medal && !LegionMedalManager::hasLegionMedalByMedalId(medal));
 }
 
+// What the legion wears may stay, whoever has paid for it, and however long ago.
+bool isUsable(const LegionIconInfo& part) {
+    const auto& legion = Corps::instance()->info;
+    return part.can_use || (legion && legion->icon_info.*Layers[part.info->type - 1].part == part.info->id);
+}
+
 }  // namespace
 
 class LegionIconItemUI : public UIViewContainer2D {
@@ -48,7 +54,6 @@ public:
         find<UIImage2D>("icon")->loadImage("icon_" + std::to_string(row.id),
                                            UILegionIcon::getIconRes(row.id, row.type, size));
         find("new_icon")->setVisible(isNew);
-        find("time_image")->setVisible(row.useful_life != 0);
         if (isLocked(*icon_info)) {
             const auto lock = find<UIImage2D>("lock_icon");
             if (!row.look_icon.empty())
@@ -66,13 +71,15 @@ private:
     void refresh() override {
         const LegionIconInfo& part = *icon_info;
         const DB_NEW_ARMY_ICON& row = *part.info;
+        const bool usable = isUsable(part), isOnlyWorn = usable && !part.can_use;
+        find("time_image")->setVisible(row.useful_life && !isOnlyWorn);
         if (row.useful_life) {
             _time->show(Labels::getShowTimeString(part.can_use && part.endTime
                                                       ? int64_t{*part.endTime}
                                                       : int64_t{row.useful_life} * 3'600'000));
         }
-        find("owned")->setVisible(part.can_use && !row.is_default);
-        if (part.can_use) {
+        find("owned")->setVisible(usable && !row.is_default);
+        if (usable) {
             _value->show(row.is_default ? LTString("EW_LEGION_ICON_DEFAULT") : "");
         } else if (isLocked(part) || (row.medal_required && !part.price_value)) {
             _value->show(LTString(row.lock_string));
@@ -112,7 +119,9 @@ void LegionIconEditUI::onBuilt() {
 }
 
 void LegionIconEditUI::listParts() {
-    const auto& given = _host.currentCreateLegionIcon;
+    const auto& legion = Corps::instance()->info;
+    const auto& chosen = _host.currentCreateLegionIcon;  // none when he comes back from elsewhere
+    const XMO_Army_Icon given = chosen ? *chosen : legion ? legion->icon_info : XMO_Army_Icon();
     uint32_t newest = 0;
     for (uint32_t i = 0; i < _kinds.size(); ++i) {
         Kind& kind = _kinds[i];
@@ -121,7 +130,7 @@ void LegionIconEditUI::listParts() {
             kind.shown.push_back(part);
             newest = std::max(newest, LegionIconManager::versionOf(*part));
         }
-        if (given) kind.selected = LegionIconManager::getIconInfo((*given).*Layers[i].part, kind.shown);
+        kind.selected = LegionIconManager::getIconInfo(given.*Layers[i].part, kind.shown);
         if (!kind.selected && !kind.shown.empty()) kind.selected = kind.shown.front();
     }
     LegionIconManager::setLegionIconVer(newest);
@@ -174,7 +183,7 @@ LegionIconEditUI::Price LegionIconEditUI::price() const {
     Price total;
     for (const Kind& kind : _kinds) {
         const auto& part = kind.selected;
-        if (!part || part->can_use || isLocked(*part)) continue;
+        if (!part || isUsable(*part) || isLocked(*part)) continue;
         (part->price_type == REWARD_TYPE::FUND ? total.fund : total.diamonds) += part->price_value;
     }
     return total;
@@ -195,7 +204,7 @@ void LegionIconEditUI::onSeleteButtonClicked(LegionIconItemUI& item) {
 void LegionIconEditUI::onLegionIconOKClicked() {
     for (size_t i = 0; i < _kinds.size(); ++i) {
         const auto& part = _kinds[i].selected;
-        if (!part || (isLocked(*part) && !part->can_use)) return alert(Layers[i].lockedTip);
+        if (!part || (isLocked(*part) && !isUsable(*part))) return alert(Layers[i].lockedTip);
     }
     const auto [diamonds, fund] = price();
     if (!diamonds && !fund) return setLegionIconOK();
@@ -213,7 +222,7 @@ void LegionIconEditUI::onLegionIconOKClicked() {
 void LegionIconEditUI::buyLegionIcon() {
     LegionIconManager::Parts wanted;
     for (const Kind& kind : _kinds) {
-        if (!kind.selected->can_use) wanted.push_back(kind.selected);
+        if (!isUsable(*kind.selected)) wanted.push_back(kind.selected);
     }
     // The refusal does not tell which currency is short.
     const auto refused = [total = price()](const std::string& key) {

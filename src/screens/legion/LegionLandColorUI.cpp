@@ -14,6 +14,11 @@
 
 using enum LEGION_COLOR_TYPE;
 
+// What the legion's lands wear may stay, whoever has paid for it, and however long ago.
+static bool isUsable(const LegionColorInfo& color) {
+    return color.canUse() || (Corps::id() && color.color_db->id == ownLandColor());
+}
+
 class LegionLandColorItem : public UIViewContainer2D {
 public:
     explicit LegionLandColorItem(Ref<LegionColorInfo> color) : color_info(std::move(color)) {
@@ -47,7 +52,7 @@ void LegionLandColorUI::onBuilt() {
     _scrollbar->init(550, legionPageHeight());
     size_t place = 0;
     for (const auto& color : LegionColorManager::instance()->color_infos()) {
-        if (!color->canUse() && !(Corps::id() && color->canBuy())) continue;
+        if (!isUsable(*color) && !(Corps::id() && color->canBuy())) continue;
         const auto item = make<LegionLandColorItem>(color);
         item->setAlignPointPosition(
             {double(place % Columns) * CellWidth, double(place / Columns) * CellHeight});
@@ -71,9 +76,9 @@ void LegionLandColorUI::select(uint32_t color_id) {
 
 std::optional<LEGION_COLOR_TYPE> LegionLandColorUI::getState() const {
     if (!_selectInfo) return {};
-    if (!_selectInfo->canUse()) return _selectInfo->canBuy() ? std::optional(CAN_BUY) : std::nullopt;
+    if (!isUsable(*_selectInfo)) return _selectInfo->canBuy() ? std::optional(CAN_BUY) : std::nullopt;
     const DB_ARMY_LAND_COLOR& row = *_selectInfo->color_db;
-    const bool runsOut = !row.is_free && row.useful_life;
+    const bool runsOut = !row.is_free && row.useful_life && _selectInfo->canUse();
     if (row.id == _color_id) return runsOut ? EQUIPED_CAN_RENEW : EQUIPED;
     return runsOut ? CAN_EQUIP_RENEW : CAN_EQUIP;
 }

@@ -132,7 +132,42 @@ TEST(LegionScreens, TheBadgeEditorOffersTheCurrencyThatIsShortAndRefusesALockedP
         lobby().backUI();
         game.settle();
         EXPECT_EQ(host().mode(), LEGION_ICON_EDIT_MODE);
+
+        // It shows the legion's own badge, and hands that back.
+        press(game, {"edit_ok"});
+        const XMO_Army_Icon &shown = *host().currentCreateLegionIcon, &own = corps().info->icon_info;
+        EXPECT_EQ(std::tuple(shown.shape, shown.background, shown.pattern),
+                  std::tuple(own.shape, own.background, own.pattern));
     }
+}
+
+TEST(LegionScreens, WhoTakesOverALegionPaysForNothingThatItWears) {
+    Game game({.prepare = [](Game& game) {
+        withoutSmallTalk(game);
+        hall::Legion& legion = ownLegion(game);
+        for (const auto& member : legion.members) {
+            if (member->access == num(AUCTIONEER)) member->access = num(FOUNDER);
+        }
+        hall::Legions::memberOf(legion, game.role().id())->access = num(AUCTIONEER);
+        legion.new_army_icon[0]->shape = 112;
+        legion.new_army_icon[0]->background = 127;
+        legion.army_land_color[0]->id = 5;
+    }});
+    const uint32_t diamonds = me().diamonds();
+    const uint64_t fund = me().fund().value();
+    legions(game).setAccess(roleOf(game, memberWith(FOUNDER)), game.role(), num(FOUNDER));
+    game.settle();
+    openLegion(game, "information_board/edit_button");
+    press(game, {"browse"});
+    EXPECT_EQ(game.text("edit_ok/text"), "OK");
+    press(game, {"pattern_button", "part_103", "edit_ok", "change_color"});
+    EXPECT_TRUE(game.sees("LANDCOLOR_EQUIPPED"));
+    press(game, {"color_1", "color_5", "color_1", "buybutton", "change_color", "color_5", "buybutton"});
+    press(game, {"edit_ok"});
+    const XMO_Army_Icon& badge = corps().info->icon_info;
+    EXPECT_EQ(std::tuple(badge.shape, badge.background, badge.pattern), std::tuple(112u, 127u, 103u));
+    EXPECT_EQ(corps().info->army_color->id, 5u);
+    EXPECT_EQ(std::tuple(me().diamonds(), me().fund().value()), std::tuple(diamonds, fund));
 }
 
 TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {

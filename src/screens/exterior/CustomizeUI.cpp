@@ -1,14 +1,10 @@
 #include "screens/exterior/CustomizeUI.h"
 
 #include "data/TankData.h"
-#include "data/rows/StoreRows.h"
 #include "game/garage/PatternDecalManager.h"
-#include "game/offers/Links.h"
-#include "game/offers/PackageManager.h"
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
-#include "lobby/Doors.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/PurchaseArea.h"
 #include "world/TankInfoManager.h"
@@ -127,19 +123,10 @@ void CustomizeUI::showButton(const PatternDecalBaseInfo& look) {
 void CustomizeUI::onBuyButton_Clicked() {
     const PatternDecalBaseInfo* look = patternOrDecal(_kind, selected());
     if (!look) return;
-    const PackageManager& packages = *PackageManager::instance();
-    const Way way = GarageManager::wayOf(*look);
-    if (way == Way::BUY) {
-        if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected()))
-            return buy();
-        confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL",
-                {this, &CustomizeUI::buy}, DialogModes::DIALOG_YES_MODE);
-    } else if (way == Way::PACKAGE) {
-        Links::showExtraPackageDialog(
-            *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look->packageFlag));
-    } else if (way == Way::SIGN_IN) {
-        enterSignInUI(num(look->type()), look->modelID);
-    }
+    if (GarageManager::wayOf(*look) != Way::BUY) return showWayTo(*look);
+    if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
+    confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL", {this, &CustomizeUI::buy},
+            DialogModes::DIALOG_YES_MODE);
 }
 
 void CustomizeUI::buy() {

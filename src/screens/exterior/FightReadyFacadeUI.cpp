@@ -63,11 +63,20 @@ uint32_t worn(const TankData& tank, Kind kind) {
     return kind == Kind::SKIN ? tank.defaultSkinID() : tank.defaultComposedPatternID();
 }
 
+// For diamonds. All others are put together from shards.
+bool sellsSkin(uint32_t id) {
+    const auto skin = TankSkinManager::getSkinDB(id);
+    return skin && skin->price_type == REWARD_TYPE::DIAMOND &&
+           TankSkinManager::getSkinStateBySkinID(id) == SkinState::CAN_BUY;
+}
+
 constexpr const char *OnButton = "NUMBER_COLOR_BLACK", *OnPanel = "NUMBER_COLOR_WHITE";
 
 LTPieces amount(const PriceInfo& price, const char* color) {
     return LT(price.number, price.type, {"NUMBER_MODE_SMALL", "ALIGN_CENTER", color});
 }
+
+LTPieces inWords(const char* key) { return LT(LTString(key), "T26", {"COLOR_BROWNGREEN", "ALIGN_CENTER"}); }
 
 LTPieces composedPrice(const DB_COMPOSED_PATTERN_DATA& option, uint32_t diamonds, uint32_t pieces,
                        const char* color) {
@@ -231,6 +240,7 @@ void FightReadyFacadeUI::showPatternDecalButton(const PatternDecalBaseInfo& look
         _remaining->setVisible(look.modelID != 0);
         return offerUse(look.isUsing());
     }
+    if (GarageManager::wayOf(look) != GarageManager::Way::BUY) return offer(inWords("DIALOG_GET_FREE"));
     offer(amount(look.nowPriceInfo(), OnButton),
           look.sale() ? amount(look.priceInfo(), OnPanel) : LTPieces());
 }
@@ -261,10 +271,9 @@ void FightReadyFacadeUI::showSkinButton() {
     _remaining->setVisible(state == SkinState::CAN_EQUIP);
     if (state == SkinState::EQUIPED || state == SkinState::CAN_EQUIP)
         return offerUse(state == SkinState::EQUIPED, "STATS_EQUIPPED");
-    if (skin->price_type == 0 && state == SkinState::CAN_BUY)
+    if (sellsSkin(_selected))
         return offer(amount({static_cast<uint32_t>(skin->price_number), "number.diamond"}, OnButton));
-    offer(LT(skin->price_type == REWARD_TYPE::TANK_SKIN_PIECE ? LTString("MARKET_STORAGE_GOAD") : "", "T26",
-             {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
+    offer(skin->price_type == REWARD_TYPE::TANK_SKIN_PIECE ? inWords("MARKET_STORAGE_GOAD") : LTPieces());
 }
 
 void FightReadyFacadeUI::showTimeLeft() {
@@ -280,7 +289,10 @@ void FightReadyFacadeUI::showTimeLeft() {
 
 void FightReadyFacadeUI::onUseBuyButtonClicked() {
     const bool buys = _buy->visible();
-    if (_mode == Kind::PATTERN) {
+    const PatternDecalBaseInfo* look = patternOrDecal(_mode, _selected);
+    if (buys && look && GarageManager::wayOf(*look) != GarageManager::Way::BUY) {
+        showWayTo(*look);
+    } else if (_mode == Kind::PATTERN) {
         PatternManager& patterns = *PatternManager::instance();
         buys ? patterns.buyPattern(_selected) : patterns.usePattern(_selected);
     } else if (_mode == Kind::DECAL) {
@@ -293,6 +305,8 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
         const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
         composed.buyComposePattern(_selected, option->data_id, {this, bought}, {},
                                    ComposedPatternManager::priceOf(*option).keyword);
+    } else if (buys && sellsSkin(_selected)) {
+        TankSkinManager::instance()->buySkin(_selected);
     } else if (buys) {
         enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE, _selected);
         _dialog.onCloseClicked();

@@ -1,12 +1,17 @@
 #include "screens/exterior/LookPage.h"
 
 #include "data/TankData.h"
+#include "data/rows/StoreRows.h"
 #include "game/garage/ComposedPatternManager.h"
+#include "game/garage/GarageManager.h"
 #include "game/garage/TankSkinManager.h"
+#include "game/offers/Links.h"
+#include "game/offers/PackageManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/RoleFlagsManager.h"
+#include "lobby/Doors.h"
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/InformationUI.h"
@@ -50,6 +55,14 @@ const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_i
         return findBy(tank->patterns(), &LookInfo::modelID, model_id).get();
     return tank && kind == TANK_SHOW_TYPE::DECAL ? findBy(tank->decals(), &LookInfo::modelID, model_id).get()
                                                  : nullptr;
+}
+
+void showWayTo(const PatternDecalBaseInfo& look) {
+    const auto way = GarageManager::wayOf(look);
+    if (way == GarageManager::Way::SIGN_IN) enterSignInUI(num(look.type()), look.modelID);
+    if (way == GarageManager::Way::PACKAGE)
+        Links::showExtraPackageDialog(*PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(
+            &DB_PACKAGE_SHOW_INFO_212::type_id, look.packageFlag));
 }
 
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {

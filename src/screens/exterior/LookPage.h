@@ -67,6 +67,7 @@ uint32_t& preSelected(TANK_SHOW_TYPE kind);
 
 // Records of the tank in use; null where it has none. A new profile replaces them, so screens keep the ids.
 const PatternDecalBaseInfo* patternOrDecal(TANK_SHOW_TYPE kind, uint32_t model_id);
+void showWayTo(const PatternDecalBaseInfo& look);  // that has no price: its package, or the calendar
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode);  // that counts from 1
 
 TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id);  // of the tank in use, if it wore that look

@@ -9,8 +9,12 @@
 #include "engine/resource/TextureResource.h"
 #include "engine/scene/Mesh.h"
 #include "game/garage/ComposedPatternManager.h"
+#include "game/garage/TankManager.h"
+#include "game/garage/TankSkinManager.h"
 #include "game/player/OwnedTanks.h"
+#include "net/messages/LookMessages.h"
 #include "peers/hall/Economy.h"
+#include "peers/hall/Garage.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "world/ExhibitionWorld.h"
 #include "world/TankDisplayObject.h"
@@ -95,6 +99,27 @@ TEST(Loadout, ASkinIsTriedOnUntilItsTabOpensAgain) {
     game.press("button_Tank");
     game.press("button_Facade");
     EXPECT_EQ(skin(), worn);
+}
+
+TEST(Loadout, ALookWithoutAPriceIsShownWhereItIsGot) {
+    Game game;
+    openLoadout(game, "pattern");
+    pressLook(game, 14);
+    game.press("fight_ready_facade/DIALOG_GET_FREE");
+    game.see("FREE_OIL");
+    EXPECT_TRUE(game.heard<XMO_Pattern_Buy>().empty());
+}
+
+TEST(Loadout, ASkinForDiamondsIsBoughtThere) {
+    Game game({.prepare = [](Game& game) { hall::addTank(game.role(), 4); }});
+    TankManager::instance()->useTank(4);
+    game.settle();
+    openLoadout(game, "skin");
+    pressLook(game, 1);
+    const uint32_t before = game.role().profile.money;
+    game.press("fight_ready_facade/buy_button");
+    game.see("fight_ready_facade/STATS_EQUIPPED");
+    EXPECT_EQ(before - game.role().profile.money, uint32_t(TankSkinManager::getSkinDB(1)->price_number));
 }
 
 TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {

@@ -38,7 +38,9 @@ class DAY_MONTH_SIGN_IN_TYPE
     void apply(const Ref<Reply>& reply) override {
         signCalendar().isSignUp = true;
         signCalendar().dayCount = reply->current_day_count;
-        if (const auto& calendar = signCalendar().signIn) {
+        if (const auto& calendar = signCalendar().signIn) {  // which a refused check falls back on
+            calendar->isSigned = 1;
+            calendar->dayCount = reply->current_day_count;
             calendar->achievement_id = reply->achievement_id;
             calendar->day = reply->day;
         }

@@ -365,6 +365,10 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
     EXPECT_FALSE(game.sees("sign"));
     EXPECT_EQ(me().diamonds(), diamonds + 20);
 
+    game.hall().fault<XMO_MonthSignIn_Check>(Fault::Silent);
+    SignCalendar::checkSignIn();
+    game.role().send(XMO_MonthSignIn_Failed());  // the day stays signed
+    game.settle();
     game.press("sign_in");
     game.see("day_12/sign_icon");
     EXPECT_TRUE(game.sees("~level 2 of \"Roll call\": 3"));

@@ -4,6 +4,7 @@
 
 #include "game/goals/ActiveChallengeManager.h"
 #include "game/player/ServerClock.h"
+#include "game/rankings/TankSeasonManager.h"
 #include "game/rankings/TopListManager.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -106,6 +107,20 @@ bool BattleActivityManager::usedUp(uint32_t activity_id, int64_t slotEnd) const 
                return entry->activity_id == activity_id && ms(entry->expire_time) == slotEnd &&
                       !entry->left_ticket;
            });
+}
+
+bool BattleActivityManager::hasUsedItsTickets(uint32_t activity_id) const {
+    return _tickets && std::ranges::any_of(_tickets->tickets, [&](const auto& entry) {
+               return entry->activity_id == activity_id && !entry->left_ticket &&
+                      ms(entry->expire_time) > ServerClock::nowDate();
+           });
+}
+
+// The championship's last battles are over some time before its season, whatever the schedule says.
+bool BattleActivityManager::isOpen(const BattleActivityInfo& slot) {
+    return slot.eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
+           (slot.date->battle_type != BATTLE_TYPE::TANK_SEASON ||
+            TankSeasonManager::instance()->seasonBattleEndTime() > 0);
 }
 
 void BattleActivityManager::updateBattleActivityTicket() {

@@ -20,6 +20,8 @@ public:
 
     void setBattleActivityData(const Ref<XMO_Battle_Activity_Data>& record);
     void setBattleActivityTicket(const Ref<XMO_Battle_Activity_Ticket>& record);
+    bool hasUsedItsTickets(uint32_t activity_id) const;  // those of the slot that runs
+    static bool isOpen(const BattleActivityInfo& slot);
     // For whoever changes what the schedule depends on: the legions' season, the player's legion.
     void rebuild();
     void update();

@@ -36,7 +36,9 @@ struct JoinBattlefield : Op<XMO_Join_Battlefield, XMO_Interface, XMO_Join_Battle
     }
     bool isQuiet(const std::string&) const override { return true; }
 };
-struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_Result> {};
+struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_Result> {
+    bool isQuiet(const std::string&) const override { return true; }
+};
 
 }  // namespace ops
 
@@ -193,14 +195,15 @@ void BattleManager::setMatching(bool queued, uint32_t activity_id) {
     onMatchingTime = 0;
 }
 
-// A refusal releases its own hold of the waiting indicator and no other: the battle may have come meanwhile.
+// Who is refused waits no longer either: the hall has dropped him, or it has found his battle, which comes by
+// its own push and before the refusal.
 void BattleManager::leavelBattle(Callback<> callbackSucceed) {
     if (!onMatching) return;
     const auto left = [=, this] {
         setMatching(false);
-        callbackSucceed();
+        if (!battleAhead) callbackSucceed();
     };
-    GameDataManager::requestData<ops::LeaveBattlefield>({}, {this, left});
+    GameDataManager::requestData<ops::LeaveBattlefield>({}, {this, left}, {this, left});
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {
@@ -218,7 +221,7 @@ void BattleManager::update(double dt) {
     if (!onMatching) return;
     onMatchingTime += dt;
     const auto slot = BattleActivityManager::instance()->getBattleActivityInfo(onMatchingActivityID);
-    if (!slot || slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING) return;
+    if (!slot || BattleActivityManager::isOpen(*slot)) return;
     onMatching = false;  // the hall drops the queue by itself
     signalStopMatch.execute();
 }

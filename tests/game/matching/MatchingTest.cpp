@@ -18,6 +18,7 @@
 #include "peers/hall/Legions.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
+#include "peers/hall/WarClock.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 #include "ui/core/UIViewManager.h"
@@ -110,6 +111,15 @@ TEST_F(Matching, ABattleThatCrossesTheStopIsStillEntered) {
     awaitBattle();
     EXPECT_EQ(game.heard<XMO_Leave_Battlefield>().size(), 1u);
     EXPECT_EQ(resumed, 0);
+}
+
+TEST_F(Matching, WhomTheHallHasDroppedFromTheQueueLeavesItToo) {
+    battles().setMatching(true);
+    EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
+    game.press("yes");
+    game.settle();
+    EXPECT_EQ(resumed, 1);
+    EXPECT_FALSE(battles().onMatching || UIViewManager::instance()->haveDialog());
 }
 
 TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
@@ -206,6 +216,17 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
     EXPECT_FALSE(battles().onMatching);
     EXPECT_EQ(stops, 1);
     EXPECT_TRUE(game.heard<XMO_Leave_Battlefield>().empty());
+
+    // The championship's last battles end in the middle of a slot.
+    const auto& clock = game.hall().part<hall::WarClock>();
+    game.hall().advance((int64_t{clock.secondsOfChampionship()} - 20) * 1000);
+    game.restart();
+    game.settle();
+    battles().setMatching(true, hall::TankSeason);
+    game.wait(1000);
+    EXPECT_TRUE(battles().onMatching);
+    game.skip(25'000);
+    EXPECT_FALSE(battles().onMatching);
 }
 
 TEST_F(Matching, TheScheduleListsTheComingSlots) {

@@ -11,6 +11,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/RoleFlagsManager.h"
 #include "game/player/SaleRules.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/StoreDoor.h"
@@ -64,6 +65,7 @@ void Fuel::updateEnergyResume(int32_t ms) {
 }
 
 void Fuel::fillEnergy(Callback<> callback) {
+    if (RoleFlagsManager::checkGettingFreeEnergy(callback)) return;
     UIViewManager::instance()->createDialog("ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE,
                                             "ENERGY_CLICK_TITLE", "ENERGY_CLICK_CONTENT",
                                             {.callback1 = {this, [this, callback] { buyEnergy(callback); }}});

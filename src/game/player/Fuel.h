@@ -16,7 +16,8 @@ public:
     static uint32_t battleTypeToBattleFlagType(uint32_t battleType);
     uint32_t refillPrice() const;  // diamonds
 
-    void fillEnergy(Callback<> callback = {});  // asks first; `callback` comes after the refill
+    // Gives the free tankful that waits, else sells one after a question. Then comes `callback`.
+    void fillEnergy(Callback<> callback = {});
     void buyEnergy(Callback<> callback = {});
 
     Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // the gauge has gained

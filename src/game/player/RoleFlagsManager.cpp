@@ -31,13 +31,14 @@ void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {
     SoundController::play("energy_fill");
 }
 
-void RoleFlagsManager::checkGettingFreeEnergy() {
-    if (hasFlag(FREE_ENERGY_GONE) || !hasFlag(FREE_ENERGY_COMMING)) return;
+bool RoleFlagsManager::checkGettingFreeEnergy(Callback<> then) {
+    if (hasFlag(FREE_ENERGY_GONE) || !hasFlag(FREE_ENERGY_COMMING)) return false;
     UIViewManager::instance()->createDialog(
         "NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE, "NOTIFICATION_ERERGY_FULL_TITLE",
         LTString("NOTIFICATION_ERERGY_FULL") + "\n" + LTString("FREE_ENERGY_GIFT"),
-        {.style = DialogModes::STYLE_NONE});
+        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
     if (fuel().energyPrice) me().setEnergy(fuel().energyPrice->energy_max);
     setFreeEnergyGoneFlagsTrue();
     setFreeEnergyCommingFlagsFalse();
+    return true;
 }

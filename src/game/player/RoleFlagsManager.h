@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "runtime/base/Callback.h"
+
 // What the player has been shown or given once: a word of bits that the game hall keeps for him.
 struct RoleFlagsManager {
     enum Flag : uint32_t {
@@ -33,7 +35,8 @@ struct RoleFlagsManager {
     static void setFreeEnergyCommingFlagsTrue();
     static void setFreeEnergyCommingFlagsFalse() { setFlag(FREE_ENERGY_COMMING, false); }
     static void setFreeEnergyGoneFlagsTrue() { setFlag(FREE_ENERGY_GONE); }
-    static void checkGettingFreeEnergy();  // once, when the hall has announced it
+    // A tankful, once in his life. False when none waits for him; else `then` comes once he has read of it.
+    static bool checkGettingFreeEnergy(Callback<> then = {});
     static void setShowUnlockShowAchievement() { setFlag(SHOW_UNLOCK_ACHIEVEMENT); }
     static void setTechGameStepFlagsTrue() { setFlag(IS_SHOW_TECH_GAME_STEP); }
     static void setVipTipsFlagsTrue() { setFlag(IS_SHOW_VIP_TIPS); }

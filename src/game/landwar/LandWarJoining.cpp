@@ -2,13 +2,14 @@
 
 #include "content/LT.h"
 #include "data/BattleKind.h"
+#include "game/garage/TankManager.h"
 #include "game/landwar/LandWarManager.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/Fuel.h"
+#include "game/player/OwnedTanks.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LandWarMessages.h"
-#include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Strings.h"
 #include "ui/core/UIViewManager.h"
 
@@ -23,11 +24,19 @@ void showTeam() {
 
 }  // namespace
 
-void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id) {
+void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id,
+                                        bool warns) {
     LandWarManager& war = *LandWarManager::instance();
-    if (war.hasLockTankByLandID(land_id)) return joinTeam(battle_type, land_id, team_id);
+    const Callback<> again(&war, [=] { joinTeamSelectTank(battle_type, land_id, team_id, warns); });
+    if (!BattleGate{.battle_type = battle_type, .land_id = land_id}.isOpen(again)) return;
+    if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
+        const auto join = [=](uint32_t) { joinTeam(battle_type, land_id, team_id); };
+        return locked == OwnedTanks::defaultTankId() ? join(locked)
+                                                     : TankManager::instance()->useTank(locked, {&war, join});
+    }
 
     const Callback<> chooseTank(&war, [=] { enterBattleSelectTank(battle_type, land_id, team_id); });
+    if (!warns) return chooseTank();
     const auto warn = [&](const std::string& key, const std::string& text) {
         UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text,
                                                 {.callback1 = chooseTank});
@@ -49,6 +58,5 @@ void LandWarJoining::joinTeam(uint32_t battle_type, uint32_t land_id, uint32_t t
         team_id ? teams.joinTeam(static_cast<int32_t>(team_id), &showTeam)
                 : teams.createTeam(0, 0, battle_type, land_id);
     });
-    const uint32_t left = fuel().energyPrice ? fuel().energyPrice->energy_current : 0;
-    fuel().energyCost(battle_type) > left ? fuel().fillEnergy(enter) : enter();
+    BattleGate{.battle_type = battle_type, .land_id = land_id}.pass(enter);
 }

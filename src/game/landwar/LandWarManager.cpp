@@ -1,6 +1,7 @@
 #include "game/landwar/LandWarManager.h"
 
 #include "content/LT.h"
+#include "data/BattleCodes.h"
 #include "data/LegionCodes.h"
 #include "data/Tables.h"
 #include "data/rows/LegionRows.h"
@@ -338,6 +339,14 @@ uint32_t LandWarManager::getLeftKnockoutTicketByLandID(uint32_t zone_id, uint32_
     if (const auto ticket = entryOf(_stage->knock_tickets, land_id)) return ticket->left_ticket;
     const LandWarStageInfo* zone = getZoneStage(zone_id);
     return zone && zone->xmo->stage == KNOCKOUT ? getLandWarKnockoutDefaultTicket() : 0;
+}
+
+bool LandWarManager::hasUsedItsTickets(uint32_t battle_type, uint32_t land_id) const {
+    if (!_stage) return false;
+    if (battle_type == BATTLE_TYPE::LAND_WAR_4V4)
+        return _stage->final_ticket && _stage->final_ticket >= getLandWarFinalDefaultTicket();
+    const auto ticket = entryOf(_stage->knock_tickets, land_id);
+    return ticket && !ticket->left_ticket;
 }
 
 void LandWarManager::setTicket(const Ref<XMO_Land_War_Ticket>& ticket) {

@@ -86,6 +86,7 @@ public:
 
     // --- Tickets and locked tanks
     uint32_t getLeftKnockoutTicketByLandID(uint32_t zone_id, uint32_t land_id) const;
+    bool hasUsedItsTickets(uint32_t battle_type, uint32_t land_id) const;
     void setTicket(const Ref<XMO_Land_War_Ticket>& ticket);
     void setFinalTicket(const XMO_Land_War_Final_Ticket& used);
     const LandWarTankLockInfo* isLockTank(uint32_t model_id) const;

@@ -3,6 +3,7 @@
 #include "analytics/Trackers.h"
 #include "data/BattleKind.h"
 #include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/BattleResults.h"
@@ -160,13 +161,7 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
 
 // Returns the cost. The hall takes the same amount, but sends no new total.
 uint32_t BattleManager::chargeFuel(uint32_t battleType, uint32_t activityID) {
-    uint32_t cost = fuel().energyCost(battleType);
-    if (const auto& schedule = BattleActivityManager::instance()->battleActivityData();
-        schedule && activityID) {
-        for (const auto& activity : schedule->activitys) {
-            if (activity->activity_id == activityID) cost = activity->fuel_cost;
-        }
-    }
+    const uint32_t cost = BattleGate{.battle_type = battleType, .activity_id = activityID}.fuelCost();
     if (!cost || !me().xAttributeInfo()) return 0;
     const uint32_t held = me().xAttributeInfo()->energy, left = held - std::min(held, cost);
     me().setEnergy(left, {}, false, false);

@@ -20,18 +20,11 @@ namespace {
 
 constexpr int64_t RetryMs = 15'000;
 
-bool canLoad(uint32_t map_id) {
-    const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
-    if (!map || !map->inPackages || !Configuration::isMobileDevice()) return true;
-    const ControllerMaps& packages = *ControllerMaps::instance();
-    return packages.isChecked() && map->isDownLoadComplete();
-}
-
 template <class Entry>
 std::vector<Ref<Entry>> declaredMaps() {
     std::vector<Ref<Entry>> maps;
     for (const auto& row : GameTables::MAP_INFO().all() | std::views::drop(1)) {  // the first is the hangar
-        if (SaleRules::onSale(row->sale_in) && canLoad(row->map_id))
+        if (SaleRules::onSale(row->sale_in) && PlayableMaps::canLoad(row->map_id))
             maps.emplace_back(make<Entry>())->map_id = row->map_id;
     }
     return maps;
@@ -43,6 +36,19 @@ std::vector<Ref<XMO_Map_Id>> PlayableMaps::getCanPlayMaps() { return declaredMap
 
 std::vector<Ref<XMO_Join_Battlefield_map_ids_map_info>> PlayableMaps::getCanPlayBattleMaps() {
     return declaredMaps<XMO_Join_Battlefield_map_ids_map_info>();
+}
+
+bool PlayableMaps::canLoad(uint32_t map_id) {
+    const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
+    if (!map || !map->inPackages || !Configuration::isMobileDevice()) return true;
+    const ControllerMaps& packages = *ControllerMaps::instance();
+    return packages.isChecked() && map->isDownLoadComplete();
+}
+
+uint32_t PlayableMaps::unlockLevel(uint32_t map_id, uint32_t required) {
+    const MapInfo* map = MapInfoManager::instance()->getMapInfo(map_id);
+    return map && map->inPackages ? std::max<uint32_t>(required, Configuration::ENALBE_DOWNLOAD_LEVEL)
+                                  : required;
 }
 
 bool PlayableMaps::isDownloadingMap(uint32_t map_id, uint32_t unlockLevel) {

@@ -4,28 +4,21 @@
 
 #include "data/BattleKind.h"
 #include "data/LegionCodes.h"
-#include "data/rows/BattleRows.h"
 #include "game/landwar/LandTables.h"
 #include "game/landwar/LandWarJoining.h"
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
 #include "game/legion/LegionRequests.h"
-#include "game/matching/BattleActivityManager.h"
-#include "game/matching/BattleManager.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/Fuel.h"
-#include "game/player/GameTables.h"
 #include "game/player/Labels.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "lobby/ExhibitionUI.h"
-#include "net/messages/BattleEntryMessages.h"
-#include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/chat/ChatUI.h"
 #include "screens/kit/Fitted.h"
 #include "screens/kit/Kit.h"
-#include "world/MapInfoManager.h"
 
 namespace {
 
@@ -97,34 +90,6 @@ std::string teamText(uint32_t type, bool own) {
     return LTString(std::string("MSG_TYPE_ELAMT_") + Endings[type - Corps::MSG_TYPE_ELAMT_Invite]);
 }
 
-// The key of what keeps the player out of the team; null when nothing does.
-const char* hindrance(const XMO_LegionTeamMsg& team) {
-    if (team.battle_type == LEGION_VS_LEGION_TYPE) {
-        for (const auto& slot : BattleActivityManager::instance()->battleActivitys()) {
-            if (slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
-                slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
-                int64_t{me().joinArmyTime} * 1000 >= slot->activityStartTime)
-                return "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY";
-        }
-    }
-    const MapInfo* map = MapInfoManager::instance()->getMapInfo(team.map_id);
-    const auto row = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, team.map_id);
-    const bool barred = (isLandWar(team.battle_type) && !LandTables::allMapDownLoadFinish()) ||
-                        (map && map->inPackages && !map->isDownLoadComplete()) ||
-                        (!team.activity_id && row && row->level_required > me().playerLevel());
-    return barred ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN" : nullptr;
-}
-
-uint32_t fuelCost(const XMO_LegionTeamMsg& team) {
-    uint32_t cost = fuel().energyCost(team.battle_type);
-    const auto& schedule = BattleActivityManager::instance()->battleActivityData();
-    if (!team.activity_id || !schedule) return cost;
-    for (const auto& activity : schedule->activitys) {
-        if (activity->activity_id == team.activity_id) cost = activity->fuel_cost;
-    }
-    return cost;
-}
-
 void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
     ChatUI::closeOverlay();
     if (team.activity_id || team.battle_type == LEGION_VS_LEGION_TYPE)
@@ -136,23 +101,14 @@ void onJoinTeamSucceed(const XMO_LegionTeamMsg& team) {
 }
 
 // Joining replaces the invitation's item, so the later steps are bound to the lobby.
-void prepareJoinTeam(const Team& team) {
+void joinTeam(const Team& team) {
     if (isLandWar(team->battle_type))
         return LandWarJoining::joinTeamSelectTank(team->battle_type, team->land_id, team->team_id);
-    TeamManager::instance()->joinTeam(static_cast<int32_t>(team->team_id),
-                                      {&lobby(), [team] { onJoinTeamSucceed(*team); }});
-}
-
-void joinTeam(const Team& team) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [team] { joinTeam(team); }})) return;
-    // These checks come first, so that nobody buys fuel for a team that he cannot join.
-    if (const char* key = hindrance(*team)) {
-        alertByAdviser(key);
-    } else if (fuel().energyPrice && fuelCost(*team) > fuel().energyPrice->energy_current) {
-        fuel().fillEnergy({&lobby(), [team] { prepareJoinTeam(team); }});
-    } else {
-        prepareJoinTeam(team);
-    }
+    const auto join = [team] {
+        TeamManager::instance()->joinTeam(static_cast<int32_t>(team->team_id),
+                                          {&lobby(), [team] { onJoinTeamSucceed(*team); }});
+    };
+    BattleGate{team->battle_type, team->map_id, team->activity_id, 0, true}.pass({&lobby(), join});
 }
 
 }  // namespace

@@ -1,17 +1,14 @@
 #include "screens/matching/BattleListItem.h"
 
-#include "content/packages/PackageController.h"
 #include "data/BattleKind.h"
 #include "game/garage/TankGroupManager.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
-#include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
-#include "game/player/PlayerProfile.h"
 #include "game/player/RoleManager.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "net/messages/PurchaseMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
@@ -19,7 +16,6 @@
 #include "screens/matching/BattleUI.h"
 #include "screens/matching/CardMaps.h"
 #include "screens/matching/DownloadItem.h"
-#include "shell/Configuration.h"
 
 namespace {
 
@@ -70,7 +66,7 @@ void BattleListItem::initDownload() {
 
 void BattleListItem::refresh() {
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
-    text("energy_text")->show(fuelCost());
+    text("energy_text")->show(gate().fuelCost());
     if (const auto ms = timeLeft()) showTime(*ms);
     const BattleManager& battles = *BattleManager::instance();
     if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching)
@@ -92,8 +88,6 @@ Ref<UIText> BattleListItem::text(std::string_view part) const { return _button->
 void BattleListItem::showPicture(const std::string& path) {
     _button->find<UIImage2D>("map")->setFileName(path);
 }
-
-uint32_t BattleListItem::fuelCost() const { return fuel().energyCost(_battleType); }
 
 void BattleListItem::showFuel() { show({"energy_text", "vertical_line"}); }
 
@@ -121,6 +115,8 @@ void BattleListItem::showToggle(bool visible, bool leaves) {
 }
 
 void BattleListItem::showAsTeamCard() {
+    _button->callbackFuncName = "onCreateTeamClicked";
+    _button->enableSound = true;
     for (const auto& [mode, picture] :
          {std::pair{"default", "matching/LVsL_Go"}, {"pressed", "matching/LVsL_Go_Press"}}) {
         const auto face = _button->find<UIImage2D>(mode);
@@ -148,35 +144,24 @@ std::string BattleListItem::getTankTierText(const std::vector<std::string>& grou
 
 // --- Into a battle ---
 
-void BattleListItem::join(bool withSound) {
+// The championship takes any map that the device has.
+BattleGate BattleListItem::gate(bool withTeam) const {
+    return {_battleType, _battleType == TANK_SEASON ? 0 : _map_id, _activityID, _land_id, withTeam};
+}
+
+void BattleListItem::onJoinBattleButtonClicked() {
     if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
-    if (BattleManager::instance()->checkInTeamAndOnMatch({this, [=, this] { join(withSound); }})) return;
-    if (!checkEnergy({this, [this] { join(false); }}) || !checkMap()) return;
-    if (withSound) UIViewManager::instance()->playSound(_button->soundname);
     enterBattle();
 }
 
+void BattleListItem::enterBattle() { gate().pass({this, &BattleListItem::joinBattle}); }
+
 void BattleListItem::joinBattle() {
+    UIViewManager::instance()->playSound(_button->soundname);
     const auto joined = [this] {
         if (BattleManager::instance()->onMatching) setMatchingView();
     };
     BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID, {this, joined});
-}
-
-bool BattleListItem::checkEnergy(const Callback<>& again) {
-    const auto& gauge = fuel().energyPrice;
-    if (!gauge || fuelCost() <= gauge->energy_current) return true;  // without a gauge the hall decides
-    fuel().fillEnergy(again);
-    return false;
-}
-
-bool BattleListItem::canJoinMap(uint32_t map_id, uint32_t level) {
-    const bool lacking =
-        Configuration::isMobileDevice() && (CardMaps::isStuck(map_id) || CardMaps::isMissing(map_id));
-    if (!lacking && me().playerLevel() >= level) return true;
-    alertByAdviser(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
-                                                           : "WARNING_CHECK_MAP_RETRY");
-    return false;
 }
 
 // --- The team ---
@@ -200,17 +185,15 @@ BattleLegionTeamUI& BattleListItem::showPanel() {
     return panel;
 }
 
-// The hall hears of the team with the first invitation; until then it is only a preview.
 void BattleListItem::onCreateTeamClicked() {
-    const bool closes = !_button->visible();
-    const Callback<> again{this, &BattleListItem::onCreateTeamClicked};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(closes ? Callback<>() : again) ||
-        !mayFormTeam(again))
-        return;
-    if (closes) {
-        initViews();
-        return previewClosed();
-    }
+    if (_button->visible()) return gate(true).pass({this, &BattleListItem::showPreview});
+    if (BattleManager::instance()->checkInTeamAndOnMatch({})) return;
+    initViews();
+    previewClosed();
+}
+
+// The hall hears of the team with the first invitation.
+void BattleListItem::showPreview() {
     BattleLegionTeamUI& panel = showPanel();
     panel.setVirtualTeamMember();
     const bool alone = _battleType == TEAM_MULTI_PLAY_TYPE;
@@ -218,13 +201,13 @@ void BattleListItem::onCreateTeamClicked() {
 }
 
 void BattleListItem::onInviteButtonClicked() {
-    if (!checkEnergy({this, &BattleListItem::onInviteButtonClicked})) return;
-    TeamManager& teams = *TeamManager::instance();
-    teams.team ? TeamManager::inviteTeam() : teams.createTeam(_activityID, _map_id, _battleType, _land_id);
+    if (TeamManager::instance()->team) return TeamManager::inviteTeam();
+    gate(true).pass(
+        {this, [this] { TeamManager::instance()->createTeam(_activityID, _map_id, _battleType, _land_id); }});
 }
 
 void BattleListItem::onTeamPrepareBattleClicked() {
-    if (!_legionTeamInfo) return join(true);
+    if (!_legionTeamInfo) return enterBattle();
     if (isPlayedInTeams(_legionTeamInfo->battle_type)) TeamManager::instance()->prepareTeam();
 }
 

@@ -8,13 +8,14 @@
 
 class BattleLegionTeamUI;
 class BattleUI;
+struct BattleGate;
 class DownloadItem;
 class UIButton2D;
 class UIImage2D;
 class UIText;
 
-// A card of the battle page, with all that its kinds share: the checks before a battle, the team that takes
-// the card's place, and the wait in the queue.
+// A card of the battle page, with all that its kinds share: the way into its battle, the team that takes the
+// card's place, and the wait in the queue.
 class BattleListItem : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;
@@ -40,12 +41,9 @@ protected:
 
     // --- What a kind of card decides
     virtual void layOut() = 0;  // shows what is to be seen of the card; all is hidden before
-    virtual void enterBattle() = 0;
-    virtual bool checkMap() { return true; }
+    virtual void enterBattle();
     virtual bool waitsForMap() const { return false; }
-    virtual uint32_t fuelCost() const;  // with the tank in use, and the sales of now
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
-    virtual bool mayFormTeam(const Callback<>& again) { return checkEnergy(again); }
     virtual void dressPanel(BattleLegionTeamUI&) {}
     virtual void previewClosed() {}
     virtual void onTipClicked() {}
@@ -61,12 +59,10 @@ protected:
     void showAsTeamCard();  // its button leads to a team, not into a battle
     static LTPieces withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total);
 
+    BattleGate gate(bool withTeam = false) const;
     void joinBattle();
     void setMatchingView();
     bool showsQueue() const { return _startMatching; }
-    void onCreateTeamClicked();
-    bool checkEnergy(const Callback<>& again);
-    static bool canJoinMap(uint32_t map_id, uint32_t level);
 
     BattleUI& _battleUIView;
     const uint32_t _battleType, _activityID;
@@ -74,8 +70,9 @@ protected:
     Ref<UIButton2D> _button;
 
 private:
-    void onJoinBattleButtonClicked() { join(true); }
-    void join(bool withSound);
+    void onJoinBattleButtonClicked();
+    void onCreateTeamClicked();
+    void showPreview();
     void onInviteButtonClicked();
     void onTeamPrepareBattleClicked();
     void onStopMatchingClicked();

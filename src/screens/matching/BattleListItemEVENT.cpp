@@ -1,9 +1,9 @@
 #include "screens/matching/BattleListItemEVENT.h"
 
 #include "data/BattleInfo.h"
-#include "game/garage/TankGroupManager.h"
 #include "game/goods/Good.h"
 #include "game/legion/Corps.h"
+#include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/matching/TeamManager.h"
@@ -16,7 +16,6 @@
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"
-#include "screens/matching/CardMaps.h"
 
 namespace {
 
@@ -79,26 +78,20 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
     Layout.build(*this);
     showPicture(eventPicture(_activityInfo.get()));
     _tip->setVisible(_battleType == DOMINATION);
-    if (_battleType != LEGION_VS_LEGION_TYPE) return;
-    showAsTeamCard();
-    _button->callbackFuncName = "onCreateTeamClicked";
-    _button->enableSound = true;
+    if (_battleType == LEGION_VS_LEGION_TYPE) showAsTeamCard();
 }
 
-// The championship's last battles are over some time before its season. The next begins at once.
-bool BattleListItemEVENT::awaitsNextSeason() const {
-    return _battleType == TANK_SEASON && TankSeasonManager::instance()->seasonBattleEndTime() <= 0;
-}
-bool BattleListItemEVENT::isOpen() const {
-    return _activityInfo->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING && !awaitsNextSeason();
-}
-uint32_t BattleListItemEVENT::fuelCost() const { return _activityInfo->date->fuel_cost; }
+bool BattleListItemEVENT::isOpen() const { return BattleActivityManager::isOpen(*_activityInfo); }
+
+// After the championship's last battles the next season begins at once.
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const {
-    return awaitsNextSeason() ? TankSeasonManager::instance()->seasonEndTime() : _activityInfo->time();
+    const TankSeasonManager& season = *TankSeasonManager::instance();
+    const bool awaitsSeason = _battleType == TANK_SEASON && season.seasonBattleEndTime() <= 0;
+    return awaitsSeason ? season.seasonEndTime() : _activityInfo->time();
 }
 
 uint32_t BattleListItemEVENT::unlockLevel() const {
-    return CardMaps::unlockLevel(_map_id, _activityInfo->date->min_join_level);
+    return PlayableMaps::unlockLevel(_map_id, _activityInfo->date->min_join_level);
 }
 
 bool BattleListItemEVENT::waitsForMap() const {
@@ -147,40 +140,6 @@ void BattleListItemEVENT::refresh() {
     const bool missesQueue = isQueued() && !showsQueue() && !TeamManager::instance()->team;
     if (_wasOpen != isOpen() || missesQueue) initViews();
     BattleListItem::refresh();
-}
-
-bool BattleListItemEVENT::checkMap() {
-    return _activityID || canJoinMap(_map_id, _activityInfo->date->min_join_level);
-}
-
-void BattleListItemEVENT::enterBattle() {
-    if (me().playerLevel() >= unlockLevel()) return joinBattle();
-    const std::string key = "BATTLE_UNLOCKED";  // this card is not locked by itself
-    UIViewManager::instance()->createDialog(
-        key, DialogModes::ALERT_MODE, "",
-        replaceFirst(LTString(key), "#{number}", std::to_string(unlockLevel())));
-}
-
-bool BattleListItemEVENT::mayFormTeam(const Callback<>& again) {
-    if (!checkEnergy(again)) return false;
-    if (_battleType == LEGION_VS_LEGION_TYPE) {
-        const bool newcomer = int64_t{me().joinArmyTime} * 1000 >= _activityInfo->activityStartTime;
-        if (!Corps::id() || newcomer) {
-            alertByAdviser(Corps::id() ? "LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY"
-                                       : "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS");
-            return false;
-        }
-    }
-    const auto groups = split(_activityInfo->date->tank_group, ',');
-    const uint32_t own = TankGroupManager::getDefaultTankGroupID();
-    if (std::ranges::any_of(groups, [&](const std::string& id) { return toNumber(id) == own; })) return true;
-    if (groups.size() < 2) return false;
-    const std::string key = "SERVER_ERROR_TANK_NOT_FIT2";
-    UIViewManager::instance()->createDialog(
-        key, DialogModes::ALERT_MODE, "",
-        replaceFirst(replaceFirst(LTString(key), "#{maxtier}", getTankTierText({groups.back()})),
-                     "#{mintier}", getTankTierText({groups.front()})));
-    return false;
 }
 
 void BattleListItemEVENT::previewClosed() {

@@ -15,17 +15,12 @@ public:
 
 private:
     void layOut() override;
-    void enterBattle() override;
-    bool checkMap() override;
     bool waitsForMap() const override;
-    uint32_t fuelCost() const override;
     std::optional<int64_t> timeLeft() const override;
-    bool mayFormTeam(const Callback<>& again) override;
     void previewClosed() override;
     void onTipClicked() override;
 
     void setTextByEventType();
-    bool awaitsNextSeason() const;
     bool isOpen() const;
     bool isQueued() const;  // alone or with a team
     uint32_t unlockLevel() const;

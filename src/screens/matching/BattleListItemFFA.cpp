@@ -29,7 +29,6 @@ void BattleListItemFFA::layOut() {
 }
 
 uint32_t BattleListItemFFA::unlockLevel() const {
-    return CardMaps::unlockLevel(_map_id, _mapDBobj->level_required);
+    return PlayableMaps::unlockLevel(_map_id, _mapDBobj->level_required);
 }
 bool BattleListItemFFA::waitsForMap() const { return PlayableMaps::isDownloadingMap(_map_id, unlockLevel()); }
-bool BattleListItemFFA::checkMap() { return canJoinMap(_map_id, _mapDBobj->level_required); }

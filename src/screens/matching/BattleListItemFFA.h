@@ -12,8 +12,6 @@ public:
 
 private:
     void layOut() override;
-    void enterBattle() override { joinBattle(); }
-    bool checkMap() override;
     bool waitsForMap() const override;
     uint32_t unlockLevel() const;
 

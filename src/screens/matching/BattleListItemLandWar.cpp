@@ -18,6 +18,7 @@ BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleT
     : BattleListItem(num(battleType), 0, page) {
     _land_id = land_id;
     Layout.build(*this);
+    _button->enableSound = true;
     showPicture("matching/Suburbs");
     lookAt(right);
 }

@@ -1,6 +1,6 @@
 #include "screens/matching/BattleListItemTEAM.h"
 
-#include "game/legion/Corps.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -34,12 +34,8 @@ void BattleListItemTEAM::layOut() {
 }
 
 void BattleListItemTEAM::enterBattle() {
-    if (_mode == TEAM_TYPE) return onCreateTeamClicked();
-    _battleUIView.clearLegionTeamView();
-    joinBattle();
-}
-
-bool BattleListItemTEAM::mayFormTeam(const Callback<>& again) {
-    if (!Corps::id()) alertByAdviser("TEAM_ADD_LEGION_TIPS");
-    return Corps::id() && checkEnergy(again);
+    gate().pass({this, [this] {
+                     _battleUIView.clearLegionTeamView();
+                     joinBattle();
+                 }});
 }

@@ -14,7 +14,6 @@ public:
 private:
     void layOut() override;
     void enterBattle() override;
-    bool mayFormTeam(const Callback<>& again) override;
 
     const Mode _mode;
     Ref<UIText> _heading;

@@ -308,10 +308,10 @@ void BattleUI::updateMessage(double dt) {
 
 bool BattleUI::eventInvites() {
     const auto invites = [](const Ref<BattleActivityInfo>& slot) {
-        if (slot->eventState() != BATTLE_ACTIVE_EVENT_TYPE::GOING) return false;
+        if (!BattleActivityManager::isOpen(*slot)) return false;
         const uint32_t level = slot->date->min_join_level, map = slot->map_id();
         return me().playerLevel() >= (CardMaps::isUnsure(map) || CardMaps::isMissing(map)
-                                          ? CardMaps::unlockLevel(map, level)
+                                          ? PlayableMaps::unlockLevel(map, level)
                                           : level);
     };
     return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites);

@@ -5,7 +5,6 @@
 #include "data/rows/BattleRows.h"
 #include "game/player/GameTables.h"
 #include "runtime/base/Strings.h"
-#include "shell/Configuration.h"
 #include "world/MapInfoManager.h"
 
 namespace {
@@ -27,10 +26,6 @@ std::string CardMaps::name(const DB_MAP_INFO& map) { return LTString("MAP_" + up
 
 std::string CardMaps::lockText(uint32_t level) {
     return replaceFirst(LTString("BATTLE_UNLOCKED"), "#{number}", std::to_string(level));
-}
-
-uint32_t CardMaps::unlockLevel(uint32_t map_id, uint32_t required) {
-    return packaged(map_id) ? std::max<uint32_t>(required, Configuration::ENALBE_DOWNLOAD_LEVEL) : required;
 }
 
 bool CardMaps::isMissing(uint32_t map_id) {

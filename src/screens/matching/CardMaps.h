@@ -11,8 +11,6 @@ struct CardMaps {
     static std::string name(const DB_MAP_INFO& map);
     static std::string lockText(uint32_t level);
 
-    // Packages are not fetched for the lowest levels, so a map in one opens no sooner than they are.
-    static uint32_t unlockLevel(uint32_t map_id, uint32_t required);
     // Each of these is false for a map that comes with the game.
     static bool isMissing(uint32_t map_id);
     static bool isUnsure(uint32_t map_id);  // the packages on the device have not been checked yet

@@ -1,13 +1,10 @@
 #include "screens/matching/LandWarFinalUI.h"
 
-#include "game/garage/TankManager.h"
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
-#include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
-#include "game/player/OwnedTanks.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
@@ -206,11 +203,5 @@ void LandWarFinalUI::onLeftMemberButtonClicked() {
     const uint32_t land_id = _land_id, team_id = _own.army ? _own.army->team_id : 0;
     const auto& team = TeamManager::instance()->team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
-    if (BattleManager::instance()->checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
-    const uint32_t locked = war().hasLockTankByLandID(land_id);
-    // Here he needs no warning that his legion has a land to defend.
-    if (locked == 0) return enterBattleSelectTank(Final, land_id, team_id);
-    if (locked == OwnedTanks::defaultTankId()) return LandWarJoining::joinTeam(Final, land_id, team_id);
-    TankManager::instance()->useTank(
-        locked, {this, [=](uint32_t) { LandWarJoining::joinTeam(Final, land_id, team_id); }});
+    LandWarJoining::joinTeamSelectTank(Final, land_id, team_id, false);
 }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/garage/TankManager.h"
+#include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
 #include "game/matching/BattleActivityManager.h"
 #include "game/matching/BattleManager.h"
@@ -8,12 +9,17 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
+#include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
+#include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
+#include "peers/hall/LandWar.h"
 #include "peers/hall/LandWarFeature.h"
 #include "peers/hall/Matching.h"
 #include "peers/hall/Schedule.h"
@@ -84,6 +90,51 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     fight();
     EXPECT_FALSE(game.sees("dialog/~gift"));
     EXPECT_EQ(game.role().profile.energy, 0u);
+}
+
+TEST(BattlePage, NoFuelIsSoldWhileAFreeTankfulWaits) {
+    Game game;
+    openBattlePage(game, FFA);
+    RoleFlagsManager::setFreeEnergyCommingFlagsTrue();
+    me().setEnergy(0);
+    game.role().profile.energy = 0;
+    game.press("battle_button");
+    game.see("dialog/~gift");
+    game.press("yes");
+    game.awaitState(StateType::GameplayState);
+    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
+}
+
+TEST(BattlePage, NoFuelIsSoldForALandWithoutTickets) {
+    using enum LAND_WAR_STAGE_TYPE;
+    for (const auto& [stage, place] : {std::pair(KNOCKOUT, "battle_button"), {FINAL, "left/members_1"}}) {
+        Game game({.prepare = [stage](Game& game) {
+            hall::startLandWar(game.hall(), stage, 1000);
+            game.role().profile.energy = 0;
+            game.role().count(hall::war::FinalsFought) = 3;
+        }});
+        XMO_Land_War_Ticket ticket;
+        ticket.land_id = LandWarManager::instance()->battleInfo().at(0)->land_id;
+        game.role().send(ticket);
+        game.settle();
+        openLandWar(game);
+        game.press(place);
+        game.see("SERVER_ERROR_LAND_WAR_NO_TICKET");
+    }
+}
+
+TEST(BattlePage, ALandIsEnteredWithTheTankThatIsLockedToIt) {
+    Game game({.prepare = [](Game& game) {
+        hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);
+    }});
+    const uint32_t locked = OwnedTanks::defaultTankId();
+    TankManager::instance()->useTank(locked == 8 ? 6 : 8);
+    game.settle();
+    ASSERT_NE(OwnedTanks::defaultTankId(), locked);
+    openLandWar(game);
+    game.press("battle_button");
+    game.see("team_join_battle");
+    EXPECT_EQ(OwnedTanks::defaultTankId(), locked);
 }
 
 TEST(BattlePage, ACardAsksForTheFuelOfTheTankInUse) {

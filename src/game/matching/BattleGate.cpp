@@ -1,0 +1,105 @@
+#include "game/matching/BattleGate.h"
+
+#include "content/LT.h"
+#include "content/packages/PackageController.h"
+#include "data/BattleInfo.h"
+#include "data/BattleKind.h"
+#include "data/rows/BattleRows.h"
+#include "game/garage/TankGroupManager.h"
+#include "game/landwar/LandWarManager.h"
+#include "game/legion/Corps.h"
+#include "game/matching/BattleActivityManager.h"
+#include "game/matching/BattleManager.h"
+#include "game/matching/PlayableMaps.h"
+#include "game/player/Fuel.h"
+#include "game/player/GameTables.h"
+#include "game/player/PlayerProfile.h"
+#include "net/messages/BattleEntryMessages.h"
+#include "net/messages/PurchaseMessages.h"
+#include "runtime/base/Strings.h"
+#include "ui/core/UIViewManager.h"
+
+namespace {
+
+using enum BATTLE_TYPE;
+
+bool refuse(const std::string& key, const std::string& text = {}) {
+    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text.empty() ? key : text);
+    return true;
+}
+
+bool refuseMap() {
+    return refuse(ControllerMaps::instance()->isChecked() ? "SERVER_ERROR_TEAM_CAN_NOT_JOIN"
+                                                          : "WARNING_CHECK_MAP_RETRY");
+}
+
+bool refuseTank(const std::vector<std::string>& tiers) {
+    if (tiers.size() < 2) return refuse("SERVER_ERROR_TANK_NOT_FIT");
+    const auto tier = [](const std::string& id) {
+        return TankGroupManager::getTierText(toU32(toNumber(id)));
+    };
+    const std::string key = "SERVER_ERROR_TANK_NOT_FIT2";
+    return refuse(key, replaceFirst(replaceFirst(LTString(key), "#{maxtier}", tier(tiers.back())),
+                                    "#{mintier}", tier(tiers.front())));
+}
+
+}  // namespace
+
+void BattleGate::pass(Callback<> enter) const {
+    const Callback<> again(BattleManager::instance(), [gate = *this, enter] { gate.pass(enter); });
+    if (!isOpen(again)) return;
+    const auto& gauge = fuel().energyPrice;  // without one the hall decides
+    gauge&& fuelCost() > gauge->energy_current ? fuel().fillEnergy(again) : enter();
+}
+
+bool BattleGate::isOpen(Callback<> again) const {
+    return !BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)) && !isShut();
+}
+
+uint32_t BattleGate::fuelCost() const {
+    uint32_t cost = fuel().energyCost(battle_type);
+    const auto& schedule = BattleActivityManager::instance()->battleActivityData();
+    if (!activity_id || !schedule) return cost;
+    for (const auto& activity : schedule->activitys) {
+        if (activity->activity_id == activity_id) cost = activity->fuel_cost;
+    }
+    return cost;
+}
+
+// What the client does not know, the hall decides.
+bool BattleGate::isShut() const {
+    if (withTeam && !Corps::id())
+        return refuse(battle_type == LEGION_VS_LEGION_TYPE ? "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS"
+                                                           : "TEAM_ADD_LEGION_TIPS");
+    if (land_id) {
+        if (!LandTables::allMapDownLoadFinish()) return refuseMap();
+        return LandWarManager::instance()->hasUsedItsTickets(battle_type, land_id) &&
+               refuse("SERVER_ERROR_LAND_WAR_NO_TICKET");
+    }
+    if (!PlayableMaps::canLoad(map_id)) return refuseMap();
+    if (activity_id) return isEventShut();
+    const auto map = GameTables::MAP_INFO().find(&DB_MAP_INFO::map_id, map_id);
+    return map && map->level_required > me().playerLevel() && refuseMap();
+}
+
+bool BattleGate::isEventShut() const {
+    const BattleActivityManager& events = *BattleActivityManager::instance();
+    const auto slot = events.getBattleActivityInfo(activity_id);
+    if (!slot) return false;
+    if (events.hasUsedItsTickets(activity_id)) return refuse("SERVER_ERROR_NO_TICKET");
+    if (!BattleActivityManager::isOpen(*slot)) return refuse("SERVER_ERROR_ACTIVITY_CLOSED");
+
+    const uint32_t level = PlayableMaps::unlockLevel(map_id, slot->date->min_join_level);
+    if (me().playerLevel() < level)
+        return refuse("BATTLE_UNLOCKED",
+                      replaceFirst(LTString("BATTLE_UNLOCKED"), "#{number}", std::to_string(level)));
+    if (battle_type == LEGION_VS_LEGION_TYPE && int64_t{me().joinArmyTime} * 1000 >= slot->activityStartTime)
+        return refuse("LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY");
+
+    const std::string& admitted = slot->date->tank_group;
+    const auto tiers = split(admitted, ',');
+    const uint32_t own = TankGroupManager::getDefaultTankGroupID();
+    return !admitted.empty() &&
+           std::ranges::none_of(tiers, [&](const std::string& id) { return toNumber(id) == own; }) &&
+           refuseTank(tiers);
+}

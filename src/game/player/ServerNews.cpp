@@ -127,10 +127,7 @@ void ServerNews::delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>
     });
 }
 
-void ServerNews::handlerNotice(const Ref<XMO_Notice>& notice) {
-    _notices.push_back(notice);
-    signalNotice.execute();
-}
+void ServerNews::handlerNotice(const Ref<XMO_Notice>& notice) { _notices.push_back(notice); }
 
 bool ServerNews::showServerNotification() {
     if (Configuration::isMobileDevice() && std::exchange(showRateStarLater, false)) {

@@ -51,7 +51,6 @@ public:
     static void delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes);
 
     void handlerNotice(const Ref<XMO_Notice>& notice);  // keeps it for showServerNotification
-    Signal<> signalNotice{"ServerNews.signalNotice"};   // the battle page clears its legion team's view
     bool showServerNotification();  // the rating prompt or the oldest notice; false when there is neither
 
     bool showRateStarLater = false;

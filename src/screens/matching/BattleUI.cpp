@@ -14,7 +14,6 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/SaleRules.h"
-#include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -93,6 +92,7 @@ void BattleUI::onBuilt() {
 
 void BattleUI::afterPlace() {
     showHand();
+    if (const auto* host = teamHost()) return bringIntoSight(*host);
     const auto card = std::ranges::find(_entries, _activity, &BattleListItem::activityID);
     if (card != _entries.end()) bringIntoSight(**card);
 }
@@ -101,7 +101,6 @@ void BattleUI::listen() {
     _scrollbar->scroller().addEventListener(UIEvent::HORIZONTAL_SCROLL, this, [this](UIEvent& event) {
         if (std::any_cast<double>(event.data) != 0) removeHand();
     });
-    serverNews().signalNotice.add(this, &BattleUI::clearLegionTeamView);
     Corps::instance()->signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
     BattleManager::instance()->signalStopMatch.add(this, &BattleUI::stopMatch);
 }

@@ -224,14 +224,24 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
     }
 }
 
-TEST(BattlePage, ATeamsCardComesIntoSightWhole) {
+TEST(BattlePage, ATeamsCardComesIntoSightWholeAndStaysThere) {
     Game game;
     openBattlePage(game, TEAM);
     TeamManager::instance()->createTeam(0, 0, num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0);
-    game.see("team_join_battle");
+    const auto expectInSight = [&](const char* when) {
+        game.see("team_join_battle");
+        game.wait(1000);
+        const UIView& start = *Hands::view("team_join_battle");
+        EXPECT_LE(start.absX() + start.width(), UIWindow::instance()->width()) << when;
+    };
+    expectInSight("it comes");
+    openBattlePage(game, TEAM);
+    expectInSight("the page is entered anew, as by an invitation");
+    XMO_Notice notice;
+    notice.title = notice.description = "NOTICE";
+    game.role().send(notice);
     game.wait(1000);
-    const UIView& start = *Hands::view("team_join_battle");
-    EXPECT_LE(start.absX() + start.width(), UIWindow::instance()->width());
+    expectInSight("the hall has news for everybody");
 }
 
 TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {

@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "content/FileCheck.h"
 #include "content/StaticDataMapping.h"
 #include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
@@ -56,24 +57,26 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
     std::string languageCode() const override { return LTOption::getCurrentLanguageCode(); }
     std::string text(const std::string& key) const override { return LTOption::getString(key); }
 
-    // A member replaces the one of the same name whole.
+    // A stored sheet lies over the installed one: no text can be shown without its style.
     void merge(const std::string& file) {
         const std::string name = "assets/ui/style/" + file + ".json";
-        const auto parse = [](const std::optional<Bytes>& file) {
-            return file ? Json::parse(view(*file)) : std::nullopt;
-        };
-        auto sheet = parse(AssetFile::instance()->syncLoadFileFromCacheFolder(name));
-        if (!sheet) {
+        const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+        const auto stored = AssetFile::instance()->syncLoadFileFromCacheFolder(name);
+        installed ? add(*installed) : logLine("[LTOption] there is no " + name);
+        if (stored && fitsName(name, *stored))
+            add(*stored);
+        else
             SynchroRemoteData::instance()->discard(name);
-            sheet = parse(AssetFile::instance()->syncLoadFileFromAppFolder(name));
-        }
-        if (!sheet) return logLine("[LTOption] no styles in " + file + ".json");
-        for (const auto& [name, value] : sheet->object()) {
+    }
+    // A member replaces the one of the same name whole.
+    void add(const Bytes& file) {
+        const Json sheet = Json::parse(view(file)).value_or(Json());
+        for (const auto& [name, value] : sheet.object()) {
             if (value.isObject()) styles[name] = readStyle(value);
         }
-        const TextStyle own = readStyle(*sheet);
+        const TextStyle own = readStyle(sheet);
         if (!own.fontFamily.empty()) defaults = own;
-        if (const uint32_t spacing = toU32((*sheet)["COMMA_SPACING"].number())) commaSpacing = spacing;
+        if (const uint32_t spacing = toU32(sheet["COMMA_SPACING"].number())) commaSpacing = spacing;
     }
 
     std::string table() const { return "string_" + replaceAll(current, "-", "_"); }

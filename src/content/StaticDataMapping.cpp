@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "content/FileCheck.h"
 #include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
 #include "net/ServerLog.h"
@@ -29,6 +30,7 @@ std::string fileOf(const std::string& table) { return "assets/db/" + table + ".d
 // A damaged table stays empty; the game starts without it.
 bool fill(const std::string& name, const Bytes& file) {
     try {
+        if (!fitsName(name, file)) throw Error("it holds something else");
         tables().addMapping(view(file));
         return true;
     } catch (const Error& error) {
@@ -60,7 +62,9 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
 }
 
 void StaticDataMapping::syncLoadMapping(const std::string& table) {
-    if (const auto file = AssetFile::instance()->syncLoadFile(fileOf(table))) fill(fileOf(table), *file);
+    const std::string name = fileOf(table);
+    const auto file = AssetFile::instance()->syncLoadFile(name);
+    if (file && !fill(name, *file) && SynchroRemoteData::instance()->discard(name)) syncLoadMapping(table);
 }
 
 void StaticDataMapping::removeAll() {

@@ -5,8 +5,8 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "content/FileCheck.h"
 #include "net/ServerLog.h"
-#include "runtime/base/JsonView.h"
 #include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Worker.h"
@@ -66,17 +66,6 @@ double versionOf(const std::optional<Bytes>& file) {
     return std::isnan(version) ? 0 : version;
 }
 
-// What a server or a network puts in a file's place must not be kept for it, nor half a picture: a page whose
-// picture cannot be read never opens.
-bool isSound(const std::string& name, Span file) {
-    const auto reaches = [&](std::string_view start, std::string_view end) {
-        return view(file).starts_with(start) && view(file).find(end) != std::string_view::npos;
-    };
-    if (name.ends_with(".png")) return reaches("\x89PNG", "IEND");
-    if (name.ends_with(".jpg")) return reaches("\xFF\xD8", "\xFF\xD9");
-    return !(name.ends_with(".db") || name.ends_with(".json")) || JsonReader().read(view(file));
-}
-
 }  // namespace
 
 SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
@@ -121,13 +110,13 @@ void SynchroRemoteData::preferInstalled() {
 
 // Only answers to the present run count. Without a file the download has failed.
 void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
-                                 std::function<void(const Bytes* file)> done) {
+                                 std::function<void(const Bytes* file)> done, AssetFile::Check check) {
     const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
         if (run == _run) done(file);
     };
     _loads.push_back(files().loadFile(
         uri, {{this, [answer](uint32_t, const std::string&, const Bytes& file) { answer(&file); }}},
-        {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries));
+        {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries, std::move(check)));
 }
 
 void SynchroRemoteData::forgetLoads() {
@@ -319,19 +308,24 @@ void SynchroRemoteData::runTasks() {
     rt().loop.cancel(std::exchange(_questionLimit, 0));
     _lastArrival = rt().clock.ms();
     _lostSinceArrival = 0;
+    const auto source = files().syncLoadFile(ListFile);
+    const FileList list = source ? parseList(*source).value_or(FileList()) : FileList();
+    std::unordered_map<std::string, std::string> digests;
+    for (const auto& [name, digest] : list.files) digests["/assets/" + name] = digest;
     for (const UpdateTask& task : _tasks) {
-        download(task.url, 2, [this, task](const Bytes* file) { arrived(task, file); });
+        download(
+            task.url, 2, [this, task](const Bytes* file) { arrived(task, file); },
+            fileCheck(task.filename, digests[task.filename]));
     }
 }
 
 // Each file is flushed to the disk, for which no frame has the time.
 void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
     if (!file) return settle(task, Outcome::LOST);
-    const auto outcome = make<Outcome>(Outcome::LOST);
+    const auto outcome = make<Outcome>(Outcome::NO_ROOM);
     workLater(
         [outcome, name = task.filename, file = *file] {
-            if (isSound(name, file))
-                *outcome = files().syncSaveFile(name, file) ? Outcome::SAVED : Outcome::NO_ROOM;
+            if (files().syncSaveFile(name, file)) *outcome = Outcome::SAVED;
         },
         Callback<>(this, [this, outcome, task, run = _run] {
             if (run == _run) settle(task, *outcome);

@@ -5,6 +5,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/EventLoop.h"
 #include "runtime/base/Json.h"
+#include "shell/AssetFile.h"
 #include "shell/Single.h"
 
 // Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
@@ -47,7 +48,8 @@ private:
 
     void readProgressText();
     void preferInstalled();
-    void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done);
+    void download(const std::string& uri, uint32_t tries, std::function<void(const Bytes* file)> done,
+                  AssetFile::Check check = {});
     void limitQuestion();
     void forgetLoads();
     void askVersion();

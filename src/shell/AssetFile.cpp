@@ -67,6 +67,10 @@ bool AssetFile::syncDeleteFolder(const std::string& name) {
     return isAirSupported() && rt().files.removeTree(Root::Cache, name);
 }
 
+bool AssetFile::syncTakeInstalled(const std::string& name) {
+    return isCacheFileExist(name) && rt().files.exists(Root::App, name) && syncDeleteFile(name);
+}
+
 std::string AssetFile::syncLoadString(const std::string& key) const {
     if (key.empty() || !isAirSupported()) return "";
     return readString(rt().files, Root::Storage, stringFile(key)).value_or("");
@@ -78,12 +82,12 @@ bool AssetFile::syncSaveString(const std::string& key, const std::string& text) 
 }
 
 uint32_t AssetFile::loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
-                             std::optional<Failed> callbackFailed, uint32_t retryTimes) {
+                             std::optional<Failed> callbackFailed, uint32_t retryTimes, Check check) {
     if (uri.empty()) return 0;
     Line& line = !isAirSupported() || isWebAddress(uri) ? _downloads : _reads;
     const uint32_t id = ++lastTaskID;
     line.waiting.push_back({id, uri, std::move(callbackSucceed), std::move(callbackFailed),
-                            retryTimes ? retryTimes : DEFAULT_RETRY_TIMES_URL});
+                            retryTimes ? retryTimes : DEFAULT_RETRY_TIMES_URL, std::move(check)});
     startTasks();
     return id;
 }
@@ -112,12 +116,17 @@ void AssetFile::request(TaskInfo& task) {
 void AssetFile::answered(uint32_t taskID, HttpAnswer answer) {
     if (!answer.ok()) return tryAgain(taskID);
     const auto file = make<Unlzma>(Packing::Damaged, std::move(answer.body));
-    workLater([file] { *file = unlzma(std::move(file->bytes)); },
-              [file, taskID, files = Weak(this)] {
-                  if (!files || !files->_downloads.running.contains(taskID)) return;
-                  if (file->packing == Packing::Damaged) return files->tryAgain(taskID);
-                  files->finish(files->_downloads, taskID, std::move(file->bytes));
-              });
+    workLater(
+        [file, check = _downloads.running.at(taskID).check] {
+            const Bytes sent = check ? file->bytes : Bytes();
+            Unlzma unpacked = unlzma(std::move(file->bytes));
+            if (!check || check(sent, unpacked.bytes)) *file = std::move(unpacked);
+        },
+        [file, taskID, files = Weak(this)] {
+            if (!files || !files->_downloads.running.contains(taskID)) return;
+            if (file->packing == Packing::Damaged) return files->tryAgain(taskID);
+            files->finish(files->_downloads, taskID, std::move(file->bytes));
+        });
 }
 
 void AssetFile::tryAgain(uint32_t taskID) {

@@ -23,6 +23,7 @@ public:
 
     using Succeeded = Callback<uint32_t, const std::string&, Bytes>;  // the task, its address, what was there
     using Failed = Callback<uint32_t, const std::string&>;
+    using Check = std::function<bool(Span sent, Span unpacked)>;
 
     AssetFile() = default;
     ~AssetFile() { clearAllTask(false); }
@@ -41,13 +42,16 @@ public:
     bool syncSaveFile(const std::string& name, Span bytes);
     bool syncDeleteFile(const std::string& name);
     bool syncDeleteFolder(const std::string& name);
+    // A stored file that cannot be read gives way to the installed one. False when there are no such two.
+    bool syncTakeInstalled(const std::string& name);
     std::string syncLoadString(const std::string& key) const;
     bool syncSaveString(const std::string& key, const std::string& text);  // refuses the empty one
 
     // Reads a file, or downloads what is a web address. Answers on a later turn. Gives the task's id; 0, and
-    // no answer, for an empty address. Only downloads are tried again.
+    // no answer, for an empty address. Only downloads are tried again, also those that do not pass the check,
+    // which is made on a thread of its own.
     uint32_t loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
-                      std::optional<Failed> callbackFailed = {}, uint32_t retryTimes = 0);
+                      std::optional<Failed> callbackFailed = {}, uint32_t retryTimes = 0, Check check = {});
     void clearTask(uint32_t taskID, bool executeCallbackFailed = true);
     void clearAllTask(bool executeCallbackFailed = true);
     uint32_t getCurrentTaskCount() const;  // waiting and running
@@ -59,6 +63,7 @@ private:
         std::optional<Succeeded> callbackSucceed;
         std::optional<Failed> callbackFailed;
         uint32_t limitRetryTimes;
+        Check check;
         uint32_t currentRetryTimes = 0;
         Subscription work;  // its request
     };

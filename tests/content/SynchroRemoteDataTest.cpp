@@ -3,16 +3,23 @@
 #include <gtest/gtest.h>
 
 #include "runtime/base/Codecs.h"
+#include "runtime/base/Md5.h"
+#include "runtime/base/Strings.h"
+#include "runtime/display/Image.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"
 
 namespace {
 
+std::string textOf(const Bytes& file) { return std::string(view(file)); }
+std::string digestOf(const std::string& text) { return "digest of " + text; }
+
 // Files below assets/ and what they hold.
 struct Content {
     int version;
     std::map<std::string, std::string> files;
+    std::string (*digest)(const std::string& text) = digestOf;
 
     std::string versionFile() const {
         return R"({"ver": )" + std::to_string(version) + R"(, "count": ")" + std::to_string(files.size()) +
@@ -20,15 +27,18 @@ struct Content {
     }
     std::string listFile() const {
         Json::Array list;
-        for (const auto& [name, text] : files) list.push_back(Json::Array{"digest of " + text, name});
+        for (const auto& [name, text] : files) list.push_back(Json::Array{digest(text), name});
         return Json(Json::Object{{"root", "http://content"}, {"resource", std::move(list)}}).write();
     }
 };
 
-const Content First{1, {{"db/item.db", "[1]"}, {"db/tech.db", "[]"}, {"a.eff", "old"}, {"gone", "x"}}};
+const std::string Item1 = R"({"name": "item", "data": [[1]]})", Item2 = R"({"name": "item", "data": [[2]]})",
+                  Item3 = R"({"name": "item", "data": [[3]]})", Tech = R"({"name": "tech", "data": []})";
+
+const Content First{1, {{"db/item.db", Item1}, {"db/tech.db", Tech}, {"a.eff", "old"}, {"gone", "x"}}};
 const Content Second{2,
-                     {{"db/item.db", "[2]"}, {"db/tech.db", "[]"}, {"a.eff", "new"}, {"fresh/b.eff", "b"}}};
-const Content Third{3, {{"db/item.db", "[3]"}, {"db/tech.db", "[]"}, {"a.eff", "new"}}};
+                     {{"db/item.db", Item2}, {"db/tech.db", Tech}, {"a.eff", "new"}, {"fresh/b.eff", "b"}}};
+const Content Third{3, {{"db/item.db", Item3}, {"db/tech.db", Tech}, {"a.eff", "new"}}};
 
 // What lasts from one start of the client to the next.
 struct Device {
@@ -226,7 +236,7 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
             start.runtime.http.answer(request.url, start.runtime.http.pages.at(request.url));
         start.runtime.loop.runFor(1000);
         EXPECT_TRUE(start.sync.isSucceed());
-        EXPECT_EQ(start.read("db/item.db"), "[1]");
+        EXPECT_EQ(start.read("db/item.db"), Item1);
     }
     Start start(device, Second);
     EXPECT_TRUE(start.run());
@@ -240,7 +250,7 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
         Start start(device, Second);
         start.page("http://content/db/item.db", std::string("<html>Sorry!</html>"));
         EXPECT_FALSE(start.run());
-        EXPECT_EQ(start.read("db/item.db"), "[1]");
+        EXPECT_EQ(start.read("db/item.db"), Item1);
     }
     EXPECT_TRUE(Start(device, Second).run());
     const std::string page = "<html>";
@@ -249,7 +259,7 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
         Start start(device, Second);
         EXPECT_TRUE(start.run());
         EXPECT_TRUE(start.sync.discard("assets/db/item.db"));
-        EXPECT_EQ(start.read("db/item.db"), "[1]");
+        EXPECT_EQ(start.read("db/item.db"), Item1);
         EXPECT_FALSE(start.sync.discard("assets/db/none.db"));
     }
     Start start(device, Second);
@@ -257,19 +267,46 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     start.expect(Second);
 }
 
-TEST(SynchroRemoteData, KeepsNoPageAndNoHalfInAPicturesPlace) {
-    const std::string picture = "\x89PNG new IEND";
-    Device device({1, {{"a.png", "old"}}});
-    const Content fresh{2, {{"a.png", picture}}};
-    for (const std::string& damaged : {std::string("<html>Sorry!</html>"), picture.substr(0, 8)}) {
+// All of these are well-formed, or half of what is.
+TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
+    const std::string busy = R"({"error": "service busy"})", styles = R"({"T24": {"size": 24}})",
+                      picture = textOf(Image(2, 2).png()),
+                      texture = std::string("ATF\0\0\0\3\2\2\1\x08\0\0\0", 14);
+    const struct {
+        std::string name, right, wrong;
+    } cases[]{{"db/item.db", Item2, busy},
+              {"db/item.db", Item2, Tech},
+              {"ui/style/en.json", styles, busy},
+              {"a.png", picture, picture.substr(0, picture.size() / 2)},
+              {"a.png", picture, textOf(Image(1, 1).png())},
+              {"a.atf", texture + "12345678", texture},
+              {"a.atf", picture, "<html>"}};
+    for (const auto& [name, right, wrong] : cases) {
+        Device device({1, {{name, name == "ui/style/en.json" ? styles + " " : "old"}}});
+        const Content fresh{2, {{name, right}}};
+        {
+            Start start(device, fresh);
+            const std::string before = start.read(name);
+            start.page("http://content/" + name, wrong);
+            EXPECT_EQ(start.run(), !name.ends_with(".db")) << wrong;
+            EXPECT_EQ(start.read(name), before) << wrong;
+        }
         Start start(device, fresh);
-        start.page("http://content/a.png", damaged);
         EXPECT_TRUE(start.run());
-        EXPECT_EQ(start.read("a.png"), "old");
+        start.expect(fresh);
     }
-    Start start(device, fresh);
-    EXPECT_TRUE(start.run());
-    start.expect(fresh);
+}
+
+TEST(SynchroRemoteData, TakesWhateverTheDigestProves) {
+    const auto plain = [](const std::string& text) { return md5(span(text)); };
+    const auto packed = [](const std::string& text) { return upperCase(md5(lzma(span(text)))); };
+    for (const auto digest : {+plain, +packed}) {
+        Device device(First);
+        const Content odd{2, {{"db/item.db", Tech}, {"a.png", textOf(Image(1, 1).png())}}, digest};
+        Start start(device, odd);
+        EXPECT_TRUE(start.run());
+        start.expect(odd);
+    }
 }
 
 TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
@@ -334,7 +371,7 @@ TEST(SynchroRemoteData, LosesOneFileOfASlowServerWithoutGivingUpTheOthers) {
         start.runtime.http.answer(request.url, pages.at(request.url));
     start.runtime.loop.runFor(10);
     EXPECT_TRUE(start.sync.isSucceed());
-    EXPECT_EQ(start.read("db/item.db"), "[2]");
+    EXPECT_EQ(start.read("db/item.db"), Item2);
     EXPECT_EQ(start.read("a.eff"), "old");
 }
 
@@ -365,6 +402,8 @@ TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
 }
 
 TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
+    Content outside = First;
+    outside.files.insert({{"../a.eff", "1"}, {"db/../../a.eff", "2"}});
     const struct {
         std::string version, list;
         bool succeeds;
@@ -376,10 +415,7 @@ TEST(SynchroRemoteData, ChangesNothingWhenTheServerMakesNoSense) {
         {"no JSON", "", false, 3},
         {R"({"ver": "2", "count": "4"})", "no JSON", false, 6},
         {R"({"ver": 2, "count": 4})", R"({"root": "r", "resource": [["digest"]]})", false, 6},
-        {R"({"ver": 2, "count": 4})", R"({"root": "http://content", "resource": [
-            ["digest of [1]", "db/item.db"], ["digest of []", "db/tech.db"], ["digest of old", "a.eff"],
-            ["digest of x", "gone"], ["1", "../a.eff"], ["2", "db/../../a.eff"]]})",
-         true, 2},
+        {R"({"ver": 2, "count": 4})", outside.listFile(), true, 2},
     };
     for (const auto& c : cases) {
         Device device(First);

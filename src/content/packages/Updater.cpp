@@ -1,5 +1,6 @@
 #include "content/packages/Updater.h"
 
+#include "content/FileCheck.h"
 #include "runtime/system/Runtime.h"
 
 Updater::Updater(uint32_t maxWorkingTask, bool canDownLoad, const std::vector<std::string>* selection)
@@ -49,7 +50,8 @@ void Updater::download(ITask& task) {
                            : _localInfo->updateFileInfo(task.package_name, task.file));
     };
     const auto failed = [this, &task](uint32_t, const std::string&) { complete(task, false); };
-    _loader.loadFile(task.url, {{this, arrived}}, {{this, failed}}, 2);
+    _loader.loadFile(task.url, {{this, arrived}}, {{this, failed}}, 2,
+                     fileCheck(task.full_filename, task.file.md5));
 }
 
 void Updater::remove(ITask& task) {

@@ -91,8 +91,7 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
         _bitmapData = *image;
         if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
         finish();
-    } else if (AssetFile& files = *AssetFile::instance();
-               files.isCacheFileExist(name) && files.syncDeleteFile(name)) {
+    } else if (AssetFile::instance()->syncTakeInstalled(name)) {
         Loader::load(name);  // the installed one: a page whose picture cannot be read never opens
     } else {
         fail();

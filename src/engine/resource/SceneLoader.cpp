@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "runtime/system/Runtime.h"
+#include "shell/AssetFile.h"
 
 static std::vector<ParserClass> REGISTERED_PARSERS;
 
@@ -26,6 +27,7 @@ void SceneLoader::loadBytes(Bytes bytes) {
     progress.execute(*this, 0.5);
     _parser = parserFor(bytes);
     if (!_parser) {
+        if (AssetFile::instance()->syncTakeInstalled(name)) return Loader::load(name);
         _state = State::Failed;  // or a loading screen would wait for it for ever
         throw Error(parserOptions.parser ? "Invalid datatype for this parser."
                                          : "No parser could be found for this datatype.");
@@ -52,6 +54,7 @@ void SceneLoader::parsing(Parser&, double part) { progress.execute(*this, 0.5 * 
 void SceneLoader::broken(Parser&, const std::string& fault) {
     logLine("[SceneLoader] " + name + ": " + fault);
     _parser = nullptr;
+    if (AssetFile::instance()->syncTakeInstalled(name)) return Loader::load(name);
     _state = State::Failed;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/resource/ResourceLibrary.h"
 #include "net/PushServerLog.h"
+#include "shell/AssetFile.h"
 
 Ref<TextureResource> TextureLoader::load(const std::string& url, bool mipMapping) {
     auto& library = *ResourceLibrary::instance();
@@ -27,15 +28,18 @@ void TextureLoader::fail(int task, const std::string& url) {
 }
 
 void TextureLoader::loadBytes(Bytes bytes) {
+    const auto self = std::static_pointer_cast<TextureLoader>(shared_from_this());
+    const auto damaged = [self] {
+        AssetFile::instance()->syncTakeInstalled(self->name) ? self->Loader::load(self->name) : self->fail();
+    };
     if (view(bytes).starts_with("ATF")) {
         if (_textureResource->setContentFromATF(std::move(bytes))) return finish();
-        return fail();
+        return damaged();
     }
     // Shaders and sprites know by the name whether the colours are multiplied by their alpha.
     const bool premultiplied = name.find(".atf") == name.npos;
-    const auto self = std::static_pointer_cast<TextureLoader>(shared_from_this());
-    Image::decodeLater(std::move(bytes), premultiplied, [self, premultiplied](const auto& image) {
-        if (!image) return self->fail();
+    Image::decodeLater(std::move(bytes), premultiplied, [self, damaged, premultiplied](const auto& image) {
+        if (!image) return damaged();
         self->_textureResource->setContentFromBitmapData(*image, self->mipMapping);
         self->_textureResource->premultiplied = premultiplied;
         self->finish();

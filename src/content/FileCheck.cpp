@@ -1,0 +1,57 @@
+#include "content/FileCheck.h"
+
+#include "runtime/base/Json.h"
+#include "runtime/base/JsonView.h"
+#include "runtime/base/Md5.h"
+#include "runtime/base/Strings.h"
+#include "runtime/display/Image.h"
+#include "runtime/gpu/CompressedImage.h"
+
+namespace {
+
+// In the place of a missing picture some servers send a single pixel.
+bool isPicture(Span file) {
+    const auto image = Image::decode(file);
+    return image && (image->width() > 1 || image->height() > 1);
+}
+
+// An answer like {"error": "busy"} has nothing in common with what was installed.
+bool isDocument(const std::string& name, Span file) {
+    const auto document = Json::parse(view(file));
+    const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+    const Json before = installed ? Json::parse(view(*installed)).value_or(Json()) : Json();
+    const auto isThere = [&](const Json::Member& member) { return !(*document)[member.first].isNull(); };
+    return document && (before.object().empty() || std::ranges::any_of(before.object(), isThere));
+}
+
+// It names the table that it holds. One edition has files of its own for two tables.
+bool isTable(const std::string& name, Span file) {
+    JsonReader reader;
+    const auto table = reader.read(view(file));
+    if (!table || table->kind() != JsonView::Kind::Object) return false;
+    constexpr std::string_view Edition = "_trellan";
+    std::string_view own = name;
+    own = own.substr(own.rfind('/') + 1);
+    own.remove_suffix(own.size() - own.rfind('.'));
+    if (own.ends_with(Edition)) own.remove_suffix(Edition.size());
+    for (JsonView key = table->first(); !key.over(); key = key.next().next()) {
+        if (key.text() == "name") return key.next().text() == own;
+    }
+    return false;
+}
+
+}  // namespace
+
+AssetFile::Check fileCheck(const std::string& name, const std::string& digest) {
+    return [name, digest = lowerCase(digest)](Span sent, Span unpacked) {
+        return md5(sent) == digest || md5(unpacked) == digest || fitsName(name, unpacked);
+    };
+}
+
+bool fitsName(const std::string& name, Span file) {
+    if (name.ends_with(".png") || name.ends_with(".jpg")) return isPicture(file);
+    if (name.ends_with(".atf"))
+        return view(file).starts_with("ATF") ? CompressedImage::read(file).has_value() : isPicture(file);
+    if (name.ends_with(".json")) return isDocument(name, file);
+    return !name.ends_with(".db") || isTable(name, file);
+}

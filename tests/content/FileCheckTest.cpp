@@ -1,0 +1,30 @@
+#include "content/FileCheck.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "runtime/base/Codecs.h"
+#include "tests/TestRuntime.h"
+
+namespace {
+
+// A server that counts its digests otherwise must still be able to send each of them.
+TEST(FileCheck, PassesEveryInstalledTableAndDocumentByItsContentAlone) {
+    TestRuntime runtime;
+    int files = 0;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
+        const auto kind = entry.path().extension();
+        if (kind != ".db" && kind != ".json") continue;
+        const std::string name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
+        std::ifstream in(entry.path(), std::ios::binary);
+        const Bytes sent(std::istreambuf_iterator<char>(in), {});
+        runtime.files.app[name] = sent;
+        EXPECT_TRUE(fitsName("/" + name, unlzma(sent).bytes)) << name;
+        runtime.files.app.clear();
+        ++files;
+    }
+    EXPECT_GT(files, 100);
+}
+
+}  // namespace

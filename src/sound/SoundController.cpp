@@ -18,7 +18,8 @@ namespace {
 
 constexpr const char *MAIN_BGM_DEF = "main_bgm", *END_BATTLE_DEF = "end_battle";
 constexpr size_t SoundPoolSize = 3;
-constexpr double RepeatedMusic = 0.2;  // of its volume, after the first pass
+constexpr double RepeatedMusic = 0.2;      // of its volume, after the first pass
+constexpr int64_t AfterBattleMs = 10'000;  // of "end_battle": the alarm is over, and quiet music begins
 
 struct Setting {
     double volume = 0.8, factor = 1;
@@ -99,15 +100,23 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     }
 
     void musicEnded(const std::string& name) {
-        if (name == END_BATTLE_DEF) {
+        Track* const again = track(name);
+        if (!again) return;
+        const SoundInfo& info = *SoundInfo::find(name);
+        if (name != END_BATTLE_DEF) {
+            again->loop = true;
+            again->setVolume(fullVolume(info) * RepeatedMusic);
+            again->start();
+        } else if (playing_end_battle_music && end_battle_next_music.empty() &&
+                   again->positionMs() > AfterBattleMs) {
+            // Somebody still reads the scoreboard.
+            again->setVolume(fullVolume(info));
+            again->start(whenEnded(info, name), AfterBattleMs);
+        } else {
             tracks.erase(name);
             playing_end_battle_music = false;
             if (!end_battle_next_music.empty())
                 SoundController::play(std::exchange(end_battle_next_music, {}));
-        } else if (Track* again = track(name)) {
-            again->loop = true;
-            again->setVolume(fullVolume(*SoundInfo::find(name)) * RepeatedMusic);
-            again->start();
         }
     }
     Task whenEnded(const SoundInfo& info, const std::string& name) {
@@ -141,7 +150,8 @@ void SoundController::play(const std::string& name, double volume, double pan, i
         track.setPan(pan);
     };
     if (Track* running = all.track(name); running && loop) return tune(*running);
-    if (music) all.stopWhere([&](const std::string& other) { return other == name; });
+    if (music)
+        all.stopWhere([](const std::string& other) { return SoundInfo::find(other)->is(SoundInfo::Music); });
 
     Track track(all.sound(*info, variant), loop);
     tune(track);

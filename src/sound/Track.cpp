@@ -2,9 +2,9 @@
 
 #include "runtime/system/Runtime.h"
 
-void Track::start(Task ended) {
+void Track::start(Task ended, int64_t fromMs) {
     stop();
-    _voice = rt().audio.play(_snd, 0, loop ? Audio::Endless : 0, std::move(ended));
+    _voice = rt().audio.play(_snd, fromMs, loop ? Audio::Endless : 0, std::move(ended));
     apply();
 }
 

@@ -8,8 +8,9 @@ public:
 
     bool loop;  // counts from the next start
 
-    void start(Task ended = {});  // from the beginning; `ended` never comes after stop
+    void start(Task ended = {}, int64_t fromMs = 0);  // `ended` never comes after stop
     void stop();
+    int64_t positionMs() const { return _voice ? _voice->positionMs() : 0; }
     double volume() const { return _volume; }
     void setVolume(double volume);
     void setPan(double pan);

@@ -46,6 +46,24 @@ TEST_F(SoundTest, MusicRepeatsSoftlyAndTheLobbysWaitsForTheBattlesEnd) {
     finishLast();
     EXPECT_EQ(playing(), "main_bgm ");
 
+    // Nor does it begin beside it, when the player turns it on.
+    Sounds::play("end_battle");
+    Sounds::playAfterEndBattleMusic("main_bgm");
+    Sounds::play("main_bgm");
+    EXPECT_EQ(playing(), "main_bgm ");
+
+    // Whoever stays at the scoreboard hears the quiet part again, until he leaves.
+    Sounds::play("end_battle");
+    for (int pass = 0; pass < 2; ++pass) {
+        runtime.loop.runFor(58'000);
+        finishLast();
+        EXPECT_EQ(playing(), "End_Battle ");
+        EXPECT_EQ(last().startMs, 10'000);
+    }
+    Sounds::playAfterEndBattleMusic("main_bgm");
+    finishLast();
+    EXPECT_EQ(playing(), "main_bgm ");
+
     // An end that was stopped never comes.
     Sounds::play("end_battle");
     Sounds::stopAll();

@@ -17,9 +17,10 @@
 // whole. Without a "decay" it lasts.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
-// "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until the next; "r"
-// rests, "^" transposes and "!" sets the force from there on. Other words are the sound's "phrases", each of
-// whole bars.
+// "swell": 0.2, "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until
+// the next; "r" rests, "^" transposes and "!" sets the force from there on. Other words are the sound's
+// "phrases", each of whole bars. With a "swell" notes of half a bar and more rise, and fall again, by that
+// share.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -171,14 +172,17 @@ void addRoom(Wave& wave, double share, double seconds) {
 // --- Tracks ---
 
 struct Note {
-    int channel, key, force;  // a force of 0 ends it
+    static constexpr int Swell = 128;  // in place of a key: the force is then that of the whole channel
+    int channel, key, force;           // a force of 0 ends it
 };
 
 struct Score {
     const Json& phrases;
     std::minstd_rand& chance;
     std::multimap<double, Note>& notes;  // by sixteenth; a note ends before the next one begins
-    int channel, now = 0, length = 4, transposed = 0, force = 96;
+    int channel;
+    double swell;
+    int now = 0, length = 4, transposed = 0, force = 96;
 
     static int key(const std::string& name) {
         if (std::isdigit(name[0])) return std::stoi(name);
@@ -192,6 +196,13 @@ struct Score {
         read(phrases[name].text());
         if ((now - begin) % 16) throw Error(name + " has " + std::to_string(now - begin) + " sixteenths");
     }
+    void breathe() {
+        constexpr int Long = 8;
+        for (int i = 0; i < length; ++i) {
+            const double missing = length < Long ? 0 : 1 - std::sin(Turn / 2 * (i + 0.5) / length);
+            notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
+        }
+    }
     void read(const std::string& text) {
         std::istringstream words(text);
         for (std::string word; words >> word;) {
@@ -204,6 +215,7 @@ struct Score {
                 for (int time = 0; time < std::max(count, 1); ++time) readPhrase(name);
             } else {
                 if (count) length = count;
+                if (swell > 0) breathe();
                 std::istringstream chord(name == "r" ? "" : name);
                 for (std::string one; std::getline(chord, one, '+');) {
                     // No machine plays: forces differ, and some are late by up to a hundredth of a second.
@@ -243,7 +255,7 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
     const Player made;
     fluid_synth_t* const player = made.synth.get();
 
-    constexpr int Drums = 9, Volume = 7, Pan = 10, Reverb = 91;
+    constexpr int Drums = 9, Volume = 7, Pan = 10, Expression = 11, Reverb = 91;
     std::multimap<double, Note> notes;
     int next = 0;
     for (const Json& track : sound["tracks"].array()) {
@@ -252,7 +264,7 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
         fluid_synth_cc(player, channel, Volume, int(numberOr(track["volume"], 100)));
         fluid_synth_cc(player, channel, Pan, int(numberOr(track["pan"], 64)));
         fluid_synth_cc(player, channel, Reverb, 70);
-        Score{sound["phrases"], chance, notes, channel}.read(track["notes"].text());
+        Score{sound["phrases"], chance, notes, channel, track["swell"].number()}.read(track["notes"].text());
     }
     size_t done = 0;
     const auto playUntil = [&](size_t end) {
@@ -266,7 +278,10 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
     };
     for (const auto& [sixteenth, note] : notes) {
         playUntil(samples(sixteenth * 15 / numberOr(sound["bpm"], 120)));
-        fluid_synth_noteon(player, note.channel, note.key, note.force);
+        if (note.key == Note::Swell)
+            fluid_synth_cc(player, note.channel, Expression, note.force);
+        else
+            fluid_synth_noteon(player, note.channel, note.key, note.force);
     }
     playUntil(channels[0].size());
 }

@@ -21,7 +21,8 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
-constexpr float SecondsToFull = 0.6f;  // from silence to full volume while a sound plays
+// From silence to full volume while a sound plays, and back.
+constexpr float SecondsToFull = 0.6f, SecondsToSilence = 0.2f;
 
 // An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
 // and engines are shorter, of which many play at once.
@@ -194,14 +195,16 @@ private:
 
     // Adds a buffer's worth of the voice; false once it has come to its end.
     bool add(Playing& voice, size_t frames) {
-        if (!std::exchange(voice.begun, true) && voice.loops == 0) {
+        if (!std::exchange(voice.begun, true) && voice.loops == 0 && voice.at == 0) {
             voice.heardLeft = voice.left;
             voice.heardRight = voice.right;
         }
-        // Volumes glide, and a loop begins in silence: a jump would click, and an engine takes a moment.
-        const float most = voice.stopped ? 1 : float(frames) / (SecondsToFull * Rate);
+        // Volumes glide, and what begins in its middle or is a loop rises from silence: a jump would click,
+        // and an engine takes a moment.
+        const float seconds = float(frames) / Rate, up = seconds / SecondsToFull,
+                    down = voice.stopped ? 1 : seconds / SecondsToSilence;
         const auto next = [&](float heard, float wanted) {
-            return std::clamp(wanted, heard - most, heard + most);
+            return std::clamp(wanted, heard - down, heard + up);
         };
         const float left = next(voice.heardLeft, voice.left), right = next(voice.heardRight, voice.right);
         const float stepLeft = (left - voice.heardLeft) / frames,

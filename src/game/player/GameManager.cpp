@@ -234,7 +234,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     if (inBackground() || returnsSilently()) return back2Root();
     // Who has just paid must not think that it was in vain, and pay again.
     const bool paid = IAP::isPending() || !IAP::state().purchasedList.empty();
-    alertOnTop(paid ? LTString(desc) + " " + LTString("IAP_ARRIVES") : desc, &GameManager::back2Root);
+    alertOnTop(paid ? LTString(desc) + "\n" + LTString("IAP_ARRIVES") : desc, &GameManager::back2Root);
 }
 
 void GameManager::onGameplayNetError(const std::string& desc) {

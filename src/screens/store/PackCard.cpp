@@ -93,8 +93,10 @@ Ref<SaleInfo> PackCard::sale() const {
 
 bool PackCard::fitsSale() const { return _leads == bool(sale()); }
 
+bool PackCard::isPressed() const { return _buy->isPressed(); }
+
 void PackCard::refresh() {
-    if (_buy->isPressed()) return;  // he gets what he has read, though its sale ends under his finger
+    if (isPressed()) return;
     setBlocked(purchases().onIAPing);
     _deal = *merchandise;
     _price->show(_deal.price);

@@ -33,6 +33,7 @@ public:
 
     const Row<DB_MERCHANDISE_INFO> merchandise;
     const Deal& deal() const { return _deal; }
+    bool isPressed() const;  // its terms stay meanwhile, though a sale may end under the finger
 
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }

@@ -31,6 +31,8 @@ bool StoreIAP::isOutdated() const {
            !std::ranges::all_of(_cards, &PackCard::fitsSale);
 }
 
+bool StoreIAP::isBusy() const { return std::ranges::any_of(_cards, &PackCard::isPressed); }
+
 void StoreIAP::refresh() { _mark->setVisible(purchases().onIAPing); }
 
 void StoreIAP::onStoreButtonClicked(PackCard& card) {

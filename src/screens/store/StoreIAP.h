@@ -12,6 +12,7 @@ public:
     static const ScreenLayout Layout;
 
     bool isOutdated() const override;
+    bool isBusy() const override;
     void refresh() override;
 
 private:

@@ -220,26 +220,35 @@ TEST(SaleWindow, TheFuelPageSellsThePackageItselfOnceItsSaleIsOver) {
 TEST(SaleWindow, AFingerThatLiesOnAPriceGetsWhatItHasPressedThoughItsSaleEnds) {
     struct {
         SALE_TYPE type;
-        const char* button;
+        void (*open)(const pushed::Sale&);
+        const char* price;
         uint32_t diamonds, fuel;
-    } const offers[] = {{SALE_TYPE::MERCHANDISE, "sale_button2/buy_button", 1'725, 10},
-                        {SALE_TYPE::PAKEAGE, "sale/buy_button", 2'400, 12}};
-    for (const auto& [type, button, diamonds, fuel] : offers) {
+    } const offers[] = {
+        {SALE_TYPE::MERCHANDISE,
+         [](const pushed::Sale& sale) {
+             enterSaleUI(SaleUI::Sale_Mode, sale.sales_type, sale.sales_sub_type, sale.sales_model_id);
+         },
+         "sale_button2/buy_button", 1'725, 10},
+        {SALE_TYPE::MERCHANDISE, [](const pushed::Sale&) { lobby().enterStoreUI(STORE_UI_TYPE::DIAMOND); },
+         "merchandise_button_03/buy_button", 1'725, 10},
+        {SALE_TYPE::PAKEAGE,
+         [](const pushed::Sale& sale) { enterSaleUI(SaleUI::Package_Mode, {}, {}, sale.sales_model_id); },
+         "sale/buy_button", 2'400, 12}};
+    for (const auto& [type, open, price, diamonds, fuel] : offers) {
+        SCOPED_TRACE(price);
         PhoneStore store(DeviceKind::Android);
         Game game(store.setup());
         const auto brief = make<pushed::Sale>(*SaleManager::instance()->getSalesMessage(type)->info);
         brief->end_seconds = 8;
         pushed::sales(game, {brief});
-        const bool isPackage = type == SALE_TYPE::PAKEAGE;
-        enterSaleUI(isPackage ? SaleUI::Package_Mode : SaleUI::Sale_Mode, num(type), brief->sales_sub_type,
-                    brief->sales_model_id);
+        open(*brief);
         game.settle();
-        const auto inForce = [&] {
+        const auto inForce = [&, type = type] {
             return SaleManager::instance()->getSalesMessage(type, brief->sales_model_id);
         };
         game.until([&] { return inForce()->endTime < 1'000; });
         const uint32_t before = me().diamonds();
-        game.drag(button, {0, 0}, 2'500);
+        game.drag(price, {0, 0}, 2'500);
         EXPECT_FALSE(inForce());
         game.until([&] { return store.payments == 1 && store.unfinished.empty(); });
         game.settle();

@@ -168,9 +168,17 @@ void PressGuard::pressed(const UITouch& touch) {
     if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) _meant = target;
     if (found == _controls.end()) return;
     _last->words = found->second.words;
+    _last->price = found->second.price;
     if (found->second.price == 0) return;
     found->second.paid = true;
     found->second.seconds = 0;
+}
+
+bool PressGuard::hasRisen(const UITouch& touch) const {
+    const UIView* target = touch.target.get();
+    if (!_last || !target || _last->target != target) return false;
+    const auto found = _controls.find(target->id());
+    return found != _controls.end() && found->second.price > _last->price;
 }
 
 void PressGuard::closed(const UITouch& touch) {

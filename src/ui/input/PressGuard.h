@@ -18,6 +18,8 @@ class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
+    // The price under a finger, since it lies there: then he does not pay it.
+    bool hasRisen(const UITouch& touch) const;
 
     void acted();    // the player, with whatever he has; below the waiting sign he calls nothing up
     void glides() {  // what he has thrown or sent on its way
@@ -46,6 +48,7 @@ private:
         Box area;  // where a second one means the same
         Weak<UIView> target, screen;
         uint64_t words = 0;
+        double price = 0;
         double ago = 0;              // seconds
         bool screenChanged = false;  // since then
     };

@@ -65,6 +65,7 @@ void UITouchProcessor::process(const Record& record) {
         aim(*touch);
         touch->counts = _guard.counts(*touch);
     }
+    if (record.phase == UITouchPhase::ENDED && _guard.hasRisen(*touch)) touch->counts = false;
     _guard.acted();  // only now: what came up just before this press was not his doing
 }
 

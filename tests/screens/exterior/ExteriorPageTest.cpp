@@ -60,23 +60,35 @@ TEST(ExteriorPage, APatternIsBoughtAfterAQuestionAndAnotherPutOnAgain) {
     EXPECT_EQ(tank().defaultPatternID(), worn);
 }
 
-TEST(ExteriorPage, ThePriceOfASalesLastMomentIsTheOneThatIsCharged) {
-    Game game({.delayMs = 60, .prepare = [](Game& game) {
-                   game.hall().advance((hall::secondsLeftOf(hall::Week, game.role()) - 25) * 1000);
-               }});
-    const uint32_t onSale =
-        SaleManager::instance()->getSalesMessage(SALE_TYPE::PATTERN)->info->sales_model_id;
-    const auto look = [&] { return findBy(tank().patterns(), &LookInfo::modelID, onSale); };
-    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN, onSale);
-    game.press("anywhere");
-    game.until([&] { return look()->sale()->endTime < 150; });
-    const uint32_t shown = look()->nowPriceInfo().number, before = game.role().profile.money;
-    EXPECT_LT(shown, look()->priceInfo().number);
-    game.press("buy_button");
-    game.settle();
-    if (game.sees("yes")) game.press("yes");
-    game.see("GARAGE_EQUIPPED");
-    EXPECT_EQ(before - game.role().profile.money, shown);
+TEST(ExteriorPage, NobodyPaysMoreThanThePriceThatHeHasPressed) {
+    for (const bool isQuick : {true, false}) {
+        Game game({.delayMs = 60, .prepare = [](Game& game) {
+                       game.hall().advance((hall::secondsLeftOf(hall::Week, game.role()) - 25) * 1000);
+                   }});
+        const uint32_t onSale =
+            SaleManager::instance()->getSalesMessage(SALE_TYPE::PATTERN)->info->sales_model_id;
+        const auto look = [&] { return findBy(tank().patterns(), &LookInfo::modelID, onSale); };
+        lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN, onSale);
+        game.press("anywhere");
+        game.until([&] { return look()->sale()->endTime < (isQuick ? 150 : 500); });
+        const uint32_t shown = look()->nowPriceInfo().number, before = game.role().profile.money;
+        EXPECT_LT(shown, look()->priceInfo().number);
+        if (isQuick) {
+            game.press("buy_button");
+            game.settle();
+            if (game.sees("yes")) game.press("yes");
+            game.see("GARAGE_EQUIPPED");
+        } else {
+            game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // no new sale comes
+                return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
+                                                                            : nullptr;
+            };
+            game.drag("buy_button", {0, 0}, 1'500);  // the sale ends under his finger
+            game.settle();
+            EXPECT_FALSE(game.sees("yes"));
+        }
+        EXPECT_EQ(before - game.role().profile.money, isQuick ? shown : 0);
+    }
 }
 
 TEST(ExteriorPage, OneLookIsRenewedFromTheHubAndTheOtherRunsOut) {

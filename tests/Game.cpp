@@ -14,6 +14,7 @@
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/ScreenRefresher.h"
+#include "runtime/display/UnseenPictures.h"
 #include "runtime/gpu/GlDevice.h"
 #include "runtime/gpu/Gpu.h"
 #include "runtime/gpu/PreferSpeed.h"
@@ -94,6 +95,7 @@ struct Game::Wire {
 
 struct Game::Client : Tracked {
     std::optional<PreferSpeed> speed;
+    std::optional<UnseenPictures> unseen;
     // The card outlives all that the runtime ends.
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
@@ -112,6 +114,8 @@ struct Game::Client : Tracked {
         if (setup.drawn || setup.shown) {
             setenv("SDL_VIDEODRIVER", "offscreen", 0);
             painter.emplace(window.emplace("Brakmoor", setup.width, setup.height));
+        } else {
+            unseen.emplace();
         }
         if (setup.shown) {
             refresher.emplace(*window, *painter);

@@ -11,6 +11,7 @@
 
 #include "runtime/base/Error.h"
 #include "runtime/display/CairoPainter.h"
+#include "runtime/display/UnseenPictures.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Worker.h"
 
@@ -77,6 +78,28 @@ bool decodePng(Span bytes, Image::Pixels& pixels) {
     png_image_free(&png);
     return false;
 }
+
+bool isPng(Span bytes) { return bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0; }
+
+// They know their size, and are still in their file.
+struct UnseenPixels : Image::Pixels {
+    UnseenPixels(Bytes png, bool premultiply) : png(std::move(png)), premultiply(premultiply) {
+        png_image header{};
+        header.version = PNG_IMAGE_VERSION;
+        if (!png_image_begin_read_from_memory(&header, this->png.data(), this->png.size())) return;
+        width = static_cast<int>(header.width);
+        height = static_cast<int>(header.height);
+        density = densityOf(this->png);
+        png_image_free(&header);
+    }
+    void decode() {
+        if (!decodePng(std::exchange(png, {}), *this)) throw Error("[Image] a damaged picture");
+        if (premultiply) multiplyAlpha(data);
+    }
+
+    Bytes png;
+    const bool premultiply;
+};
 
 struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
@@ -151,7 +174,7 @@ Image::Image(int width, int height) {
 std::optional<Image> Image::decode(Span bytes, bool premultiply) {
     Image image;
     image._pixels = make<Pixels>();
-    const bool png = bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0;
+    const bool png = isPng(bytes);
     if (!(png ? decodePng : decodeJpeg)(bytes, *image._pixels)) return std::nullopt;
     if (png && premultiply) multiplyAlpha(image._pixels->data);
     return image;
@@ -161,14 +184,19 @@ void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::o
     const auto image = make<std::optional<Image>>();
     workLater(
         [image, bytes = std::move(bytes), premultiply] {
-            *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
+            if (UnseenPictures::apply() && isPng(bytes)) {
+                image->emplace()._pixels = make<UnseenPixels>(bytes, premultiply);
+                if ((*image)->empty()) image->reset();
+            } else {
+                *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
+            }
         },
         [image, done = std::move(done)] { done(std::move(*image)); }, Worker::Pictures);
 }
 
 Bytes Image::png() const {
     if (empty()) return {};
-    Bytes plain = _pixels->data;
+    Bytes plain(pixels(), pixels() + size_t{4} * width() * height());
     for (size_t i = 0; i < plain.size(); i += 4) {
         const uint32_t alpha = plain[i + 3];
         if (alpha == 0 || alpha == 255) continue;
@@ -197,10 +225,15 @@ int Image::height() const { return _pixels ? _pixels->height : 0; }
 void Image::setDensity(int density) {
     if (_pixels) _pixels->density = density;
 }
-const uint8_t* Image::pixels() const { return _pixels ? _pixels->data.data() : nullptr; }
+
+const uint8_t* Image::pixels() const {
+    if (!_pixels) return nullptr;
+    if (_pixels->width && _pixels->data.empty()) static_cast<UnseenPixels&>(*_pixels).decode();
+    return _pixels->data.data();
+}
 
 uint8_t* Image::edit() {
-    if (!_pixels) return nullptr;
+    if (!pixels()) return nullptr;
     if (_pixels.use_count() > 1) {
         auto own = make<Pixels>(*_pixels);
         own->kept = nullptr;

@@ -4,6 +4,7 @@
 
 #include <future>
 
+#include "runtime/display/UnseenPictures.h"
 #include "runtime/system/Worker.h"
 #include "tests/TestRuntime.h"
 
@@ -33,6 +34,25 @@ TEST(Image, DecodesLaterInTheOrderOfAsking) {
         runtime.loop.runFor(0);
         EXPECT_EQ(widths, (std::vector{900, 0, 0, 1}));
     }
+}
+
+TEST(Image, HasItsPixelsWhenSomebodyLooksAtAnUnseenOne) {
+    TestRuntime runtime;
+    const UnseenPictures unseen;
+    Image seen(2, 1);
+    seen.setDensity(2);
+    std::fill_n(seen.edit(), 4, 0x80);  // a half clear white
+    std::vector<std::optional<Image>> images;
+    Bytes damaged = seen.png();
+    damaged.resize(12);
+    for (const Bytes& file : {seen.png(), seen.png(), damaged})
+        Image::decodeLater(file, true, [&](const auto& image) { images.push_back(image); });
+    runtime.loop.runFor(0);
+    ASSERT_EQ(images.size(), 3u);
+    EXPECT_EQ(images[0]->units(), (Box{0, 0, 1, .5}));
+    EXPECT_EQ(images[0]->at(0, 0), 0x80808080);
+    EXPECT_EQ(images[1]->png(), seen.png());
+    EXPECT_FALSE(images[2]);
 }
 
 TEST(Image, KeepsItsSizeInUnitsThroughAFile) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "tests/fixture/Apart.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 
@@ -12,8 +13,10 @@ namespace {
 class PressedTwice : public testing::TestWithParam<std::string> {
 protected:
     void tryAll(const Stop& stop) {
+        constexpr int64_t ReadingMs = 1000;
         visit(stop);
         if (_game->state() != StateType::ExhibitionState) return;  // nothing is for sale in a battle
+        _game->wait(ReadingMs);
         const std::vector<sight::Control> controls = sight::controls();
         EXPECT_TRUE(!stop.plain || !controls.empty()) << stop.name;
         for (const sight::Control& control : controls) {
@@ -23,71 +26,74 @@ protected:
                                             std::lround(control.place.y))
                                    .second;
             if (!isNew) continue;
-            compare(stop, control);
             // The adviser speaks once, and stands before what comes without her.
-            if (_advised) compare(stop, control);
+            if (compare(stop, control, false)) compare(stop, control, true);
         }
     }
 
 private:
+    static constexpr std::string_view Adviser = "advised";
+
+    // Nobody presses anything here, so a room's plain stops share a game.
     void visit(const Stop& stop) {
-        const Stop* const owner = stop.plain ? nullptr : &stop;
-        if (_game && _owner == owner && isAtHome()) try {
-                return stop.visit(*_game);
-            } catch (...) {
-                // The presses have changed the player. A new one must get there.
-            }
-        _game.reset();
-        _game.emplace(stop.setupIn("en"));
-        _owner = owner;
-        _game->hall().onChanged.add([this](hall::Role& role, const XMO_Resources_Change& change) {
-            if (role.kind != hall::Role::Bot && change.number < 0)
-                _spent += std::to_string(change.number) + " of type " + std::to_string(change.type) + ", ";
-        });
+        if (!_game || !stop.plain || !_isPlain || !Stop::goHome(*_game)) {
+            _game.reset();
+            _game.emplace(stop.setupIn("en"));
+            _isPlain = stop.plain;
+            _game->hall().onChanged.add([this](hall::Role& role, const XMO_Resources_Change& change) {
+                if (role.kind != hall::Role::Bot && change.number < 0)
+                    _spent +=
+                        std::to_string(change.number) + " of type " + std::to_string(change.type) + ", ";
+            });
+        }
         stop.visit(*_game);
     }
 
-    bool isAtHome() {
-        constexpr int64_t ShortPatienceMs = 4000, MatchMs = 5000;
-        _game->patienceMs = ShortPatienceMs;
-        try {
-            if (!Stop::goHome(*_game)) return false;
-            _game->wait(MatchMs);  // a queue or a team may still lead him into a battle
-        } catch (...) {
-            return false;
-        }
-        return _game->state() == StateType::ExhibitionState;
+    // Whether the adviser has come.
+    bool compare(const Stop& stop, const sight::Control& control, bool isAdvised) {
+        const std::string twice = spentBy(2, stop, control, isAdvised);
+        if (!twice.empty() && twice != Adviser)
+            EXPECT_EQ(twice, spentBy(1, stop, control, isAdvised))
+                << stop.name << ": the second press on " << control.name << " " << control.text
+                << " has cost something\n"
+                << _game->screen();
+        return twice.ends_with(Adviser);
     }
-
-    void compare(const Stop& stop, const sight::Control& control) {
-        const std::string twice = spentBy(2, control);
-        if (!twice.empty()) {
-            _game.reset();
-            visit(stop);
-            EXPECT_EQ(twice, spentBy(1, control)) << stop.name << ": the second press on " << control.name
-                                                  << " " << control.text << " has cost something\n"
-                                                  << _game->screen();
-            _game.reset();
-        }
-        visit(stop);
+    std::string spentBy(int presses, const Stop& stop, const sight::Control& control, bool isAdvised) {
+        return apart([&]() -> std::string {
+            if (isAdvised) {
+                press(1, control);
+                if (!isBackAt(stop)) return {};
+            }
+            _spent.clear();
+            press(presses, control);
+            return _spent;
+        });
     }
-    std::string spentBy(int presses, const sight::Control& control) {
-        constexpr int64_t ReadingMs = 1000, BetweenMs = 500, AnswerMs = 600;
-        _game->wait(ReadingMs);
-        _spent.clear();
+    void press(int presses, const sight::Control& control) {
+        constexpr int64_t BetweenMs = 500, AnswerMs = 600;
         _game->pressAt(control.place);
         _game->wait(BetweenMs);
-        _advised = _game->sees("anywhere");
+        const bool isAdvised = _game->sees("anywhere");
         if (presses > 1) _game->pressAt(control.place);
         _game->wait(AnswerMs);
-        return _spent;
+        if (isAdvised) _spent += Adviser;
+    }
+    bool isBackAt(const Stop& stop) try {
+        constexpr int64_t ShortPatienceMs = 4000, ReadingMs = 1000;
+        _game->patienceMs = ShortPatienceMs;
+        if (!Stop::goHome(*_game)) return false;
+        stop.visit(*_game);
+        _game->wait(ReadingMs);
+        return true;
+    } catch (const std::exception&) {
+        return false;  // the presses have changed the player
     }
 
     std::set<std::tuple<std::string, std::string, long, long>> _tried;
     std::string _spent;
-    bool _advised = false;
     std::optional<Game> _game;
-    const Stop* _owner = nullptr;  // whose own game it is
+    bool _isPlain = false;
 };
 
 std::vector<std::string> rooms() {

@@ -95,6 +95,9 @@ TEST(TourStops, ShowEveryScreen) {
 
 }  // namespace
 
+// What the sanitizers look for hardly depends on the size and the language: there each stop is walked once.
+static constexpr bool IsSanitized = __has_feature(address_sanitizer);
+
 // Tour.chat/1024x640 for a room's plain stops, Tour.chat/mail_empty/1024x640 for one with a setup.
 void registerTour() {
     std::map<std::string, std::vector<const Stop*>> walks;
@@ -106,8 +109,10 @@ void registerTour() {
             std::ranges::replace(title, '-', '_');
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
                                   [stops = stops, size] { return new TourTest(stops, size); });
-            if (stops.front()->setup().device != DeviceKind::Desktop) break;  // a phone has its own size
+            if (IsSanitized || stops.front()->setup().device != DeviceKind::Desktop)
+                break;  // a phone has its own size
         }
+        if (IsSanitized) continue;
         // The widest words, and the highest letters. The other languages take the stops that need no setup.
         for (const std::string language : {"de", "ru", "ja", "fr", "es", "it", "pt-br", "tr"}) {
             if (!stops.front()->plain && language != "de" && language != "ru" && language != "ja") break;

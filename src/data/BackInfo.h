@@ -4,6 +4,10 @@
 #include <optional>
 #include <string>
 
+#include "runtime/base/Ref.h"
+
+struct XMO_Army_Icon;
+
 // What the lobby remembers of the pages behind the present one, to show them again as they were left.
 
 struct BackInfo {
@@ -41,6 +45,11 @@ struct PrevLeaderBoardStatus {
 // Also opens the legion screen at a page.
 struct PrevLegionStatus {
     uint32_t mode;  // MY_LEGION_MAIN_UI_TYPE
+
+    // Of a legion that he is about to found.
+    std::string name{};
+    Ref<XMO_Army_Icon> badge{};
+    std::optional<uint32_t> color{};
 };
 
 struct PrevTankSeasonLBStatus {

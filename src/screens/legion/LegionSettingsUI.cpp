@@ -76,6 +76,8 @@ void LegionCreateUI::onBuilt() {
     _name->setDefaultTextFormat({.size = 24, .rgb = 0x000000});
     _name->textField()->setRestrict(InputChecks::INPUT_LIMIT);
     _name->textField()->setText(_host.currentCreateLegionName);
+    _name->textField()->onChange.add(this,
+                                     [this] { _host.currentCreateLegionName = _name->textField()->text(); });
     showRankGate();
     enterOwnLegionOnJoining(*this);
     showFirstJoinArmyAvatar("AVATAR_FIRST_ARMY_4");
@@ -97,11 +99,6 @@ void LegionCreateUI::showRankGate() {
     name->show(LTString("RANK_" + std::to_string(needed)));
     badge->setAlignPointX((button->width() - badge->width() - name->width()) / 2);
     name->setAlignPointX(badge->x() + badge->width());
-}
-
-void LegionCreateUI::dispose() {
-    if (_name) _host.currentCreateLegionName = std::exchange(_name, nullptr)->textField()->text();
-    UISprite::dispose();
 }
 
 void LegionCreateUI::onCreateLegionClicked() {

@@ -35,7 +35,6 @@ private:
 class LegionCreateUI : public LegionSettingsUI {
 public:
     explicit LegionCreateUI(MyLegionMainUI& host);
-    void dispose() override;
 
 private:
     void onBuilt() override;

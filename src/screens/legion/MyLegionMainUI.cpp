@@ -24,6 +24,11 @@ const ScreenLayout MyLegionMainUI::Layout{
 
 MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)
     : _mode(status ? Mode(status->mode) : LEGION_MYLEGION_MODE) {
+    if (status) {
+        currentCreateLegionName = status->name;
+        currentCreateLegionIcon = status->badge;
+        currentCreateLegionColor = status->color;
+    }
     // These pages ask the hall as soon as they are built. If that were a few frames after they have come, the
     // waiting sign would take away a press that a tab has had meanwhile.
     std::vector<UIViewResource> pictures = MyLegionUI::Layout.allPictures();
@@ -65,6 +70,12 @@ std::string MyLegionMainUI::modeWord() const {
         {LEGION_ICON_EDIT_MODE, "Legion_Icon_Edit"}, {LEGION_LAND_MODE, "Legion_Land"},
         {LEGION_COLOR_EDIT_MODE, "Color_Edit"}};
     return " Legion_Type:" + (Words.contains(_mode) ? Words.at(_mode) : "");
+}
+
+std::any MyLegionMainUI::asLeft() const {
+    if (Corps::id()) return PrevLegionStatus{num(_mode)};
+    return PrevLegionStatus{num(_mode), currentCreateLegionName, currentCreateLegionIcon,
+                            currentCreateLegionColor};
 }
 
 void MyLegionMainUI::onButtonClicked(UIButton2D& tab) { enter(Mode(tab.serialNO)); }

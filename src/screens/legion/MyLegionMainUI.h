@@ -34,7 +34,7 @@ public:
 
     void beforePlace() override { setShowView(); }
     std::string modeWord() const override;
-    std::any asLeft() const override { return PrevLegionStatus{num(_mode)}; }
+    std::any asLeft() const override;
     void update(double dt) override;
     void dispose() override;
 

@@ -389,6 +389,23 @@ TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
     }
 }
 
+TEST(LegionScreens, WhoReadsHisMailWhileHeFoundsALegionFindsItAsHeLeftIt) {
+    Game game({.prepare = alone});
+    openLegion(game);
+    write(game, "name_text", "Moorhens");
+    press(game, {"browse", "part_111", "edit_ok", "ok", "change_color", "color_2", "buybutton"});
+    for (const bool inAnEditor : {false, true}) {
+        if (inAnEditor) press(game, {"browse"});
+        press(game, {"mail_button", "back_button"});
+        if (inAnEditor) press(game, {"edit_ok"});
+        EXPECT_EQ(host().currentCreateLegionName, "Moorhens");
+        EXPECT_EQ(dynamic_cast<UIInputText&>(*Hands::view("name_text")).textField()->text(), "Moorhens");
+        ASSERT_TRUE(host().currentCreateLegionIcon);
+        EXPECT_EQ(host().currentCreateLegionIcon->shape, 111u);
+        EXPECT_EQ(host().currentCreateLegionColor, 2u);
+    }
+}
+
 TEST(LegionScreens, OneStepLeadsBackFromASavedNotice) {
     Game game({.prepare = withoutSmallTalk});
     openLegion(game);

@@ -3,9 +3,11 @@
 #include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 
-std::optional<Image> EmbedImageResources::image(const std::string& name) {
+Image EmbedImageResources::image(const std::string& name) {
     const auto png = rt().files.read(Root::App, "images/" + name + ".png");
-    return png ? Image::decode(*png) : std::nullopt;
+    auto image = png ? Image::decode(*png) : std::nullopt;
+    if (!image) logLine("there is no image named " + name);
+    return std::move(image).value_or(Image());
 }
 
 Json EmbedImageResources::clip(const std::string& name) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "runtime/base/Json.h"
@@ -8,6 +7,6 @@
 // What is at hand before any file is loaded: images by the names that assets/images/ gives them, and the
 // artwork of assets/clips/.
 struct EmbedImageResources {
-    static std::optional<Image> image(const std::string& name);
+    static Image image(const std::string& name);  // an empty one where it is missing or damaged
     static Json clip(const std::string& name);
 };

@@ -72,7 +72,7 @@ Ref<ImageNode> UIImageNumber2D::getImage(const std::string& name) {
         image = loaded->second;
     } else {
         const auto [kept, isNew] = embedded().try_emplace(name);
-        if (isNew) kept->second = EmbedImageResources::image(name).value_or(Image());
+        if (isNew) kept->second = EmbedImageResources::image(name);
         image = kept->second;
     }
     return image.empty() ? nullptr : make<ImageNode>(image);

@@ -169,9 +169,9 @@ SHOT(images) {
     const Content content;
     const auto show = [&](Sheet sheet, bool large) {
         for (const std::string& name : pngsIn("images")) {
-            const auto image = EmbedImageResources::image(std::filesystem::path(name).stem());
-            if (!image) throw Error(name + " is damaged");
-            if (large == (image->width() > 400)) sheet.add(*image);
+            const Image image = EmbedImageResources::image(std::filesystem::path(name).stem());
+            if (image.empty()) throw Error(name + " is damaged");
+            if (large == (image.width() > 400)) sheet.add(image);
         }
     };
     show({shot, "images-large", {0xFFFFFF}}, true);

@@ -182,9 +182,7 @@ void Manager::playAnimation(Hand hand) {
         _movie[hand] = keys;
         return;
     }
-    const auto clip = make<Clip>(EmbedImageResources::clip(looks.clip), [](const std::string& name) {
-        return EmbedImageResources::image(name).value();
-    });
+    const auto clip = make<Clip>(EmbedImageResources::clip(looks.clip), &EmbedImageResources::image);
     const auto holder = make<UIImage2D>();
     holder->setName(looks.clip);
     holder->rectContribute = false;

@@ -4,6 +4,7 @@
 #include "engine/resource/TextureLoader.h"
 #include "engine/scene/AnimationController.h"
 #include "engine/scene/Sprite2D.h"
+#include "shell/AssetFile.h"
 
 AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& texturePath, int format,
                                            bool mipmap, uint32_t layer, std::string userData)
@@ -17,17 +18,21 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
         return;
     }
     const auto loader = ByteArrayLoader::load(json.text());
-    if (loader->state() == Loader::State::There) {
-        loaded(*loader);
-    } else {
-        loader->complete.add(this, &AtlasTextureResource::loaded);
-    }
+    loader->complete.add(this, &AtlasTextureResource::loaded);
+    if (loader->state() == Loader::State::There) loaded(*loader);
 }
 
+// A damaged table names no pictures: their places stay empty, but the page opens.
 void AtlasTextureResource::loaded(Loader& loader) {
-    loader.complete.remove(this, &AtlasTextureResource::loaded);
     const Bytes& bytes = static_cast<ByteArrayLoader&>(loader).byteArray();
-    if (!bytes.empty()) describe(ByteArrayLoader::getJSON(bytes));
+    try {
+        if (!bytes.empty()) describe(ByteArrayLoader::getJSON(bytes));
+    } catch (const Error& error) {
+        logLine(loader.name + ": " + error.what());
+    }
+    if (_frames.empty() && AssetFile::instance()->syncTakeInstalled(loader.name))
+        return loader.load(loader.name);  // and comes here again
+    loader.complete.remove(this, &AtlasTextureResource::loaded);
 }
 
 void AtlasTextureResource::describe(const Json& json) {

@@ -46,7 +46,7 @@ Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
 }
 
 void Loading::showPicture(UIImage2D& view, const std::string& name) {
-    addResource(name, EmbedImageResources::image(name).value());
+    addResource(name, EmbedImageResources::image(name));
     view.setFileName(name);
 }
 

@@ -42,7 +42,7 @@ PennarilSplashUI::PennarilSplashUI() {
     const UIWindow& window = *UIWindow::instance();
     const auto zoom = window.fixedZoomFactor();
     _icon = make<ImageNode>(
-        EmbedImageResources::image(picture(Configuration::PACKAGE_PLATFORM(), zoom ? zoom->x : 0)).value());
+        EmbedImageResources::image(picture(Configuration::PACKAGE_PLATFORM(), zoom ? zoom->x : 0)));
     if (!zoom && window.width() < 800 && window.height() < 480)
         _icon->scaleX = _icon->scaleY = std::min(pixelsAUnit().x, pixelsAUnit().y);
     group2D()->add(_icon);

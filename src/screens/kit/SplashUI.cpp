@@ -42,7 +42,7 @@ SplashUI::SplashUI() {
     if (auto* tools = Tools::instance())
         tools->nativeLogOut("SplashUI  Configuration.PACKAGE_PLATFORM:" + std::to_string(edition));
     const UIWindow& window = *UIWindow::instance();
-    _icon = make<ImageNode>(EmbedImageResources::image(pictureOf(edition)).value());
+    _icon = make<ImageNode>(EmbedImageResources::image(pictureOf(edition)));
     if (showsPixels(window.width(), window.height())) {
         _icon->scaleX = window.windowSize().x / window.width();
         _icon->scaleY = window.windowSize().y / window.height();

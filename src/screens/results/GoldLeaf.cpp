@@ -16,7 +16,7 @@ constexpr uint32_t Golds[]{0xFFC22E, 0xFFE694, 0xF09A1E};
 }  // namespace
 
 GoldLeaf::GoldLeaf(bool landed) : _frame(landed ? Frames : 0) {
-    const Image image = EmbedImageResources::image("Gold_Leaf").value_or(Image());
+    const Image image = EmbedImageResources::image("Gold_Leaf");
     std::minstd_rand dice(7);
     const auto roll = [&](double low, double high) {
         return low + (high - low) * double(dice() % 4096) / 4096;

@@ -443,6 +443,7 @@ std::string pictureUrl(std::string_view path) {
 
 void UIView::loadResources(const std::vector<UIViewResource>& resources, Callback<> callback) {
     onloadResourcesCompletedCallback = std::move(callback);
+    ++_pending;  // until all are asked for
     for (const UIViewResource& file : resources) {
         const auto loader = ByteArrayLoader::load(file.url, file.replace_url, file.callback, file.isNet);
         _loaderTable[file.key] = loader;
@@ -456,7 +457,7 @@ void UIView::loadResources(const std::vector<UIViewResource>& resources, Callbac
             loader->error.add(this, &UIView::onLoadFailed);
         }
     }
-    _completionOwed = _pending == 0;
+    _completionOwed = --_pending == 0;
     if (!weak_from_this().expired()) afterMaking();
 }
 
@@ -502,6 +503,12 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     const auto* file = dynamic_cast<ByteArrayLoader*>(&loader);
     QXUtility::Assert(file && file->isFacebookIcon(),
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
+    const bool isOwnPicture =
+        dynamic_cast<BitmapDataLoader*>(&loader) && loader.name.find("://") == loader.name.npos;
+    if (isOwnPicture) {  // its place stays empty, but the page opens
+        if (--_pending == 0) resourcesCompleted();
+        return;
+    }
     const bool first = !std::exchange(_loadFailed, true);
     holdItself();
     if (first && !_hasCompleted && UIViewManager::instance()->haveThisDialog(this)) giveUp();

@@ -275,7 +275,7 @@ TEST_F(Recipe, AHoldOnTheWaitingSignEndsWithItsHolderAndIsOnlyItsOwn) {
     EXPECT_FALSE(manager().haveWaitingView());
 }
 
-TEST_F(Recipe, ADialogWithoutItsPictureAnswersNoAndLeavesTheStackEachTime) {
+TEST_F(Recipe, ADialogOpensWithoutItsPictureAndAnswersNoWhereItGivesUp) {
     KitScreens screens;
     runtime.files.app.erase("assets/ui2d/dialog/Girl.png");
     std::string answers;
@@ -285,10 +285,14 @@ TEST_F(Recipe, ADialogWithoutItsPictureAnswersNoAndLeavesTheStackEachTime) {
                                {.callback1 = {listener.get(), [&] { answers += "yes "; }},
                                 .callback2 = {listener.get(), [&] { answers += "no "; }}});
         rest();
+        ASSERT_EQ(manager().dialogViews().size(), 1u);
+        const Ref<UIView> dialog = manager().dialogViews().back();
+        EXPECT_TRUE(dialog->find("yes"));
+        dialog->giveUp();
         EXPECT_TRUE(manager().dialogViews().empty());
     }
     EXPECT_EQ(answers, "no yes ");
-    EXPECT_EQ(runtime.takeErrors().size(), 2u);
+    EXPECT_FALSE(runtime.takeErrors().empty());
 }
 
 TEST_F(Recipe, APictureThatNobodyHasLoadedIsReported) {

@@ -5,9 +5,8 @@
 #include "runtime/system/Runtime.h"
 
 LightClip::LightClip(const std::string& name, const std::string& colour)
-    : Clip(EmbedImageResources::clip(name), [&](const std::string& image) {
-          return EmbedImageResources::image(image + colour).value_or(Image());
-      }) {}
+    : Clip(EmbedImageResources::clip(name),
+           [&](const std::string& image) { return EmbedImageResources::image(image + colour); }) {}
 
 void LightClip::turn(const char* name, double degrees) {
     Node* node = layer(name).get();

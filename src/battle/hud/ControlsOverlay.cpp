@@ -81,13 +81,15 @@ public:
                         battleResults().isScopeUnlock();
     }
 
-    glm::dvec2 stick() const override { return {_stick->joystickX(), _stick->joystickY()}; }
+    // A thumb that stays on it does not drive below the scoreboard, and goes on afterwards.
+    glm::dvec2 stick() const override {
+        return visible() ? glm::dvec2(_stick->joystickX(), _stick->joystickY()) : glm::dvec2(0);
+    }
     void scoreButton() override { _hud.displayScoreDialog(); }
     void refresh() override {
         ControlsOverlay::refresh();
         const bool inScope = tank().scopeMode(),
                    fights = tank().isAlive() && !_hud.scoreView().visible() && !_hud.world().gameOver();
-        if (!fights && visible()) _stick->setDefault();  // or the tank would drive on below the scoreboard
         setVisible(fights);
         _scopeStick->setVisible(_stick->visible() && inScope);
         if (_teachesScope && hud::changed(_hasExit, inScope)) show("scope", !inScope), show("exit", inScope);

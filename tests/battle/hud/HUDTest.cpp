@@ -142,6 +142,33 @@ TEST(HUD, APhoneDrivesFiresAndUsesWhatItPicksUp) {
     EXPECT_GT(me.position().y, start.y + 3);
 }
 
+TEST(HUD, AThumbThatStaysOnTheStickDrivesOnAfterADeath) {
+    Game game({.device = DeviceKind::Android});
+    Fight fight(game, {.calm = true});
+    game.wait(500);
+    glm::dvec2 thumb = Hands::view("joystick")->absCenterPos();
+    const auto touch = [&](PointerEvent::Phase phase) {
+        rt().stage->pointer({PointerEvent::Kind::Touch, phase, 3, thumb.x, thumb.y});
+        game.wait(30);
+    };
+    const auto driven = [&] {
+        const glm::dvec2 start = fight.fighter().position();
+        game.wait(1000);
+        return glm::distance(start, fight.fighter().position());
+    };
+    touch(PointerEvent::Phase::Down);
+    thumb.y -= 70;
+    touch(PointerEvent::Phase::Move);
+    EXPECT_GT(driven(), 2);
+    fight.kill(fight.fighter(), *fight.foes().front());
+    EXPECT_LT(driven(), .1);
+    game.until([&] { return Fight::me().isAlive(); });
+    EXPECT_GT(driven(), 2);
+    touch(PointerEvent::Phase::Up);
+    game.wait(1000);
+    EXPECT_LT(driven(), .1);
+}
+
 TEST(HUD, ThePanelOfADeathMatchCountsBothSides) {
     Game game;
     Fight fight(game, {.type = TANK_SEASON, .calm = true});

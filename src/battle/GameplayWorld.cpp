@@ -17,6 +17,7 @@
 #include "shell/NotifyCenter.h"
 #include "shell/QXUtility.h"
 #include "shell/ServerSetting.h"
+#include "shell/StateController.h"
 #include "sound/SoundController.h"
 #include "ui/core/UIView.h"
 #include "world/EntityDisplayManager.h"
@@ -147,6 +148,7 @@ void GameplayWorld::update(double dt) {
     }
     if (std::exchange(_isFirstTimeUpdate, false)) firstTimeUpdate(dt);
     if (_needQuickPlay) doUpdate(dt, true);
+    replayPause(dt);
 
     const bool holdsBack = localNeedQuickPlayFrames < 0 && idle;
     localNeedQuickPlayFrames += holdsBack;
@@ -171,6 +173,18 @@ void GameplayWorld::firstTimeUpdate(double dt) {
         frameSync.needUpdateLocal = true;
         frameSync.needUpdateRemote = frameSync.remoteNotFasterThanLocal();
         doUpdate(dt, true);
+    }
+}
+
+// What the others have done while the program stood still comes only after the local side has made up for it.
+void GameplayWorld::replayPause(double dt) {
+    if (frameSync.lag() <= StateController::LONG_PAUSE_TICKS) return;
+    while (!gameOver() && frameSync.lag() > QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame() &&
+           frameSync.remoteGameFrame != frameSync.expectedCmdFame) {
+        frameSync.needUpdateLocal = false;
+        frameSync.needUpdateRemote = true;
+        doUpdate(dt, true);
+        updateDisplay(dt);  // or all that has burst meanwhile would be seen at once
     }
 }
 

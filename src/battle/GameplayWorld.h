@@ -127,6 +127,7 @@ public:
 private:
     bool haveInput() const;
     void firstTimeUpdate(double dt);
+    void replayPause(double dt);
     void planQuickStep(bool idle);
     void doUpdate(double dt, bool quickPlay);
     void updatePhysics(double dt, bool quickPlay);

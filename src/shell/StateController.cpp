@@ -38,13 +38,14 @@ void StateController::updateState(double dt) {
         if (current()) current()->update(dt);
         return;
     }
+    const int32_t owed = owedTicks(), most = owed > LONG_PAUSE_TICKS ? owed : Configuration::MAX_FRAMESKIP;
     int32_t loops = 0;
-    while (rt().clock.ms() > _nextGameTick && loops < Configuration::MAX_FRAMESKIP) {
+    while (rt().clock.ms() > _nextGameTick && loops < most) {
         updateInput(dt);
         current()->update(Configuration::SECS_PER_FRAME);
         if (currentType() != StateType::GameplayState) break;
         _nextGameTick += Configuration::TICKS_PER_FRAME;
-        ++loops;
+        if (++loops > Configuration::MAX_FRAMESKIP) current()->updateDisplay(Configuration::SECS_PER_FRAME);
     }
     if (loops > 0) _lastGameTick = _nextGameTick - loops * Configuration::TICKS_PER_FRAME;
 }

@@ -9,6 +9,8 @@ class Stage;
 class StateController : public FiniteStateMachine, public Single<StateController> {
 public:
     using Step = std::function<void(double dt)>;  // seconds, from 1/60 to 0.25
+    // After a call, say: a battle that has missed more does not run in fast motion, but leaps.
+    static constexpr int32_t LONG_PAUSE_TICKS = 3 * Configuration::FRAMES_PER_SECOND;
 
     std::vector<Step> frame;  // src/app lists all that a frame does, in order: the two below among others
     Step updateInput = [](double) {};  // before each update of the state

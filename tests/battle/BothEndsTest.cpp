@@ -243,21 +243,32 @@ TEST(BothEnds, LetTwoPlayersMeetWhoeverComesLate) {
 
 // The time that is missing is made good once: by the ticks that are owed.
 TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
-    Game game({.delayMs = 40});
-    Fight fight(game, {.frames = 2700});
-    fight.play(3000);
-    const Other other(game, fight.server().terms);  // the server waits for nobody who is alone
-    game.key('W', true);
-    game.wait(1000);
-    EXPECT_GT(Fight::world().frameSync.localGameFrame, 55) << "it has run from the start";
-    const auto lead = [&] { return Fight::world().frameSync.localGameFrame - fight.server().frame(); };
-    const int before = lead();
-    StateController& states = *StateController::instance();
-    const auto steps = std::exchange(states.frame, {});
-    game.wait(20'000);
-    states.frame = steps;
-    game.wait(8000);
-    EXPECT_LT(lead(), before + 5);
+    for (const bool withItsLine : {false, true}) {  // as a phone's does during a call
+        SCOPED_TRACE(withItsLine);
+        Game game({.delayMs = 40});
+        Fight fight(game, {.frames = 2700});
+        fight.play(3000);
+        const Other other(game, fight.server().terms);  // the server waits for nobody who is alone
+        game.key('W', true);
+        game.wait(1000);
+        const NetworkFrameSync& frames = Fight::world().frameSync;
+        EXPECT_GT(frames.localGameFrame, 55) << "it has run from the start";
+        const auto lead = [&] { return frames.localGameFrame - fight.server().frame(); };
+        const int before = lead();
+        if (withItsLine) {
+            game.runtime().clock.advance(20'000);
+        } else {
+            StateController& states = *StateController::instance();
+            const auto steps = std::exchange(states.frame, {});
+            game.wait(20'000);
+            states.frame = steps;
+        }
+        game.wait(1000);
+        EXPECT_NEAR(lead(), before, 5);
+        EXPECT_LT(frames.lag(), 15);
+        game.wait(7000);
+        EXPECT_LT(lead(), before + 5);
+    }
 }
 
 // All that a battle server has said, each with its milliseconds since the answer to the first frame sync;

@@ -70,6 +70,8 @@ TEST_F(StateControllerTest, CatchesUpWithTheBattleThreeTicksAFrame) {
     EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // 198 to 264
     EXPECT_EQ(frameAfter(14), "flush display ");
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
+    frameAfter(60'000);  // after a call, all at once
+    EXPECT_LE(controller.owedTicks(), 1);
 }
 
 TEST_F(StateControllerTest, EndsTheTicksWithTheBattle) {

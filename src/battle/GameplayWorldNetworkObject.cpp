@@ -412,12 +412,20 @@ void GameplayWorldNetworkObject::sendFrameSyncPkg() {
 
 // Here and in `update` a message leaves the queue before it is applied: one that throws is not met again.
 void GameplayWorldNetworkObject::preUpdate() {
-    const NetworkFrameSync& frames = _world.frameSync;
-    if (!frames.needUpdateRemote) return;
-    for (size_t i = _pending.size(); i-- > 0 && _pending[i].frame >= frames.remoteGameFrame;) {
-        if (_pending[i].frame != frames.remoteGameFrame ||
-            !dynamic_cast<XMO_BC_DynamicPlayerInfo*>(_pending[i].message.get()))
+    if (!_world.frameSync.needUpdateRemote) return;
+    const int32_t now = _world.frameSync.remoteGameFrame;
+    // Whoever enters in this frame takes part in it.
+    const auto enters = [](const Pending& pending) {
+        const XMO_Interface* news = pending.message.get();
+        return dynamic_cast<const XMO_BC_StaticPlayerInfo*>(news) ||
+               dynamic_cast<const XMO_BC_DynamicPlayerInfo*>(news);
+    };
+    size_t i = std::ranges::lower_bound(_pending, now, {}, &Pending::frame) - _pending.begin();
+    while (i < _pending.size() && _pending[i].frame == now) {
+        if (!enters(_pending[i])) {
+            ++i;
             continue;
+        }
         const Pending due = std::move(_pending[i]);
         _pending.erase(_pending.begin() + i);
         due.apply(_world, *due.message);

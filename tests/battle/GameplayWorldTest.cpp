@@ -316,22 +316,25 @@ TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
 }
 
 TEST(GameplayWorld, KnowsWhoComesBackBeforeTheReplayHasSeenHimLeave) {
-    ScriptedBattle battle;
-    battle.enter();
-    const int32_t now = battle.frames().remoteGameFrame;
-    battle.tell(MSG(XMO_BC_PlayerStatus, m.id = Foe, m.status = 1, m.frame = now + 3));
-    battle.tell(battle.tanks[1]);
-    battle.tell(MSG(XMO_BC_DynamicPlayerInfo, m.id = Foe, m.isAlive = 1, m.HP = 100, m.frame = now + 5,
-                    m.pos_x = Away, m.pos_y = Away));
-    for (const auto& [from, to] : {std::pair(now, now + 3), {now + 5, now + 20}}) {
-        UserCmds commands;
-        for (int32_t frame = from; frame < to; ++frame) commands.addUserCmd(UserCmd(frame));
-        battle.tell(*NetPackager::packPlayerUserCmds(Foe, commands));
+    for (const int32_t away : {0, 2}) {  // frames
+        SCOPED_TRACE(away);
+        ScriptedBattle battle;
+        battle.enter();
+        const int32_t now = battle.frames().remoteGameFrame, back = now + 3 + away;
+        battle.tell(MSG(XMO_BC_PlayerStatus, m.id = Foe, m.status = 1, m.frame = now + 3));
+        battle.tell(battle.tanks[1]);
+        battle.tell(MSG(XMO_BC_DynamicPlayerInfo, m.id = Foe, m.isAlive = 1, m.HP = 100, m.frame = back,
+                        m.pos_x = Away, m.pos_y = Away));
+        for (const auto& [from, to] : {std::pair(now, now + 3), {back, now + 20}}) {
+            UserCmds commands;
+            for (int32_t frame = from; frame < to; ++frame) commands.addUserCmd(UserCmd(frame));
+            battle.tell(*NetPackager::packPlayerUserCmds(Foe, commands));
+        }
+        battle.tick(8);
+        ASSERT_TRUE(battle.world().getPlayer(Foe));
+        EXPECT_TRUE(battle.tank(Foe).isActive());
+        EXPECT_NEAR(battle.tank(Foe).checkUserCmds.length(), now + 20 - battle.frames().remoteGameFrame, 1);
     }
-    battle.tick(8);
-    ASSERT_TRUE(battle.world().getPlayer(Foe));
-    EXPECT_TRUE(battle.tank(Foe).isActive());
-    EXPECT_NEAR(battle.tank(Foe).checkUserCmds.length(), now + 20 - battle.frames().remoteGameFrame, 1);
 }
 
 TEST(GameplayWorld, EndsByTheRuleOfItsType) {

@@ -166,7 +166,7 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     row("BATTLE_DROP", result.fund, "number.fund");
     if (result.battle_type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
         constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
-        const std::string outcome = LTString(Outcomes[num(battles.getTeamWinner(result))]);
+        const std::string outcome = LTString(Outcomes[num(battles.getWinner(result))]);
         setBonusListStr("LEGION_VS_LEGION", amount(result.lvl_battle_fund, "number.fund"),
                         leagueName(result.lvl_group_type) + "-" + outcome,
                         LTString("GAMERESULT_LEAGUE_" + to_string(result.lvl_group_type)) + "-" + outcome);

@@ -33,10 +33,10 @@ std::multiset<std::string> placeholders(const std::string& text) {
 }
 
 // Each fault under the file in which it is to be mended.
-void compare(const std::string& language, const Texts& texts, const Texts& english) {
+std::string faults(const std::string& language, const Texts& texts, const Texts& english) {
     std::string faults;
     const auto add = [&](const std::string& file, const std::string& fault) {
-        faults += "\n  " + language + "/" + file + ": " + fault;
+        faults += "\n  assets/texts/" + language + "/" + file + ".json: " + fault;
     };
     for (const auto& [key, text] : texts) {
         if (!english.contains(key)) add(text.file, "English has no " + key);
@@ -48,7 +48,7 @@ void compare(const std::string& language, const Texts& texts, const Texts& engli
         else if (placeholders(own->second.text) != placeholders(text.text))
             add(own->second.file, key + " has other placeholders");
     }
-    if (!faults.empty()) throw Error("the languages differ:" + faults);
+    return faults;
 }
 
 }  // namespace
@@ -57,8 +57,10 @@ ASSETS_TOGETHER(texts, "texts", ".json") {
     std::map<std::string, Texts, std::less<>> languages;
     for (const Source& source : sources) add(languages[source.name.substr(0, source.name.find('/'))], source);
     const Texts& english = languages["en"];
+    std::string all;
+    for (const auto& [code, texts] : languages) all += faults(code, texts, english);
+    if (!all.empty()) throw Error("the languages differ:" + all);
     for (const auto& [code, texts] : languages) {
-        compare(code, texts, english);
         Json::Array rows;
         for (const auto& [key, text] : texts) rows.emplace_back(Json::Array{key, text.text});
         const std::string name = "string_" + code;

@@ -9,6 +9,7 @@
 #include "engine/scene/MainScene.h"
 #include "game/player/Rooms.h"
 #include "lobby/Pages.h"
+#include "net/DataType.h"
 #include "net/ServerLog.h"
 #include "platform/GameCenterIOS.h"
 #include "platform/IAP.h"
@@ -47,6 +48,7 @@ void staysInLandscape(OrientationEvent& event) { event.cancelled = !event.landsc
 
 BrakmoorMain::BrakmoorMain(Task openWindow) : _openWindow(std::move(openWindow)) {
     returnLargeBlocksAtOnce();
+    DataType::expectAllNumbered();
     Tools::createInstance();
     Tools::instance()->setBrakmoorMain({this, &BrakmoorMain::postUserAgreement});
     Tools::instance()->getUserAgreement();

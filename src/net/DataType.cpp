@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "runtime/base/Error.h"
+
 // The texts of assets/protocol, put in by the build.
 extern const std::string_view MSG_PROP, MSG_MEMBER_PROP;
 
@@ -58,6 +60,15 @@ auto* valueOrNull(const Map& map, uint32_t id) {
     return found == map.end() ? nullptr : &found->second;
 }
 
+void expectNames(const field::Type& type, const DataType::Names* names, std::string_view message) {
+    for (const field::Field& field : type.fields) {
+        if (!names || !names->contains(field.name))
+            throw Error(std::string(message) + "." + std::string(field.name) +
+                        " has no short name: run ./dev protocol");
+        if (field.element) expectNames(field.element(), names, message);
+    }
+}
+
 std::vector<const DataType::Declared*>& list() {
     static std::vector<const DataType::Declared*> list;
     return list;
@@ -71,6 +82,15 @@ DataType::Declared::Declared(const field::Type& type, std::unique_ptr<XMO_Interf
 }
 
 const std::vector<const DataType::Declared*>& DataType::declared() { return list(); }
+
+void DataType::expectAllNumbered() {
+    for (const Declared* message : declared()) {
+        const std::string_view name = message->type.name;
+        const auto id = classTypeByName(name);
+        if (!id) throw Error(std::string(name) + " has no number: run ./dev protocol");
+        expectNames(message->type, classMemberToAlias(*id), name);
+    }
+}
 
 const DataType::Declared* DataType::classType(uint32_t id) {
     const auto* message = valueOrNull(tables().classType, id);

@@ -16,6 +16,7 @@ public:
         std::unique_ptr<XMO_Interface> (*make)();
     };
     static const std::vector<const Declared*>& declared();
+    static void expectAllNumbered();  // throws Error: what has no number or short name would be lost silently
 
     // One map serves a whole message, the records inside it included.
     using Names = std::unordered_map<std::string_view, std::string_view>;

@@ -18,6 +18,7 @@ AttributeSerialNumberInfo::AttributeSerialNumberInfo(uint32_t first)
     for (const auto& row : *table<DB_TECH>("tech")) {
         if (Hub::current().onSale(row->sale_in)) _models[{TECH_PART, row->id}] = first;
     }
+    for (const auto& row : *table<DB_ITEM>("item")) _models[{ITEM, static_cast<uint32_t>(row->id)}] = first;
     for (const auto& row : *table<DB_TANK_PIECE_MODEL>("tank_piece_model"))
         _models[{TANK_PIECE, row->model_id}] = first;
     for (const auto& row : *table<DB_TANK_ELEMENT_MODEL>("tank_element_model"))

@@ -17,7 +17,7 @@ public:
 
     // Whether a change is to be applied; if so, older ones of that resource are refused from now on. Without
     // a serial it always is, and so is that of a resource or a model that has none. `model` counts for
-    // technology parts, tank pieces, tank elements and skin pieces.
+    // technology parts, items, tank pieces, tank elements and skin pieces.
     bool accept(REWARD_TYPE type, uint32_t model, std::optional<uint32_t> serial);
 
     // Serial numbers by model id. A model that the hall has sent none for has 0, and cannot be given one.

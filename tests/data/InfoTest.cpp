@@ -53,6 +53,7 @@ TEST(BattleActivityInfo, GoesRoundItsMapsAndCountsByTheServersClock) {
 TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
     const GameAround game;
     game.add(R"({"name": "tech", "field": ["id", "sale_in"], "data": [[1, 1], [2, 0]]})");
+    game.add(R"({"name": "item", "field": ["id"], "data": [[12]]})");
     game.add(R"({"name": "tank_piece_model", "field": ["model_id"], "data": [[3]]})");
     game.add(R"({"name": "tank_element_model", "field": ["id"], "data": [[3]]})");
     AttributeSerialNumberInfo serials;
@@ -68,7 +69,8 @@ TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
           Change{DIAMOND, 0, {}, true}, Change{FUND, 0, 7, true}, Change{TANK_ELEMENT, 3, 9, true},
           Change{TANK_ELEMENT, 3, 8, false}, Change{TANK_PIECE, 3, 8, true}, Change{TECH_PART, 1, 9, true},
           Change{TECH_PART, 1, 8, false}, Change{TECH_PART, 2, 9, true}, Change{TECH_PART, 2, 8, true},
-          Change{TANK, 0, 9, true}, Change{TANK, 0, 8, true}}) {
+          Change{ITEM, 12, 9, true}, Change{ITEM, 12, 8, false}, Change{TANK, 0, 9, true},
+          Change{TANK, 0, 8, true}}) {
         EXPECT_EQ(serials.accept(c.type, c.model, c.serial), c.accepted) << num(c.type) << " " << c.model;
     }
     serials.setTankPieceSerial(3, 12);

@@ -59,8 +59,10 @@ void countTankElement(uint32_t model, const Amount& total, Serial serial, bool) 
 void countSkinPiece(uint32_t model, const Amount& total, Serial serial, bool) {
     TankSkinPieceManager::setSkinPiece(model, total.toU32(), serial);
 }
-void countItem(uint32_t model, const Amount& total, Serial, bool) {
-    ItemManager::instance()->changeItem(model, total);
+void countItem(uint32_t model, const Amount& total, Serial serial, bool) {
+    auto* serials = me().attributeSerialNumberInfo();
+    if (serials && serials->accept(REWARD_TYPE::ITEM, model, serial))
+        ItemManager::instance()->changeItem(model, total);
 }
 
 // --- Gains ---
@@ -76,9 +78,6 @@ void gainExp(const Change& change, Serial serial) {
 void gainTechPart(const Change& change, Serial serial) {
     me().setTechPart(change.id, totalOf(change), serial);
     TechManager::instance()->requestCanBuyTechPart();
-}
-void gainTankElement(const Change& change, Serial) {
-    TankElementManager::setTankElement(change.id, totalOf(change), {});
 }
 
 void gainTank(const Change& change, Serial) {
@@ -167,7 +166,7 @@ constexpr GoodKind Kinds[] = {
     {.type = TANK_SKIN, .name = "REWARD_TANK_SKIN", .picture = "/ui/icon/tank_skin/TankSkin_#", .frame = Prize,
      .counted = ONCE, .aspect = Photo, .sign = "tank_skins", .gain = gainSkin},
     {.type = TANK_ELEMENT, .name = "ITEM_TANKSHARDS", .picture = "/ui/icon/tank/TankPhoto_#",
-     .digits = "number.tank_element", .frame = Epic, .aspect = Photo, .count = countTankElement, .gain = gainTankElement},
+     .digits = "number.tank_element", .frame = Epic, .aspect = Photo, .count = countTankElement},
     {.type = TANK_SKIN_PIECE, .name = "ITEM_TANK_SKIN_PIECE", .picture = "/ui/icon/tank_skin/TankSkin_#",
      .digits = "number.tank_skin_piece", .frame = Epic, .aspect = Photo, .count = countSkinPiece},
     {.type = TANK_PIECE, .name = "ITEM_AGSHARDS", .picture = "icon/tank_piece/TANK_PIECE_#_ICON_LARGE",

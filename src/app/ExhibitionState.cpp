@@ -2,7 +2,6 @@
 
 #include "content/packages/PackageController.h"
 #include "game/matching/BattleManager.h"
-#include "game/player/BattleResults.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
@@ -67,7 +66,6 @@ void ExhibitionState::openPage() {
             lobby.enterBottomUI();
             return GameStepManager::instance()->resume();  // after a battle that leads on, or has failed
         case ExhibitionUI::ENTER_RESULT_UI:
-            battleResults().gameResultShowed = false;
             lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
             return lobby.enterGameResultFrameUI();
         default:
@@ -86,7 +84,6 @@ void ExhibitionState::leaveStateHandler(const StateEvent& event) {
     InputController::instance()->touches().guard().setOpen(false);
     ControllerMaps::instance()->pause();
     ControllerTanks::instance()->pause();
-    battleResults().leaveResult();
     if (auto* lobby = ExhibitionUI::instance())
         lobby->removeFromParent(true);  // its pages still use the world
     if (const Ref<ExhibitionWorld> world = std::exchange(_world, nullptr)) {

@@ -6,6 +6,7 @@
 #include "engine/scene/MainScene.h"
 #include "field/NetPackager.h"
 #include "game/matching/BattleManager.h"
+#include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
 #include "game/player/GameStepManager.h"
 #include "net/QXNetworkMonitor.h"
@@ -74,6 +75,7 @@ void GameplayLoaderState::init(const StateArguments& args) {
 void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
     SceneState::enterStateHandler(event);
     SoundController::stopAll("enter_battle");
+    battleResults().leaveResult();
     const uint32_t tip = GameStepManager::isSecondBattle()  ? GameRookieLoadingUI::SCOPE_MODE
                          : GameStepManager::isThirdBattle() ? GameRookieLoadingUI::JOYSTICK_MODE
                                                             : 0;

@@ -18,9 +18,11 @@
 #include "net/messages/LoginMessages.h"
 #include "net/messages/NoticeMessages.h"
 #include "peers/hall/Garage.h"
+#include "shell/NotifyCenter.h"
 #include "shell/ServerSetting.h"
 #include "shell/StateController.h"
 #include "tests/Game.h"
+#include "tests/fixture/Fight.h"
 #include "ui/core/UIViewManager.h"
 #include "world/ExhibitionWorld.h"
 
@@ -185,6 +187,22 @@ TEST(SignIn, ReturnsWithoutAWordWhenTheLineWasCutInTheBackground) {
     rt().app.activate.tell();
     signInAgain(game);
     EXPECT_EQ(game.heard<XMO_Login>().back()->gofront, 1);
+}
+
+TEST(SignIn, ALineThatFailsOnTheWayOutOfABattleIsToldAtOnce) {
+    Game game;
+    game.expectsErrors = true;
+    Fight fight(game, {.frames = 200});
+    fight.playOut();
+    NotifyCenter::instance()->notifyGameOver();
+    game.killServers();
+    game.openServers();
+    game.patienceMs = 5000;
+    game.see("NETWORK_ERROR_DISCONNECTED");
+    game.wait(2000);
+    game.press("dialog/yes");
+    game.patienceMs = 60'000;
+    signInAgain(game);
 }
 
 TEST(LobbyLoader, OpensTheHangarWhenABattlesResultDoesNotCome) {

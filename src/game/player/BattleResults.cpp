@@ -15,6 +15,7 @@
 #include "game/player/Rewards.h"
 #include "game/player/RunningBattle.h"
 #include "game/player/SaleRules.h"
+#include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/SessionManager.h"
 #include "net/messages/BattleEntryMessages.h"
@@ -79,6 +80,7 @@ void BattleResults::onGameOver() {
 }
 
 void BattleResults::enterLobby() {
+    if (!ops::online()) return;  // a dialog tells of it and leads on: no loading screen may hide it
     StateController& states = *StateController::instance();
     uint32_t page = ExhibitionUI::ENTER_MAIN_UI;
     if (GameStepManager::isThirdBattleFinishComplete()) page = ExhibitionUI::ENTER_RESULT_UI;
@@ -106,13 +108,9 @@ void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
     logResult(*result);
     if (result->role_battle_id == battleID) {
         const auto info = gameResultInfo = make<GameResultInfo>(GameResultInfo{result});
-        if (std::exchange(needHandlerGameResult, false)) {
-            handlerGameResult(*info, true);
-            handlerGameResulRankAndExp(*info);
-            handlerGameResultChest(*result, false);
-        } else {
-            needHandlerGameResultChest = true;
-        }
+        gameResultShowed = false;
+        needHandlerGameResultChest = true;
+        if (std::exchange(needHandlerGameResult, false)) applyWhole(*info, false, true);
     } else {
         EarlierResults::instance()->add(result);
     }
@@ -164,7 +162,18 @@ void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, boo
         rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
 }
 
-// Its pages can be left by the arrow, a link or a battle, and nobody else opens the box.
+// Without its page, or after it: that applies the counters, level and rank as it is shown first.
+void BattleResults::applyWhole(const GameResultInfo& info, bool needShow, bool playSound) {
+    const auto result = info.gameResultPackage;
+    if (!std::exchange(gameResultShowed, true)) {
+        handlerGameResult(info, playSound);
+        handlerGameResulRankAndExp(info);
+    }
+    if (needHandlerGameResultChest) handlerGameResultChest(*result, needShow);
+}
+
+// Its pages can be left by the arrow, a link or a battle, and nobody else opens the box. After a battle that
+// could not be loaded they never open.
 void BattleResults::update() {
     const auto* lobby = ExhibitionUI::instance();
     if (!needHandlerGameResultChest || !gameResultInfo || !lobby || !GameStepManager::isOutOfGamestep() ||
@@ -174,13 +183,12 @@ void BattleResults::update() {
          {ExhibitionUI::GAMERESULTFRAME_UI_STR, ExhibitionUI::GAME_RESULT_TAB_STR}) {
         if (lobby->has(page) || std::ranges::count(lobby->backList(), page, &BackInfo::uiName)) return;
     }
-    handlerGameResultChest(*gameResultInfo->gameResultPackage, true);
+    applyWhole(*gameResultInfo, true);
 }
 
 void BattleResults::leaveResult() {
     const auto info = std::exchange(gameResultInfo, nullptr);
-    if (info && needHandlerGameResultChest && me().xAttributeInfo() && GameStepManager::isOutOfGamestep())
-        handlerGameResultChest(*info->gameResultPackage, false);
+    if (info && me().xAttributeInfo() && GameStepManager::isOutOfGamestep()) applyWhole(*info, false);
     needHandlerGameResult = false;
 }
 

@@ -14,7 +14,7 @@ public:
 
     uint32_t battleID = 0;               // the role_battle_id of the battle entered last
     Ref<GameResultInfo> gameResultInfo;  // of that battle; null until it comes
-    bool gameResultShowed = true;        // false until the result page has played its first showing
+    bool gameResultShowed = true;        // false until its counters, level and rank have been applied
     bool needHandlerGameResult = false;  // nobody waits for the result any more: it is applied as it comes
     bool needHandlerGameResultChest = false;  // its goods wait for the result page's bonus box
     std::vector<uint32_t> new_battles;        // maps that have become playable and were not played since
@@ -27,8 +27,8 @@ public:
     void handlerGameResulRankAndExp(const GameResultInfo& info);
     void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
 
-    void update();       // hands out the goods of a result to whose pages no way leads any more
-    void leaveResult();  // with the lobby, which shows it
+    void update();       // applies a result to whose pages no way leads any more
+    void leaveResult();  // before the next battle, whatever has been shown of it
 
     static void finishGame();  // the battle ends with its next test; nothing outside a battle
     // The pictures behind the loading bar are about to be needed: the way to the lobby waits for what loads
@@ -42,6 +42,7 @@ public:
         const;  // the names of the open maps that lack their package
 
 private:
+    void applyWhole(const GameResultInfo& info, bool needShow, bool playSound = false);
     uint32_t _resultOf = 0;  // the last battle whose result has come
     void onGameQuit();
     void onGameOver();

@@ -58,6 +58,7 @@ void closeConnections() {
 
 // From a battle that could not be loaded, to the hangar.
 void leaveBattleLoader() {
+    if (!ops::online()) return;  // as after a battle
     StateController& states = *StateController::instance();
     const LobbyEntry toHangar{.page = ExhibitionUI::ENTER_BOTTOM_UI};
     states.currentType() == StateType::ExhibitionState

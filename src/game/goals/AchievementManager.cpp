@@ -67,8 +67,8 @@ AchievementManager::AchievementManager()
     for (const auto& level : *NEW_ACHIEVEMENT) achievementTotalPoint += level->achievement_point;
 }
 
-void AchievementManager::getAchievementList(Callback<> succeeded) {
-    GameDataManager::requestData<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded));
+void AchievementManager::getAchievementList(Callback<> succeeded, Callback<> failed) {
+    GameDataManager::requestData<ops::GET_ACHIEVEMENT_TYPE>({}, std::move(succeeded), std::move(failed));
 }
 
 void AchievementManager::getAchievementReward(uint32_t achievement_id, Callback<> succeeded) {

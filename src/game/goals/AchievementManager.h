@@ -22,8 +22,8 @@ public:
     const Ref<Rows<DB_NEW_ACHIEVEMENT_TYPE>> NEW_ACHIEVEMENT_TYPE;
     uint32_t achievementPoint = 0, achievementTotalPoint = 0;
 
-    // Both behind the waiting indicator. A refusal is shown, and the callback does not come.
-    void getAchievementList(Callback<> succeeded = {});
+    // Both behind the waiting indicator. A refusal is shown, and `succeeded` does not come.
+    void getAchievementList(Callback<> succeeded = {}, Callback<> failed = {});
     void getAchievementReward(uint32_t achievement_id, Callback<> succeeded = {});
 
     void setAchievement(const XMO_Achievement_Data& list);

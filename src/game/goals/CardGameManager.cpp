@@ -50,7 +50,6 @@ CARD_MODE_STATUS_TYPE CardGameManager::mode(const Game& game) const {
 
 void CardGameManager::getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice) {
     if (const auto known = find(id); known && !isSplice) return callback(known);
-    std::erase(_cradgames, find(id));
     const auto dealt = [this, callback](const Ref<Game>& game) {
         std::ranges::stable_sort(game->card_box, {}, &XMO_Card_Game_Card_Info::item_serial);
         std::erase(_cradgames, find(game->card_game_id));

@@ -31,7 +31,9 @@ QuestUI::QuestUI(QUESTUI_TYPE mode) : _mode(mode) { Layout.load(*this, DailyQues
 
 void QuestUI::onBuilt() {
     _day = QuestManager::instance()->quest();
-    setMode(_mode);
+    if (_mode != ACHIEVEMENT_MODE) return setMode(_mode);
+    AchievementManager::instance()->getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }},
+                                                       {this, [this] { setMode(QUEST_MODE); }});
 }
 
 void QuestUI::update(double dt) {
@@ -61,17 +63,10 @@ void QuestUI::setMode(QUESTUI_TYPE mode) {
 
     if (mode == QUEST_MODE) showContent(make<DailyQuestUI>(*this));
     if (mode == CHALLENGE_MODE) showContent(make<ActiveChallengeUI>(*this));
-    if (mode != ACHIEVEMENT_MODE) return;
-    const auto show = [this] {
-        if (_mode == ACHIEVEMENT_MODE) showContent(make<AchievementUI>());
-    };
-    AchievementManager::instance()->getAchievementList({this, show});
+    if (mode == ACHIEVEMENT_MODE) showContent(make<AchievementUI>());
 }
 
-void QuestUI::showContent(Ref<UIView> content) {
-    removeChild(std::exchange(_content, std::move(content)), true);
-    addChild(_content);
-}
+void QuestUI::showContent(Ref<UIView> content) { addChild(_content = std::move(content)); }
 
 void QuestUI::onEnterChallengeClicked() {
     if (ActiveChallengeManager::instance()->hasUnlockedChallenge()) return enterChallenge();
@@ -85,6 +80,8 @@ void QuestUI::enterChallenge() {
 }
 
 void QuestUI::onEnterAchievementClicked() {
-    if (AchievementManager::instance()->hasUnlockedAchievement()) return setMode(ACHIEVEMENT_MODE);
+    AchievementManager& achievements = *AchievementManager::instance();
+    if (achievements.hasUnlockedAchievement())
+        return achievements.getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }});
     _tip.show(Configuration::serverSetting.achievement_unlock_rank_level);
 }

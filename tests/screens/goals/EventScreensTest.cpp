@@ -182,6 +182,10 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     EXPECT_EQ(game.text("now_text"), std::to_string(game.role().total(REWARD_TYPE::TANK_ELEMENT, 3)));
     EXPECT_EQ(me().diamonds(), game.role().profile.money);
 
+    game.hall().fault<XMO_Card_Game_Get_Activity>(hall::Hall::Fault::Refuse);
+    game.press("btn_start_continue");
+    game.see("SERVER_ERROR_REFUSED");
+    game.press("dialog/yes");
     game.press("btn_start_continue");
     game.see("0/3");
     const auto ending = pushed::sale(SALE_TYPE::CARD_ACTIVITY, 1, 100);

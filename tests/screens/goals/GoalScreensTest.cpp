@@ -193,6 +193,14 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
     game.press("ChallengeButton");
     EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
     game.see("active_challenge");
+
+    game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
+    game.press("AchievementButton");
+    game.see("SERVER_ERROR_REFUSED");
+    game.press("yes");
+    EXPECT_TRUE(game.sees("active_challenge"));
+    game.press("AchievementButton");
+    game.see("achievement_list_0");
 }
 
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {

@@ -108,7 +108,7 @@ void ExhibitionUI::enterUserStatisticsUI(USERSTATISTICS_UI_TYPE mode) {
 }
 
 void ExhibitionUI::enterMyLegionUI(std::optional<PrevLegionStatus> status) {
-    if (!isBehind(MY_LEGION_STR)) Lobby(*this).close(ExclamationPanel.name);
+    Lobby(*this).close(ExclamationPanel.name);
     Lobby(*this).enterPage(MyLegionPage, status);
 }
 

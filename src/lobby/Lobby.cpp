@@ -30,8 +30,9 @@ void Lobby::close(std::string_view name) {
 
 // --- Pages ---
 
-bool Lobby::mustEnter(const PageKind& kind) {
-    if (kind.backIfBehind && !_ui._isBack && _ui.isBehind(kind.name)) {
+bool Lobby::mustEnter(const PageKind& kind, const std::any& asked) {
+    if (kind.backIfBehind && !_ui._isBack && _ui.isBehind(kind.name) &&
+        kind.backIfBehind(_ui._backList.back().arguments, asked)) {
         _ui.backUI();
         return false;
     }

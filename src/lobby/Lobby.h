@@ -16,8 +16,9 @@ struct PageKind {
                  const std::any& left);  // enters it again, `left` being what its asLeft() has said
     glm::dvec2 tankAside{0};             // from the middle, as its panels leave it room (Camera::aside)
     bool worldFirst = false;             // the page moves the camera, or shows the photo, as it is placed
-    bool backIfBehind = false;           // asked for from the page after it, the lobby steps back
-    bool hasSteps = false;               // entered over itself, it is a step that Back undoes
+    // Asked for from the page after it, the lobby steps back, if this finds that `left` shows what is `asked`.
+    bool (*backIfBehind)(const std::any& left, const std::any& asked) = nullptr;
+    bool hasSteps = false;  // entered over itself, it is a step that Back undoes
     bool withInformation = false;
     bool keepsExclamation = false;
 };
@@ -47,7 +48,9 @@ public:
     template <class... Args>
     void enterPage(ScreenKey<Args...> key, std::type_identity_t<Args>... args) {
         const PageKind& page = kind(key.name);
-        if (!mustEnter(page)) return;
+        std::any asked;
+        if constexpr (sizeof...(Args) == 1) asked.emplace<Args...>(args...);
+        if (!mustEnter(page, asked)) return;
         makeIfAbsent(TopBarPanel);
         placeWhenLoaded(page, page.again == PageKind::Rebuild ? make(key, std::move(args)...)
                                                               : makeIfAbsent(key, std::move(args)...));
@@ -60,7 +63,7 @@ public:
 private:
     Ref<UIView> keep(std::string_view name, Ref<UIView> view);
     void forgetDisposed();
-    bool mustEnter(const PageKind& kind);
+    bool mustEnter(const PageKind& kind, const std::any& asked);
     void placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view);
     void place(const PageKind& kind, UIView& view);
     void placeTab(UIView& tab);

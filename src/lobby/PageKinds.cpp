@@ -22,6 +22,17 @@ void backToResultTabs(ExhibitionUI& ui, const std::any& left) {
     result ? ui.enterGameResultTabUI(*result) : ui.enterBottomUI();
 }
 
+// Only a step back to the tab that is asked for.
+bool isAskedProfile(const std::any& left, const std::any& asked) {
+    return as<USERSTATISTICS_UI_TYPE>(left) == as<USERSTATISTICS_UI_TYPE>(asked);
+}
+bool isAskedLegion(const std::any& left, const std::any& asked) {
+    const auto& status = std::any_cast<const std::optional<PrevLegionStatus>&>(asked);
+    const auto behind = as<PrevLegionStatus>(left);
+    return !status || !behind || behind->mode == status->mode;
+}
+bool anyTab(const std::any&, const std::any&) { return true; }
+
 using enum PageKind::Again;
 using enum PageKind::World;
 using UI = ExhibitionUI;
@@ -70,7 +81,7 @@ const PageKind Kinds[]{
      .again = Ignore,
      .world = Keep,
      .back = [](UI& ui, Left left) { ui.enterLandWarUI(as<uint32_t>(left).value_or(1)); },
-     .backIfBehind = true},
+     .backIfBehind = anyTab},
     {LandWarInfoPage.name, Ignore, Keep, [](UI& ui, Left) { ui.enterLandInfoUI(); }},
     {StorePage.name, Rebuild, Remove,
      [](UI& ui, Left) {
@@ -84,18 +95,18 @@ const PageKind Kinds[]{
              using enum USERSTATISTICS_UI_TYPE;
              ui.enterUserStatisticsUI(as<USERSTATISTICS_UI_TYPE>(left).value_or(USER_STATISTICS_MODE));
          },
-     .backIfBehind = true},
+     .backIfBehind = isAskedProfile},
     {.name = MyLegionPage.name,
      .again = Rebuild,
      .world = Keep,
      .back = [](UI& ui, Left left) { ui.enterMyLegionUI(as<PrevLegionStatus>(left)); },
-     .backIfBehind = true,
+     .backIfBehind = isAskedLegion,
      .hasSteps = true},
     {.name = GameResultTabPage.name,
      .again = Rebuild,
      .world = Keep,
      .back = backToResultTabs,
-     .backIfBehind = true},
+     .backIfBehind = anyTab},
 };
 
 }  // namespace

@@ -130,6 +130,11 @@ TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
     game.press("store_button");
     game.press("top_user_button");
     EXPECT_EQ(way(), "_mainUI _storeTabUI _UserStatisticsUI");
+    game.press("store_button");
+    game.press("vip_icon_button");
+    game.settle();
+    EXPECT_EQ(std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().currentPage()->asLeft()),
+              USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // behind lies the other tab
 }
 
 TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {

@@ -151,7 +151,7 @@ void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     if (const auto lands = as<XMO_Army_Land_War_Own_Land>(message)) {
         info->army_lands = lands->land_infos;
     } else if (const auto name = as<XMO_New_LegionName>(message)) {
-        info->army_name = name->legion_name;
+        info->army_name = legion_history_messages->army_name = name->legion_name;
     } else if (const auto count = as<XMO_GlobalClash_Army_Member_Num>(message)) {
         info->total_member = count->member_num;
     }

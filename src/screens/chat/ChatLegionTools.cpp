@@ -51,9 +51,9 @@ void ChatUI::makeRoomForNotices() {
 }
 
 void ChatUI::showHistory() {
-    const auto& history = *Corps::instance()->legion_history_messages;
+    const auto& history = Corps::instance()->legion_history_messages;
     LegionHistoryListUI::show(*_list, history);
-    find("no_history_text")->setVisible(history.msg_list.empty());
+    find("no_history_text")->setVisible(history->msg_list.empty());
 }
 
 void ChatUI::enterLegionModeLater() {
@@ -61,7 +61,7 @@ void ChatUI::enterLegionModeLater() {
                              : showsHistory() ? LEGION_EVENT_MODE
                                               : LEGION_MODE;
     NotificationManager::instance()->pushUnlessQueued(
-        {Notification::REFRESH_ARMY, Notification::PRIORITY_HIGH, channel});
+        {Notification::REFRESH_ARMY, Notification::PRIORITY_VERY_HIGH, channel});
 }
 
 // --- The buttons ---

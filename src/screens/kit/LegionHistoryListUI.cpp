@@ -72,27 +72,32 @@ void LegionHistoryListUI::show(UIScrollBar2D& list, const History& history, cons
     const auto row = [&](const auto& result) {
         return make<LegionHistoryListUI>(list, history, result, form);
     };
-    showRows(list, history.msg_list | std::views::reverse, std::identity{}, &LegionHistoryListUI::result, row,
-             [&list](const auto& rows) { arrange(list, rows); });
+    showRows(list, history->msg_list | std::views::reverse, std::identity{}, &LegionHistoryListUI::result,
+             row, [&list](const auto& rows) { arrange(list, rows); });
 }
 
 LegionHistoryListUI::LegionHistoryListUI(UIScrollBar2D& list, const History& history,
                                          Ref<XMO_NewLegionTeamResultMsg> message, const Form& form)
-    : result(std::move(message)), _list(list), _form(form) {
+    : result(std::move(message)), _list(list), _history(history), _form(form) {
     form.layout.build(*this);
     _detailed->setVisible(false);
-    showSides(history, *result);
+    showSides();
     showOutcome(*_normal, *result);
     showOutcome(*_detailed, *result);
 }
 
-void LegionHistoryListUI::showSides(const History& history, const XMO_NewLegionTeamResultMsg& result) {
-    const Side own{history.army_id, history.army_name, history.new_army_icon, result.member};
+void LegionHistoryListUI::refresh() {
+    for (const auto& face : {_normal, _detailed})
+        showLegionName(*face->find<UIText>("own/corps_name"), _history->army_id, _history->army_name);
+}
+
+void LegionHistoryListUI::showSides() {
+    const Side own{_history->army_id, _history->army_name, _history->new_army_icon, result->member};
     showSide(*_normal->find("own"), own);
     const double ownHeight = _form.nameHeight + PlayerHeight * double(showSide(*_detailed->find("own"), own));
     size_t rivals = 0;
     double y = 0;
-    for (const auto& army : result.armys | std::views::take(MostRivals)) {
+    for (const auto& army : result->armys | std::views::take(MostRivals)) {
         const Side rival{army->army_id, army->army_name, army->new_match_army_icon, army->match_member};
         const std::string name = "army_" + std::to_string(rivals++);
         showSide(*_normal->find(name), rival);

@@ -8,7 +8,7 @@ struct XMO_NewLegionTeamResultMsgList_Response;
 // One battle of a legion's teams. A tap opens it to show the players; of a list only one is open.
 class LegionHistoryListUI : public UIViewContainer2D {
 public:
-    using History = XMO_NewLegionTeamResultMsgList_Response;
+    using History = Ref<XMO_NewLegionTeamResultMsgList_Response>;
     // A row of the chat or of a dialog, 488 wide; a row of the legion's page, 934 wide and with the tanks.
     struct Form;
     static const Form Narrow, Wide;
@@ -22,7 +22,8 @@ public:
     static const ScreenLayout Layout, WideLayout;
 
 private:
-    void showSides(const History& history, const XMO_NewLegionTeamResultMsg& result);
+    void refresh() override;  // the legion may be renamed
+    void showSides();
     void showOutcome(UIView& face, const XMO_NewLegionTeamResultMsg& result);
     void onLegionHistoryButtonClicked() { open(_list, this); }
     void onDetailedClicked() { open(_list, nullptr); }
@@ -30,6 +31,7 @@ private:
     static void arrange(UIScrollBar2D& list, const std::vector<Ref<UIView>>& rows);
 
     UIScrollBar2D& _list;  // it holds the row
+    const History _history;
     const Form& _form;
     Ref<UIView> _normal, _detailed;
 };

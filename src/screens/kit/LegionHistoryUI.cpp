@@ -26,5 +26,5 @@ LegionHistoryUI::LegionHistoryUI(Ref<XMO_NewLegionTeamResultMsgList_Response> hi
 
 void LegionHistoryUI::onBuilt() {
     _none->setVisible(_history->msg_list.empty());
-    LegionHistoryListUI::show(*_scrollbar, *_history);
+    LegionHistoryListUI::show(*_scrollbar, _history);
 }

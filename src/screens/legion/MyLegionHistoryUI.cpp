@@ -26,9 +26,9 @@ void MyLegionHistoryUI::onBuilt() {
 
 void MyLegionHistoryUI::refresh() {
     if (!Corps::id() || !Corps::instance()->isGetLegionHistory) return;
-    const auto& history = *Corps::instance()->legion_history_messages;
+    const auto& history = Corps::instance()->legion_history_messages;
     _empty->setVisible(false);
-    if (history.msg_list.empty()) showPoster().show(LTString("CHAT_LEGION_NO_LOG"));
+    if (history->msg_list.empty()) showPoster().show(LTString("CHAT_LEGION_NO_LOG"));
     LegionHistoryListUI::show(*_scrollbar, history, LegionHistoryListUI::Wide);
 }
 

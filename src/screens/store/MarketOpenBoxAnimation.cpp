@@ -259,7 +259,7 @@ void MarketOpenBoxAnimation::refresh() {
     _moreText->show(LTString("MARKET_BTN_CHEST_OPENMORE"), {{"number", {count}}});
     _morePrice->setText(price(int64_t{count} * _box->price_coin));
     _superButton->setEnabled(isOpen && market().getSuperMarketBoxCount(_box->box_group) >= 1);
-    if (market().getEndTime(0) <= 0) _oneButton->setEnabled(false);
+    _oneButton->setEnabled(market().getEndTime(0) > 0);
 }
 
 void MarketOpenBoxAnimation::open(uint32_t count, bool free) {

@@ -319,6 +319,18 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     game.see("market_library");
 }
 
+TEST(MarketReel, OpensAgainInTheNextSeason) {
+    Game game;
+    market::enterRegular(game);
+    game.press("box_1/button_open");
+    game.see("oneButton");
+    const auto isOpen = [] { return !static_cast<UIButton2D*>(Hands::view("oneButton"))->isDisabled(); };
+    game.skip(MarketManager::instance()->getEndTime(0) + 500);
+    game.until([&] { return !isOpen(); }, "the season's end");
+    game.skip(150'000);
+    game.until(isOpen, "the next season");
+}
+
 TEST(MarketReel, TenSpinsRunToTheirEndThroughAResizeAndALostContext) {
     Game game;
     game.patienceMs = 90'000;  // they take more than a minute

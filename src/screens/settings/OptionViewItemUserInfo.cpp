@@ -78,6 +78,10 @@ const ScreenLayout Tab::Layout{XMLResources::OPTION_VIEW_ITEM.row("userinfo_item
 
 OptionViewItemUserInfo::OptionViewItemUserInfo() { Layout.build(*this); }
 
+void OptionViewItemUserInfo::refresh() {
+    if (_roles->visible()) showCurrentRole();
+}
+
 // Without an account there is one line beside the flag, and nothing below it.
 static void closeGap(UIView& row) {
     constexpr double Height = 80;
@@ -93,7 +97,7 @@ void OptionViewItemUserInfo::setDefault() {
     _gameCenter->setVisible(canLink);
     _roles->setVisible(true);
     showAccountButtons();
-    showCurrentRole();
+    refresh();
     showOtherRoles();
     if (!canLink && !roles().hasGameCenterAccount()) closeGap(*_current);
     const bool isAlone = !_other1->visible() && !_other2->visible();

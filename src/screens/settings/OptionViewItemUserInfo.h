@@ -10,6 +10,7 @@ public:
     static const ScreenLayout Layout;
 
 private:
+    void refresh() override;
     void showAccountButtons();
     void showCurrentRole();
     void showOtherRoles();

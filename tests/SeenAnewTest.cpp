@@ -46,10 +46,11 @@ constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/ho
 constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
 // - Some news lead elsewhere in the same window.
 constexpr std::pair<std::string_view, std::string_view> LedAway[]{
-    {"midnight", "quests-box"},       {"midnight", "challenge"},
-    {"midnight", "challenge-box"},    {"midnight", "achievements"},
-    {"midnight", "achievements-end"}, {"thrown out", "chat-overlay"},
-    {"admitted", "legion-search"},    {"admitted", "legion-search-nothing"}};
+    {"midnight", "quests-box"},        {"midnight", "challenge"},
+    {"midnight", "challenge-box"},     {"midnight", "achievements"},
+    {"midnight", "achievements-end"},  {"thrown out", "chat-overlay"},
+    {"admitted", "legion-search"},     {"admitted", "legion-search-nothing"},
+    {"the season's end", "war-legion"}};  // the second of the new season
 bool leadsAway(const Happening& happening, const Stop& stop) {
     return std::ranges::count(LedAway,
                               std::pair<std::string_view, std::string_view>(happening.name, stop.name));

@@ -35,6 +35,7 @@ public:
 
     // Milliseconds, below 0 once the season is over.
     int64_t seasonEndTime() const { return _seasonEndTime; }
+    int64_t legionVsLegionEndTime() const { return _legionSeasonEnd; }
     std::string getSeasonEndTimeFormat() const;
     std::string getLVLSeasonEndTimeFormat() const;
     static bool isLegionSeasonOpen();  // legions fight each other

@@ -1,6 +1,6 @@
 #pragma once
-#include "screens/kit/LegionWatch.h"
 #include "screens/kit/Scroll2DUI.h"
+#include "screens/kit/StandingsWatch.h"
 
 class UIButton2D;
 struct XMO_Land_War_Legion_Toplist;
@@ -34,7 +34,7 @@ private:
     void enter(bool ofLegions, uint32_t type);
 
     const uint32_t _topListType;
-    LegionWatch _legion;
+    StandingsWatch _standings;
     const Ref<XMO_Land_War_Person_Toplist> _xmoPersonData;
     const Ref<XMO_Land_War_Legion_Toplist> _xmoLegionData;
     Ref<UIView> _tabs, _switch;

@@ -64,12 +64,9 @@ void LeaderBoardUI::afterPlace() {
     if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
-// The legions' boards pin his own, or tell who has none how to join one.
 void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
-    const bool ofLegions =
-        _select_button == LEGION_BUTTON && dynamic_cast<LeaderBoardContentUI*>(_content.get());
-    if (_legion.hasChanged() && ofLegions) enterMode(_mode);
+    if (_standings.haveChanged() && _content) enterMode(_mode, _key);
 }
 
 void LeaderBoardUI::dispose() {

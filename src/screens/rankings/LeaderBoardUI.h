@@ -1,7 +1,7 @@
 #pragma once
 #include "data/BackInfo.h"
 #include "lobby/Page.h"
-#include "screens/kit/LegionWatch.h"
+#include "screens/kit/StandingsWatch.h"
 #include "ui/core/UISprite.h"
 
 class UIButton2D;
@@ -43,7 +43,7 @@ private:
                                                 {PERSONAL_BUTTON, SEASON_MY_BUTTON}};
     uint32_t _mode = 0;
     std::optional<uint32_t> _key;  // the legion or the player whose card is shown
-    LegionWatch _legion;
+    StandingsWatch _standings;
     Ref<UIView> _content, _types, _tabs;
     Ref<UIText> _title, _firstTab;
 };

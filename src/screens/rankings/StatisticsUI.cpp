@@ -56,8 +56,9 @@ void StatisticsUI::refresh() {
 
 void StatisticsUI::update(double dt) {
     UISprite::update(dt);
-    if (_legion.hasChanged()) askForRecord();
-    if (!_edit || !std::exchange(RenameTip::instance()->needLockEdit, false)) return;
+    if (_standings.haveChanged()) askForRecord();
+    const bool isTold = std::exchange(RenameTip::instance()->needLockEdit, false);
+    if (!isTold || !_edit || RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
     _locked = true;
     _list->moveToHead();
     TutorialLock::lockExceptBy(*_edit, {4, 4, -8, -8}, TutorialLock::EAST_SOUTH_MODE);

@@ -72,6 +72,11 @@ void Self::afterPlace() {
     season().getSeasonTopList({this, &Self::setModeData});
 }
 
+void Self::update(double dt) {
+    Scroll2DUI::update(dt);
+    if (_standings.haveChanged()) season().getSeasonTopList({this, &Self::setModeData});
+}
+
 std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
 
 // --- Its two pages ---

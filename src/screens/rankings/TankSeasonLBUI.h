@@ -1,6 +1,7 @@
 #pragma once
 #include "lobby/Page.h"
 #include "screens/kit/Scroll2DUI.h"
+#include "screens/kit/StandingsWatch.h"
 
 class UIText;
 
@@ -11,6 +12,7 @@ public:
     static constexpr Mode ABOUT_MODE = Mode::ABOUT_MODE, LEADERBOARD_MODE = Mode::LEADERBOARD_MODE;
 
     TankSeasonLBUI(Mode mode, const std::optional<PrevTankSeasonLBStatus>& status);
+    void update(double dt) override;
     void afterPlace() override;
     std::any asLeft() const override;
     static const ScreenLayout Layout;
@@ -27,6 +29,7 @@ private:
     void onGoButtonClicked();
 
     Mode _mode;
+    StandingsWatch _standings;
     Ref<UIView> _tabs, _ranking, _noRows;
     Ref<UIViewContainer2D> _pinned;
     Ref<UIScrollBar2D> _about;

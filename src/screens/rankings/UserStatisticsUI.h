@@ -1,7 +1,7 @@
 #pragma once
 #include "data/PlayerCodes.h"
 #include "lobby/Page.h"
-#include "screens/kit/LegionWatch.h"
+#include "screens/kit/StandingsWatch.h"
 #include "ui/core/UISprite.h"
 
 class ProfileSheet;
@@ -45,7 +45,7 @@ private:
 
     uint32_t _rank_level = 0;
     bool _hasSetNum = false, _locked = false;
-    LegionWatch _legion;
+    StandingsWatch _standings;
     Ref<UIScrollBar2D> _list;
     Ref<ProfileSheet> _sheet;
     Ref<UIView> _edit;

@@ -1,0 +1,31 @@
+#pragma once
+#include <array>
+
+#include "game/landwar/LandWarManager.h"
+#include "game/rankings/TankSeasonManager.h"
+#include "game/rankings/TopListManager.h"
+#include "screens/kit/LegionWatch.h"
+
+// For a view of standings: they hold for the player's legion, and for one season. In update():
+//
+//     if (_standings.haveChanged()) askAnew();
+class StandingsWatch {
+public:
+    bool haveChanged() {
+        bool changed = _legion.hasChanged();
+        const std::array left{
+            TopListManager::instance()->seasonEndTime(), TopListManager::instance()->legionVsLegionEndTime(),
+            TankSeasonManager::instance()->seasonEndTime(), LandWarManager::instance()->seasonEndTime()};
+        for (size_t season = 0; season < left.size(); ++season) {
+            if (left[season] <= 0)
+                _over[season] = true;  // until the hall has told of the next
+            else
+                changed |= std::exchange(_over[season], false);
+        }
+        return changed;
+    }
+
+private:
+    LegionWatch _legion;
+    std::array<bool, 4> _over{};
+};

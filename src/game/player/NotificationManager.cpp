@@ -9,8 +9,10 @@
 #include "game/offers/VipManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
+#include "game/requests/Request.h"
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "lobby/Page.h"
@@ -44,10 +46,11 @@ void alertWith(const std::string& key, std::string_view placeholder, const std::
 }
 
 void showBonus(const Ref<XMO_Server_Bonus_200>& bonus) {
+    const auto take = [bonus] {
+        if (ops::online()) serverNews().getServerBonus(*bonus);  // else the next sign-in tells of it
+    };
     views().createDialog(bonus->description, DialogModes::SERVER_BONUS_MODE, bonus->title, bonus->description,
-                         {.style = bonus->style_flag,
-                          .callback1 = {&serverNews(), [bonus] { serverNews().getServerBonus(*bonus); }},
-                          .obj = bonus});
+                         {.style = bonus->style_flag, .ended = {&serverNews(), take}});
 }
 
 void pointAtUserButton() {

@@ -48,7 +48,9 @@ DialogUI::DialogUI(DialogContent content)
 
 void DialogUI::dispose() {
     _content.more.callback1 = _content.more.callback2 = {};
+    const Callback<> ended = std::exchange(_content.more.ended, {});
     UIViewContainer2D::dispose();
+    ended();
 }
 
 std::vector<std::string> DialogUI::resourcesURL() {

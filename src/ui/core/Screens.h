@@ -38,6 +38,7 @@ struct DialogContent {
         std::any obj = {};                          // what some modes need
         std::string yesText = {}, noText = {};
         std::string soundName = {};
+        Callback<> ended = {};  // however it ends: a battle that begins closes it unanswered
     } more;
 };
 

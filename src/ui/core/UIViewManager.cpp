@@ -139,7 +139,8 @@ void UIViewManager::createHighLight(const std::string& bonusType, uint32_t numbe
                                     Callback<> callback) {
     const auto* states = StateController::instance();
     if (states && states->currentType() == StateType::ExhibitionState)
-        Screens::current().highLight(bonusType, number, model_id, std::move(callback));
+        return Screens::current().highLight(bonusType, number, model_id, std::move(callback));
+    callback();  // only the lobby shows it, and whoever waits for its end goes on
 }
 
 // --- Loading ---

@@ -6,6 +6,9 @@
 #include "data/rows/BattleRows.h"
 #include "data/rows/PlayerRows.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/ComposedPatternManager.h"
+#include "game/garage/ItemManager.h"
+#include "game/garage/TankElementManager.h"
 #include "game/player/BattleResults.h"
 #include "game/player/Fuel.h"
 #include "game/player/GameTables.h"
@@ -22,6 +25,7 @@
 #include "net/messages/TelemetryMessages.h"
 #include "peers/hall/FuelFeature.h"
 #include "tests/Game.h"
+#include "tests/fixture/Fight.h"
 
 namespace {
 
@@ -62,16 +66,21 @@ TEST(Rewards, SetTotalsAndFollowTheTablesUnlessTheyComeTooLate) {
     const uint32_t rank = profile.rank_level, cups = profile.person_cup, serial = nextSerial(game);
     const uint32_t twoRanksUp = GameTables::ROLE_RANK_MAP()[rank + 1]->require_exploit;
 
-    rewards().applyChanges({change(DIAMOND, 100, 1500), change(FUND, -5, 6'000'000'000),
-                            change(PERSON_CUP, 7, 0), change(SCORE, 1, twoRanksUp)},
-                           serial, false);
+    rewards().applyChanges(
+        {change(DIAMOND, 100, 1500), change(FUND, -5, 6'000'000'000), change(PERSON_CUP, 7, 0),
+         change(SCORE, 1, twoRanksUp), change(ITEM, 5, 50, 1), change(TANK_ELEMENT, 5, 60, 3)},
+        serial, false);
     EXPECT_EQ(profile.money, 1500u);
     EXPECT_EQ(profile.fund, 6'000'000'000u);
     EXPECT_EQ(profile.person_cup, cups + 1);
     EXPECT_EQ(profile.rank_level, rank + 2);
 
-    rewards().applyChanges({change(DIAMOND, 1, 9), change(SCORE, 1, UINT32_MAX - 1)}, serial - 1, false);
+    rewards().applyChanges({change(DIAMOND, 1, 9), change(SCORE, 1, UINT32_MAX - 1), change(ITEM, 1, 9, 1),
+                            change(TANK_ELEMENT, 1, 9, 3)},
+                           serial - 1, false);
     EXPECT_EQ(profile.money, 1500u);
+    EXPECT_EQ(ItemManager::instance()->getItemNumber(1), 50u);
+    EXPECT_EQ(TankElementManager::getTankElement(3), 60u);
     EXPECT_EQ(profile.rank_level, rank + 2);
 
     const auto look = OwnedTanks::defaultTank()->patterns().back();
@@ -117,6 +126,18 @@ TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
     EXPECT_EQ(me().playerLevel(), level + 1);
 }
 
+TEST(ServerNews, ABonusCountsThoughABattleClosesItsDialog) {
+    Game game;
+    XMO_Server_Bonus_200 bonus;
+    bonus.description = "MAIL_REPAIRS_TEXT";
+    bonus.resources_change_list = {game.role().change(TANK_PIECE, 3, 5)};
+    bonus.role_message_id = game.role().serial();
+    game.role().send(bonus);
+    game.see("MAIL_REPAIRS_TEXT");
+    const Fight fight(game, {.calm = true});
+    EXPECT_EQ(ComposedPatternManager::getTankPiece(3), game.role().total(TANK_PIECE, 3));
+}
+
 TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     Game game;
     XMO_Server_Notice notice;
@@ -130,8 +151,10 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
 }
 
-// Either the player waits for it, or he has signed in anew since and is in another battle.
-void applyLateResult(bool afterSignIn) {
+// The player may wait for it, or know nothing of it since his battle has never begun, or he has signed in
+// anew and is in another battle.
+void applyLateResult(uint32_t battle, bool awaited) {
+    const bool afterSignIn = battle != 7;
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
     const DB_MAP_INFO& last = **(GameTables::MAP_INFO().end() - 1);
     XMO_GameResult_200 result;
@@ -145,8 +168,8 @@ void applyLateResult(bool afterSignIn) {
     result.level_up_bonus_list = {rise(RANK_LEVEL_UP_TYPE::LEVEL, 2, {change(DIAMOND, 30, 500)})};
     result.resources_change_list = {change(VOUCHER, 3, 33)};
 
-    battleResults().battleID = afterSignIn ? 8 : 7;
-    battleResults().needHandlerGameResult = true;
+    battleResults().battleID = battle;
+    battleResults().needHandlerGameResult = awaited;
     battleResults().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
     game.role().send(result);
     game.wait(200);
@@ -161,8 +184,9 @@ void applyLateResult(bool afterSignIn) {
 }
 
 TEST(BattleResults, ALateOneIsAppliedWhole) {
-    applyLateResult(false);
-    applyLateResult(true);
+    applyLateResult(7, true);
+    applyLateResult(7, false);
+    applyLateResult(8, true);
 }
 
 TEST(Purchases, AreCreditedOneAFrameEvenOfUnknownGoods) {

@@ -173,6 +173,8 @@ void NotificationManager::show(const Notification& notification) {
             return views().createHighLight("tank", 0, messageOf<XMO_Got_Super_Tank>(notification)->model_id);
         case BIND_ACCOUNT:
             return RoleManager::instance()->showBindGC();
+        case ACCOUNT:
+            return std::get<Callback<>>(notification.param1)();
         case CHAT_BLOCKED:
             return alert("CHAT_ABUSE");
         case FACEBOOK_SHARE_SUCCEED:

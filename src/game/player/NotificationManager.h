@@ -3,7 +3,7 @@
 #include <optional>
 #include <variant>
 
-#include "runtime/base/Ref.h"
+#include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
 class RewardSign;
@@ -40,6 +40,7 @@ struct Notification {
         SHOW_CHALLENGE_MODE = 27,
         SHOW_LOGIN_BOUNS = 28,
         SHOW_PICKUP = 29,
+        ACCOUNT = 30,  // Callback<>, which opens a word about the device's account
     };
     enum Priority : uint32_t {
         PRIORITY_LOW,
@@ -52,7 +53,7 @@ struct Notification {
     Type type;
     Priority priority = PRIORITY_NORMAL;
     std::variant<std::monostate, uint32_t, Ref<XMO_Interface>, Ref<RewardSign>, Ref<RankLevelUpInfo>,
-                 Ref<AchievementInfo>>
+                 Ref<AchievementInfo>, Callback<>>
         param1 = {};
 };
 

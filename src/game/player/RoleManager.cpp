@@ -66,6 +66,12 @@ void askAbout(DialogModes::Account role, const std::string& key, const std::stri
                          {.callback1 = std::move(yes), .obj = std::move(role)});
 }
 
+// The device's service answers when it likes, also during a battle: the lobby shows what there is to say.
+void tellInLobby(Callback<> open) {
+    NotificationManager::instance()->pushUnlessQueued(
+        {Notification::ACCOUNT, Notification::PRIORITY_HIGH, std::move(open)});
+}
+
 constexpr const char *LOAD_TITLE = "GAMECENTER_LOAD_ROLE_TITLE",
                      *LOAD_MATTER = "GAMECENTER_LOAD_ROLE_MATTER2";
 
@@ -135,7 +141,7 @@ void RoleManager::onGameCenterCancel() {
     checkAccountState();
     const UIView* const top = views().topView().get();
     if (Configuration::isAndroidDevice() && !(top && typeName(typeid(*top)) == "DialogUI"))
-        alertByAdviser("DIALOG_GOOGLE_LOGIN_FAILED");
+        tellInLobby({this, [] { alertByAdviser("DIALOG_GOOGLE_LOGIN_FAILED"); }});
 }
 
 void RoleManager::onGameCenterLogOut() {
@@ -180,12 +186,13 @@ void RoleManager::onGameCenterRole(const XMO_IOS_Account_Info& info) {
     signalAccountChanged.execute();
     if (info.role_id == 0) {
         if (hasGameCenterAccount()) return;
-        if (std::exchange(isOnLoginClicked, false)) return showBindGC();
+        if (std::exchange(isOnLoginClicked, false)) return tellInLobby({this, &RoleManager::showBindGC});
         return NotificationManager::instance()->pushNotification(
             {Notification::BIND_ACCOUNT, Notification::PRIORITY_LOW});
     }
     if (!hasGameCenterAccount() && info.role_id == _currentRoleID) return;
-    isOnLoginClicked ? showBindFailed() : readGC();
+    tellInLobby(isOnLoginClicked ? Callback<>(this, &RoleManager::showBindFailed)
+                                 : Callback<>(this, &RoleManager::readGC));
 }
 
 void RoleManager::showNeedBindGC() {

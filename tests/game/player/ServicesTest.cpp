@@ -31,6 +31,7 @@
 #include "shell/ServerSetting.h"
 #include "social/SocialBonuses.h"
 #include "tests/Game.h"
+#include "tests/fixture/Fight.h"
 #include "tests/fixture/RecordingPhone.h"
 #include "ui/core/UIViewManager.h"
 
@@ -278,6 +279,21 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     RoleManager::instance()->loadOriginalRole();
     game.press("yes");  // the same switch again
     playsAs(game.role());
+}
+
+TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
+    RecordingPhone phone;
+    Game game(phone.setup(DeviceKind::Android, Android, {.prepare = [](Game& game) {
+                              game.hall().create(hall::Role::Veteran).profile.role_account = "G:2";
+                          }}));
+    game.settle();
+    Fight fight(game, {.calm = true});
+    RoleManager::instance()->onGameCenterLogined("G:2", "Alias");
+    game.wait(3000);
+    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    fight.leave();
+    game.press("continue_button");
+    game.see("GAMECENTER_LOAD_ROLE_TITLE");
 }
 
 // Our hall has no occasion for these.

@@ -187,6 +187,7 @@ void NotificationManager::show(const Notification& notification) {
         case SHOW_NEED_BIND_GC:
             return alertWith("DIALOG_NEED_BIND_GC", "#{platform}", QXUtility::getAccountPlatformName());
         case SHOW_STATISTICS:
+            if (RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
             return GameStepManager::showAvatar("DIALOG_NEED_SHOW_STATISTICS", &pointAtUserButton);
         default:
             if (auto* lobby = ExhibitionUI::instance()) enter(*lobby, notification);

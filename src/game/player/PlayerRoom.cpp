@@ -14,7 +14,6 @@
 #include "game/player/PlayerRequests.h"
 #include "game/player/Purchases.h"
 #include "game/player/Rewards.h"
-#include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/Rooms.h"
 #include "game/player/ServerNews.h"
@@ -91,7 +90,6 @@ void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
     if (!me().xAttributeInfo())
         return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
-    if (RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
     NotificationManager::instance()->pushNotification(
         {Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
 }

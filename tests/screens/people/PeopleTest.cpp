@@ -11,6 +11,7 @@
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
+#include "net/messages/NoticeMessages.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/People.h"
 #include "screens/kit/ProfileSheet.h"
@@ -354,6 +355,17 @@ TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
         EXPECT_EQ(game.text("sheet/name_text"), name);
         EXPECT_EQ(store.payments, payments);
     }
+}
+
+TEST(Profile, TheTipIsKeptFromWhoHasChangedHisNameMeanwhile) {
+    Game game;
+    game.role().send(XMO_Guide_Personal_Info{});
+    game.press("top_user_button");
+    rename(game, "Ferrule", true);
+    game.press("back_button");
+    lobby().enterBottomUI();
+    game.wait(3000);
+    EXPECT_FALSE(game.sees("DIALOG_NEED_SHOW_STATISTICS"));
 }
 
 TEST(Profile, TheGameServiceAsksForASignInOnAPhoneOnly) {

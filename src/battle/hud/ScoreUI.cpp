@@ -28,6 +28,8 @@ constexpr double Score_FFA_Y[] = {110, 145, 180, 215, 250, 285, 320, 355};
 constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
 constexpr double Score_3TEAM_Y[] = {110, 145, 180, 225, 260, 295, 340, 375, 410};
 
+constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};  // by hud::teamColour
+
 std::span<const double> slotsOf(const BattleParameters& battle) {
     if (battle.kind().teams == 3) return Score_3TEAM_Y;
     return battle.hasTeams() ? Score_TEAM_Y : Score_FFA_Y;
@@ -91,7 +93,6 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     const GameplayWorld& world = tank.world;
     showColumns(*this, world, "_text");
     if (tank.isOwner) hud::child<UIImage2D>(*this, "line")->setFileName("kit/Row_Own");
-    constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
     hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
     // The own row is green itself, and so are its figures.
@@ -277,7 +278,10 @@ ScoreUI::Title ScoreUI::showTeams() {
     }
 
     const double ours = valueOf(_world, own), theirs = valueOf(_world, best);
-    if (hud::changed(_shownValues, {ours, theirs, double(own.battle_score), double(best.battle_score)})) {
+    if (hud::changed(_shownValues, {ours, theirs, double(own.battle_score), double(best.battle_score),
+                                    double(best.team_id)})) {
+        hud::child<UIImage2D>(*this, "other_flag")
+            ->setColor(Flags[hud::teamColour(best.team_id, _world.blueFlagTeam)]);
         for (const auto& [side, team] : {std::pair(std::string("green"), &own), {"red", &best}}) {
             const double value = valueOf(_world, *team);
             if (_world.isLandWar()) {

@@ -58,7 +58,7 @@ private:
     std::optional<int64_t> _rebornAtSecond;  // of the time left, in a battle of rounds
     std::optional<int64_t> _shownSeconds;
     std::optional<Title> _shownTitle;
-    std::optional<std::array<double, 4>> _shownValues;
+    std::optional<std::array<double, 5>> _shownValues;
 
     Ref<UIView> _group, _countdown, _deathViews, _deadTips, _scoreButton;
     Ref<UIText> _title, _deadText, _totalDiamond, _reviveText;

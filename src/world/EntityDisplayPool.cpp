@@ -87,9 +87,12 @@ void EntityDisplayPool::update(double dt) {
     for (PoolItem& item : _items) {
         if (!item.inView) continue;
         const bool fresh = !item.node;
-        if (fresh) (item.node = &takeNode())->setVisible(true);
+        if (fresh) item.node = &takeNode();
+        item.node->setVisible(true);  // what is hidden would not move along
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
-        if (effect && fresh) effect->reset();  // first, since what it has hidden would not move along
+        if (effect && fresh) effect->reset();
+        SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
+        if (effect) effect->seek(item.time);
         if (_eye) {
             // As far as through the hangar's lens, which shows the own tank at 23 m in battle.
             constexpr double Gone = 18, Whole = 20;
@@ -101,7 +104,5 @@ void EntityDisplayPool::update(double dt) {
             _effect ? item.node->setVisible(share > .5)
                     : fade(item, std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _inScope)));
         }
-        SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
-        if (effect) effect->seek(item.time);
     }
 }

@@ -102,6 +102,14 @@ TEST_F(DisplayPools, LetPickUpsFadeBeforeTheyFillThePicture) {
     item.release();
     item.apply("diamond", 2);
     EXPECT_EQ(alphaAt(21), 1) << "the next one begins whole";
+
+    item.release();
+    item.apply("itemFx", 2);
+    world.camera()->setFieldOfView(Configuration::SCOPE_FOV);
+    for (const auto& [ahead, glows] : {std::pair(1000, 1), {21, 0}, {1000, 1}}) {
+        item.transform->setZ(ahead);
+        EXPECT_EQ(shown(), glows) << ahead;
+    }
 }
 
 TEST_F(DisplayPools, EndAnEffectWhenItIsOverAndForgetAllAtTheEnd) {

@@ -134,8 +134,12 @@ void TankDisplayObject::setFar(bool isFar) {
     setTankModel(*std::exchange(_tankId, std::nullopt));
 }
 
+bool TankDisplayObject::showsDetail() {
+    return !Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH();
+}
+
 void TankDisplayObject::prepareLens() const {
-    if (!far) return;
+    if (!far || !showsDetail()) return;
     static const PropertySet onlyNear{{Maps::BUMP_MAP, 1}};
     for (const Part& part : _parts) {
         if (!part.model) continue;

@@ -34,6 +34,7 @@ public:
     // and again. They are only asked for once: where one is missing, it stays as it is. It has to be placed
     // anew.
     void setFar(bool isFar);
+    static bool showsDetail();  // with a shadow, and near skins in the scope's lens; a weak device does not
     // Makes the programs that show it in the scope's lens, once its own files are there: a battle has no time
     // for it.
     void prepareLens() const;

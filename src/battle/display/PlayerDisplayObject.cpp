@@ -84,8 +84,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
                           glm::length(dvec3(model->turretPosition)) + gunPosition.z) +
                  0.5;
         _shadowSize = {model->bodyWidth * 1.5, model->bodyLength * 1.2};
-        if (!Configuration::isLowPerformanceDevice() && !Configuration::FIX_QUESSA_CRASH())
-            _sunShadow = std::make_unique<SunShadow>(*model);
+        if (TankDisplayObject::showsDetail()) _sunShadow = std::make_unique<SunShadow>(*model);
     }
     if (player.isOwner) return;
     _plate = make<PlayerIconDisplayObject>(player);
@@ -110,7 +109,7 @@ void PlayerDisplayObject::update(double dt) {
     showScope();
     showLife();
     showDismissal();
-    if (!_isDissmissed) {
+    if (!_isDissmissed || _player.isOwner) {  // who comes back as a wreck has had no view yet
         showInBush();
         updateLocalToWorld();
         if (_player.isAlive()) updateModel(dt);

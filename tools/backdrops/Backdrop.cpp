@@ -25,7 +25,7 @@ constexpr float Density = 1.25f;  // pixels of a unit
 constexpr vec2 LargestScreen{1480, 800};
 constexpr float Below = 165;  // units under the bar
 
-const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)};
+const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, spark{rgb(0xFFB050)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
 
 vec3 place(const Json& at) { return {at[0].number(), at[1].number(), at[2].isNumber() ? at[2].number() : 0}; }
@@ -196,27 +196,34 @@ private:
         _photo.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _photo.look), 1.f)});
     }
 
-    // Flame before its muzzles, and the dust that it stirs up and lights.
+    // Flame and sparks before its muzzles, grey smoke behind them, and the dust that the shot stirs up and
+    // lights.
     void fire(const Json& tank, const mat4& place, float power) {
         const float turret = tank["turret"].number(),
                     reach = 1.8f + 3.7f * float(tank["barrel"]["length"].number());
+        const vec3 ahead = transformDirection(place, {1, 0, .02f});
+        Solid sparks;
         for (const Json& gun : tank["barrel"]["places"].array()) {
-            const auto at = [&](vec3 off) {
-                return transformPoint(
-                    place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)) + off);
-            };
-            for (int i = 0; i < 18; ++i) {
-                const float t = i / 17.f, wide = .1f + .37f * std::sin(3 * std::pow(t, .85f));
-                add(at({-.06f + 2.75f * t, 0, .12f * t}),
-                    {.size = .6f * wide,
-                     .thick = 4.5f - 2.5f * t,
-                     .color = glm::mix(vec3(1, .7f, .3f), vec3(1, .18f, .02f), std::min(1.f, 1.3f * t)),
-                     .puffs = 10,
-                     .heat = 7.5f - 4.5f * t});
+            const vec3 muzzle = transformPoint(
+                place, turret * vec3(reach, gun.number(), 1.9f) + vec3(0, 0, 1.6f * (1 - turret)));
+            _photo.flames.push_back({muzzle, ahead, 3.4f});
+            for (int i = 0; i < 34; ++i) {
+                const vec3 way = glm::normalize(ahead + .5f * _dice.direction()),
+                           from = muzzle + way * _dice(.4f, 3.6f), to = from + way * _dice(.1f, .45f),
+                           thick = .006f * glm::normalize(glm::cross(way, from - _photo.eye));
+                sparks.face({from - thick, to - .4f * thick, to + .4f * thick, from + thick}, spark);
             }
-            add(at({1.2f, 0, .2f}),
-                {.size = .03f, .thick = 4, .color = vec3(1, .5f, .15f), .wide = 60, .puffs = 40, .heat = 6});
+            for (int i = 0; i < 5; ++i)
+                add(muzzle + ahead * (.7f * i - .6f) + vec3(0, 0, .25f + .1f * i),
+                    {.size = .35f + .09f * i,
+                     .rise = .5f,
+                     .thick = .3f,
+                     .color = vec3(.34f, .31f, .3f),
+                     .puffs = 7});
         }
+        _photo.add(sparks, mat4(1), [](const Atlas::Spot&) {
+            return Photo::Surface{vec3(0), vec3(7, 2, .3f)};
+        });
         const vec3 muzzle = transformPoint(place, {turret * reach + 1, 0, 2});
         shine(muzzle, .4f, power * vec3(90, 44, 15));
         add(muzzle * vec3(1, 1, 0) + vec3(0, 0, .2f),

@@ -734,6 +734,10 @@ Texture Photo::take(int width, int height, int rays) {
                 const float cover = 1 - std::exp(-3 * puff.thickness * dense);
                 color = glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);
             }
+            for (const Flame& flame : flames) {
+                const vec4 seen = flame.seen(eye, way, pixel.distance);
+                color = color * seen.a + vec3(seen);
+            }
             picture.at(x, y) = vec4(color, 1);
         }
     });

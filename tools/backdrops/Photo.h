@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "Flame.h"
 #include "tools/models/Atlas.h"
 
 struct TankShape;
@@ -43,6 +44,7 @@ public:
     float clear = 100;       // metres after which much is lost in the haze
     float focus = INFINITY;  // metres beyond which all gets softer
     std::vector<Puff> puffs;
+    std::vector<Flame> flames;  // before all smoke
 
     Photo();
     ~Photo();

@@ -594,8 +594,10 @@ private:
                     streak = glm::smoothstep(.56f, .62f, low) * glm::smoothstep(.76f, .66f, low);
         const vec3 sky = glm::mix(.8f * glm::mix(_hour.top, _hour.shade, .5f),
                                   glm::mix(_hour.shade, _hour.horizon, .5f), glm::smoothstep(.1f, 1.f, low));
-        return glm::mix(ground * .7f, .84f * glm::mix(sky, _hour.cloud, .5f * streak),
-                        glm::smoothstep(.1f, .55f, wet));
+        vec3 shown = .84f * glm::mix(sky, _hour.cloud, .5f * streak);
+        // Of the stone's dust a quarry's water is milky and green.
+        if (_plan["quarried"].boolean()) shown = glm::mix(rgb(0x4E9A92), shown, .2f);
+        return glm::mix(ground * .7f, shown, glm::smoothstep(.1f, .55f, wet));
     }
 
     void addSoil(ModelFile::Mesh mesh, Material material) {

@@ -118,6 +118,11 @@ void NotificationManager::pushUnlessQueued(Notification notification) {
     if (!hasNotificationByType(notification.type)) pushNotification(std::move(notification));
 }
 
+void NotificationManager::pushInstead(Notification notification) {
+    std::erase_if(_pendingNotifications, [&](const auto& each) { return each.type == notification.type; });
+    pushNotification(std::move(notification));
+}
+
 std::optional<Notification> NotificationManager::popNotification() {
     if (!hasNotification()) return {};
     Notification head = std::move(_pendingNotifications.front());

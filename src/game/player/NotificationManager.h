@@ -67,6 +67,7 @@ public:
     void pushNotification(Notification notification);     // behind those of its priority
     void unshiftNotification(Notification notification);  // before them
     void pushUnlessQueued(Notification notification);     // unless one of its type waits
+    void pushInstead(Notification notification);          // of those of its type that wait
     std::optional<Notification> popNotification();
     bool hasNotification() const { return !_pendingNotifications.empty(); }
     bool hasNotificationByType(Notification::Type type) const;

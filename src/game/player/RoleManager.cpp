@@ -66,9 +66,9 @@ void askAbout(DialogModes::Account role, const std::string& key, const std::stri
                          {.callback1 = std::move(yes), .obj = std::move(role)});
 }
 
-// The device's service answers when it likes, also during a battle: the lobby shows what there is to say.
+// The device's service answers when it likes, also during a battle: the lobby shows its last word.
 void tellInLobby(Callback<> open) {
-    NotificationManager::instance()->pushUnlessQueued(
+    NotificationManager::instance()->pushInstead(
         {Notification::ACCOUNT, Notification::PRIORITY_HIGH, std::move(open)});
 }
 

@@ -98,6 +98,7 @@ void main() {
 struct GlDevice::Inside {
     const GlContext context;
     const bool thrifty = PreferSpeed::applies();  // one sample a pixel, one level of a texture
+    bool compiled = false;                        // a program, since the last frame
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
@@ -421,6 +422,10 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);
     if (!linked) failed("program", made->name, glGetProgramInfoLog);
+    // Else all that the compiler knew of them would stay as long as the program.
+    std::array<GLuint, 2> shaders{};
+    glGetAttachedShaders(made->name, shaders.size(), nullptr, shaders.data());
+    for (const GLuint shader : shaders) glDetachShader(made->name, shader);
 
     glUseProgram(made->name);
     GLint uniforms = 0;
@@ -443,6 +448,7 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
         }
     }
     program.kept = std::move(made);
+    _inside->compiled = true;
 }
 
 void GlDevice::upload(GpuTexture& texture, const Image& image) {
@@ -511,6 +517,7 @@ void GlDevice::draw(const GpuState& state, uint32_t changes, int first, int coun
 }
 
 void GlDevice::present() {
+    if (std::exchange(_inside->compiled, false)) glReleaseShaderCompiler();  // it holds some megabytes
     _inside->leaveTexture();
     Surface &back = _inside->back, &picture = _inside->picture;
     if (!back.framebuffer) return;

@@ -1,3 +1,4 @@
+#include <bit>
 #include <cmath>
 #include <map>
 #include <numbers>
@@ -38,7 +39,7 @@
 //                                     emission's frames it walks, [{"0": -9, "8": 9}, 1, 0], and has a radius
 //
 // The folder decides which of the shared textures holds its pictures: those of battles, of skills, and of
-// what players put on their tanks.
+// what players put on their tanks. Those of battles are there for all effects, and in no other texture.
 
 namespace {
 
@@ -213,19 +214,19 @@ Bytes document(const Json& plan, Names& pictures) {
 }
 
 // Pictures side by side, and where each of them is.
-void shipAtlas(const std::string& name, const Names& pictures, std::map<std::string, Texture>& painted,
-               Output& out) {
-    constexpr int Size = EffectPictureSize, Columns = 4;
-    const int rows = pictures.size() > 8 ? 4 : 2;
-    Texture atlas(Columns * Size, rows * Size, vec4(1, 1, 1, 0));
+void shipAtlas(const std::string& name, const Names& pictures, Output& out) {
+    constexpr int Size = EffectPictureSize;
+    const size_t count = pictures.size(), columns = std::bit_ceil(size_t(std::ceil(std::sqrt(count)))),
+                 rows = std::bit_ceil((count + columns - 1) / columns);
+    Texture atlas(int(columns) * Size, int(rows) * Size, vec4(1, 1, 1, 0));
     Json frames = Json::Object{};
-    int place = 0;
+    size_t place = 0;
     for (const std::string& picture : pictures) {
-        const int left = place % Columns * Size, top = place / Columns * Size;
+        const int left = int(place % columns) * Size, top = int(place / columns) * Size;
         ++place;
-        for (int y = 0; y < Size; ++y) {
-            std::copy_n(&painted.at(picture).pixels[size_t(y) * Size], Size, &atlas.at(left, top + y));
-        }
+        const Texture painted = effectPicture(picture);
+        for (int y = 0; y < Size; ++y)
+            std::copy_n(&painted.pixels[size_t(y) * Size], Size, &atlas.at(left, top + y));
         const Json size = Json::Object{{"w", Size}, {"h", Size}};
         const Json frame = Json::Object{{"x", left}, {"y", top}, {"w", Size}, {"h", Size}};
         frames.set(picture + ".png", Json::Object{{"frame", frame}, {"sourceSize", size}});
@@ -239,7 +240,7 @@ void shipAtlas(const std::string& name, const Names& pictures, std::map<std::str
 }  // namespace
 
 ASSETS_TOGETHER(effects, "effects", ".json") {
-    std::map<std::string, Texture> painted;
+    Names ofBattles;
     for (const auto& [folder, atlas, place] : Kinds) {
         Names used;
         for (const Source& source : sources) {
@@ -247,9 +248,8 @@ ASSETS_TOGETHER(effects, "effects", ".json") {
             const std::string name = std::string(place) + source.name.substr(folder.size());
             out.ship("assets/effect/" + name + ".eff", document(readJson(source), used));
         }
-        for (const std::string& name : used) {
-            if (!painted.contains(name)) painted.emplace(name, effectPicture(name));
-        }
-        shipAtlas(std::string(atlas), used, painted, out);
+        std::erase_if(used, [&](const std::string& name) { return ofBattles.contains(name); });
+        shipAtlas(std::string(atlas), used, out);
+        if (ofBattles.empty()) ofBattles = used;
     }
 }

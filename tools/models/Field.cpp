@@ -686,8 +686,19 @@ private:
         std::vector<const Solid*> others{&_things[0], &_things[1], &_litter, &_shade, &_tufts.shadow};
         if (_plan["quarried"].boolean()) others.push_back(&_bank);  // hills rise too gently
         const Atlas atlas({&floor}, 2048 / _coarse, _late, others);
-        addSoil(atlas.mesh(0, "ground"), OfGround);
-        return atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
+        Texture paint = atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
+        ModelFile::Mesh mesh = atlas.mesh(0, "ground");
+
+        // A long field leaves the texture's last rows empty.
+        constexpr int Step = 32;
+        float last = 0;
+        for (const auto& vertex : mesh.vertices) last = std::max(last, vertex.uv.y);
+        const int height = std::min(paint.height, (int(last * paint.height) / Step + 1) * Step);
+        for (auto& vertex : mesh.vertices) vertex.uv.y *= float(paint.height) / height;
+        paint.pixels.resize(size_t(paint.width) * height);
+        paint.height = height;
+        addSoil(std::move(mesh), OfGround);
+        return paint;
     }
     vec4 groundAt(const Atlas::Spot& spot) {
         const float sun = sunny(spot) * inSun(theirs(spot.at));

@@ -34,7 +34,7 @@ TEST(UIWindow, FitsEveryKindOfDevice) {
              Case{Android, 1600, 720, "0,0", "P20", 1411.765, 635.294, {0, 0, 1600, 720}, "wide "},
              Case{Android, 2436, 1125, "90,0", "S10", 1273.976, 635.294, {90, 0, 2256, 1125}, "wide notch "},
              Case{Android, 2560, 1800, "0,0", "B15", 1137.778, 800, {0, 0, 2560, 1800}, "wide high "},
-             Case{Android, 2480, 2200, "0,0", "B15", 960, 851.613, {0, 0, 2480, 2200}, "high "},
+             Case{Android, 2480, 2200, "0,0", "B15", 1024, 908.387, {0, 0, 2480, 2200}, "high "},
              Case{IOS,
                   2532,
                   1170,
@@ -44,7 +44,7 @@ TEST(UIWindow, FitsEveryKindOfDevice) {
                   640,
                   {90.435, 0, 2351.13, 1170},
                   "wide iphonex "},
-             Case{Android, 960, 640, "0,0", "B15", 960, 640, {0, 0, 960, 640}, ""},
+             Case{Android, 960, 640, "0,0", "B15", 1024, 682.667, {0, 0, 960, 640}, ""},
              Case{Android, 800, 480, "0,0", "M", 1024, 640, {0, 0, 800, 480}, ""},
          }) {
         const std::string what = std::to_string(c.width) + "x" + std::to_string(c.height);

@@ -43,7 +43,8 @@ static double shapeOf(glm::dvec2 screen) { return screen.x / screen.y; }
 
 // New phones come with new sizes: one that no row holds is treated like the nearest shape.
 bool UIWindow::setupResolution(glm::dvec2 screen) {
-    constexpr glm::dvec2 LeastWindow{960, 640};  // units that the layouts need
+    constexpr glm::dvec2 Least{960, 640};  // pixels
+    constexpr double LayoutWidth = 1024;   // units that every page needs
     const UIResolutionAtlas* nearest = nullptr;
     const auto distance = [&](const UIResolutionAtlas& atlas) {
         return std::abs(shapeOf(atlas.maxResolution) - shapeOf(screen));
@@ -55,10 +56,10 @@ bool UIWindow::setupResolution(glm::dvec2 screen) {
         if (isIOS != Configuration::isIOSDevice()) continue;  // it knows of no notch
         if (!nearest || distance(atlas) < distance(*nearest)) nearest = &atlas;
     }
-    if (screen.x < LeastWindow.x || screen.y < LeastWindow.y) return false;
+    if (screen.x < Least.x || screen.y < Least.y) return false;
     UIResolutionAtlas atlas = *nearest;
     const double scale = screen.y / std::clamp(screen.y, atlas.minResolution.y, atlas.maxResolution.y);
-    atlas.fixedZoomFactor = glm::dvec2(std::min(scale * atlas.fixedZoomFactor.y, screen.x / LeastWindow.x));
+    atlas.fixedZoomFactor = glm::dvec2(std::min(scale * atlas.fixedZoomFactor.y, screen.x / LayoutWidth));
     atlas.safeArea *= scale;
     fitUIResolutionAtlas(atlas, screen);
     return true;

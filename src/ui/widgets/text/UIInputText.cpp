@@ -50,12 +50,12 @@ void UIInputText::updatePrimitive() {
         _textField->y = getAntiAdaptY(y());
     } else if (parent() && rt().stage->holds(*parent()->group2D())) {
         _textField->visible = _textField->visible && isOnEffectiveLayer();
+        _textField->alpha = UIViewManager::instance()->shownReward() ? 0 : 1;  // it would float above that
         _textField->setViewport(absRect());
     }
 }
 
-// The waiting indicator alone hides nothing, and a reward no words that he is typing: the player goes on
-// where he was.
+// The waiting indicator alone hides nothing, and a reward ends no typing: the player goes on where he was.
 bool UIInputText::isOnEffectiveLayer() const {
     const UIViewManager& manager = *UIViewManager::instance();
     if (manager.haveWaitingView() && manager.dialogViews().empty()) return true;

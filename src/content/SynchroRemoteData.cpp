@@ -8,6 +8,7 @@
 #include "content/FileCheck.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Numbers.h"
+#include "runtime/system/HttpArrivals.h"
 #include "runtime/system/Runtime.h"
 #include "runtime/system/Worker.h"
 #include "shell/AssetFile.h"
@@ -19,7 +20,8 @@ namespace {
 constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
 constexpr uint32_t MostRetries = 2;
 
-// Until it is known whether there is anything new, the player waits before a bare picture.
+// Until it is known whether there is anything new, the player waits before a bare picture. Each byte that
+// arrives begins it anew.
 constexpr int QuestionLimit = 15;    // seconds
 constexpr int64_t Silence = 25'000;  // ms
 
@@ -129,11 +131,14 @@ void SynchroRemoteData::forgetLoads() {
 // Counted by the second: while the device sleeps or the program stands still, no answer can be taken.
 void SynchroRemoteData::limitQuestion() {
     rt().loop.cancel(_questionLimit);
-    _questionLimit = rt().loop.every(1000, Callback<>(this, [this, left = QuestionLimit]() mutable {
-                                         if (--left > 0) return;
-                                         report("The resource server does not answer.");
-                                         finish(false);
-                                     }));
+    const auto wait = [this, left = QuestionLimit, before = httpArrivals.load()]() mutable {
+        const uint64_t now = httpArrivals;
+        if (std::exchange(before, now) != now) left = QuestionLimit;
+        if (--left > 0) return;
+        report("The resource server does not answer.");
+        finish(false);
+    };
+    _questionLimit = rt().loop.every(1000, Callback<>(this, wait));
 }
 
 void SynchroRemoteData::askVersion() {

@@ -6,6 +6,7 @@
 #include "runtime/base/Md5.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Image.h"
+#include "runtime/system/HttpArrivals.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"
@@ -326,6 +327,22 @@ TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
 
     start.runtime.http.pages = pages;
     EXPECT_TRUE(start.run());
+    start.expect(Second);
+}
+
+TEST(SynchroRemoteData, WaitsForAListThatComesSlowly) {
+    Device device(First);
+    Start start(device, Second);
+    const std::string list = Configuration::URI_RESOURCE_FULL_LIST();
+    const HttpAnswer answer = start.runtime.http.pages.extract(list).mapped();
+    start.sync.startSynchronization();
+    for (int piece = 0; piece < 30; ++piece) {
+        start.runtime.loop.runFor(13'000);
+        ++httpArrivals;
+    }
+    start.runtime.http.answer(list, answer);
+    start.runtime.loop.runFor(1000);
+    EXPECT_TRUE(start.sync.isSucceed());
     start.expect(Second);
 }
 

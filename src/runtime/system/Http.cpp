@@ -9,6 +9,7 @@
 
 #include "runtime/base/EventLoop.h"
 #include "runtime/base/Ref.h"
+#include "runtime/system/HttpArrivals.h"
 
 namespace {
 
@@ -82,6 +83,7 @@ private:
     static size_t receive(const char* bytes, size_t, size_t size, void* self) {
         Bytes& body = static_cast<Transfer*>(self)->_body;
         if (body.size() + size > MostBody) return 0;
+        httpArrivals += size;
         body.insert(body.end(), bytes, bytes + size);
         return size;
     }

@@ -46,11 +46,12 @@ constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/ho
 constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
 // - Some news lead elsewhere in the same window.
 constexpr std::pair<std::string_view, std::string_view> LedAway[]{
-    {"midnight", "quests-box"},        {"midnight", "challenge"},
-    {"midnight", "challenge-box"},     {"midnight", "achievements"},
-    {"midnight", "achievements-end"},  {"thrown out", "chat-overlay"},
-    {"admitted", "legion-search"},     {"admitted", "legion-search-nothing"},
-    {"the season's end", "war-legion"}};  // the second of the new season
+    {"midnight", "quests-box"},         {"midnight", "challenge"},
+    {"midnight", "challenge-box"},      {"midnight", "achievements"},
+    {"midnight", "achievements-end"},   {"thrown out", "chat-overlay"},
+    {"admitted", "legion-search"},      {"admitted", "legion-search-nothing"},
+    {"the season's end", "war-legion"},  // the second of the new season
+    {"a sale", "exterior-liveries"},    {"the sale's end", "exterior-liveries"}};
 bool leadsAway(const Happening& happening, const Stop& stop) {
     return std::ranges::count(LedAway,
                               std::pair<std::string_view, std::string_view>(happening.name, stop.name));
@@ -93,6 +94,11 @@ protected:
         seeGains(game(), 0);  // what has waited behind a window
         stop.visit(game());
         return sight::details();
+    }
+    // Battles open and close at each fifth minute.
+    void passTheFifthMinute(int64_t ifWithinMs = 5 * MinuteMs) {
+        const int64_t left = 5 * MinuteMs - game().hall().nowMs() % (5 * MinuteMs);
+        if (left <= ifWithinMs) game().skip(left + MinuteMs / 6);
     }
     // Nothing when no way leads there any more: he is in no legion.
     std::optional<Details> enterAnew(const Stop& stop) {
@@ -153,6 +159,7 @@ TEST_P(SeenAnew, APageLooksTheSame) {
             bool isOpen = true;
             for (const Happening& happening : Happenings) {
                 if (!happening.prepare == timed) continue;
+                if (!timed) passTheFifthMinute(MinuteMs);
                 const std::string before = place();
                 const size_t windows = UIViewManager::instance()->dialogViews().size();
                 happening.happen(game());
@@ -168,8 +175,7 @@ TEST_P(SeenAnew, APageLooksTheSame) {
                                Mark, happening.name == std::string_view("the season's end"));
             }
         }
-        // Battles open at each fifth minute.
-        game().skip(5 * MinuteMs - game().hall().nowMs() % (5 * MinuteMs) + MinuteMs / 6);
+        passTheFifthMinute();
         std::map<const Stop*, Details> before;
         for (const Stop* stop : stops) before[stop] = enter(*stop);
         EXPECT_EQ(profileDifferences(game()), std::vector<std::string>());

@@ -53,7 +53,7 @@ STOP(chat_report_confirm, .toLobby = true) {
     report(game);
     game.press("report_button");
 }
-STOP(chat_legion, .toLobby = true) { openChat(game, "legion"); }
+STOP(chat_legion) { openChat(game, "legion"); }
 STOP(chat_legion_help, .toLobby = true) {
     openChat(game, "legion");
     game.press("dowm_assist_button");

@@ -7,11 +7,11 @@
 
 void ExceptionManager::uncaughtErrorHandler(std::exception_ptr error) {
     constexpr int32_t MostErrors = 5;
-    if (_ends) return;
+    if (_failure) return;
     const std::string description = describe(error);
     logLines(description);
     if (_codeErrorCnt >= MostErrors) {
-        _ends = true;
+        _failure = error;
         rt().loop.after(5000, Callback<>(this, [] { rt().app.exit(1); }));
         return;
     }

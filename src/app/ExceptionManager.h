@@ -10,11 +10,12 @@
 class ExceptionManager : public OnDemand<ExceptionManager>, public Tracked {
 public:
     void uncaughtErrorHandler(std::exception_ptr error);
+    std::exception_ptr failure() const { return _failure; }  // the error that ends the program, if one does
     void sendExceptionStat(const std::string& type, const std::string& module, const std::string& description,
                            bool counted = true);
 
 private:
     int32_t _codeErrorCnt = 0;
     bool _codeException = false;  // a return is being asked for
-    bool _ends = false;
+    std::exception_ptr _failure;
 };

@@ -2,6 +2,7 @@
 
 #include "app/AgreementDialog.h"
 #include "app/BrakmoorMain.h"
+#include "app/ExceptionManager.h"
 #include "content/LT.h"
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"
@@ -100,6 +101,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
     useServers(options);
     const BrakmoorMain game(openWindow);
     const int code = rt().loop.run();
+    if (!failure) failure = ExceptionManager::instance()->failure();
     dialog = nullptr;
     dropSingles();  // while there is still a runtime to end in
     if (failure) std::rethrow_exception(failure);
@@ -108,6 +110,6 @@ int Launch::run(const std::vector<std::string>& words) const try {
     logLine(error.what());
     // Whoever has pressed an icon sees no terminal.
     if (words.empty() && !play)
-        SystemRuntime::tell("Brakmoor", std::string("The game can't start.\n\n") + error.what());
+        SystemRuntime::tell("Brakmoor", std::string("The game can't run.\n\n") + error.what());
     return 1;
 }

@@ -26,7 +26,9 @@ TEST(ExceptionManager, ForgivesFiveErrorsAndFailsAtTheSixth) {
         EXPECT_NE(runtime.http.waiting.back().fields.at(4).second.find("CodeErrorCnt:" + std::to_string(i)),
                   std::string::npos);
     }
+    EXPECT_FALSE(ExceptionManager::instance()->failure());
     fail();
+    EXPECT_TRUE(ExceptionManager::instance()->failure());  // for the player's last message
     EXPECT_EQ(Root::resets, 5);
     EXPECT_EQ(runtime.http.waiting.size(), 5u);
     bool ended = false;

@@ -178,9 +178,11 @@ void GameplayWorld::firstTimeUpdate(double dt) {
 
 // What the others have done while the program stood still comes only after the local side has made up for it.
 void GameplayWorld::replayPause(double dt) {
-    if (frameSync.lag() <= StateController::LONG_PAUSE_TICKS) return;
-    while (!gameOver() && frameSync.lag() > QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame() &&
-           frameSync.remoteGameFrame != frameSync.expectedCmdFame) {
+    const int32_t behind = frameSync.localGameFrame - frameSync.remoteGameFrame;
+    if (behind <= StateController::LONG_PAUSE_TICKS) return;
+    int32_t steps = std::min(behind - QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame(),
+                             StateController::LEAP_TICKS);
+    for (; steps > 0 && !gameOver() && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;
         doUpdate(dt, true);

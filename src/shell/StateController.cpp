@@ -38,10 +38,8 @@ void StateController::updateState(double dt) {
         if (current()) current()->update(dt);
         return;
     }
-    // Of an hour not all at once: a line that has been lost meanwhile ends the battle between two frames.
-    constexpr int32_t LongestLeap = 60 * Configuration::FRAMES_PER_SECOND;
-    const int32_t owed = owedTicks();
-    const int32_t most = owed > LONG_PAUSE_TICKS ? std::min(owed, LongestLeap) : Configuration::MAX_FRAMESKIP;
+    const int32_t owed = owedTicks(),
+                  most = owed > LONG_PAUSE_TICKS ? std::min(owed, LEAP_TICKS) : Configuration::MAX_FRAMESKIP;
     int32_t loops = 0;
     while (rt().clock.ms() > _nextGameTick && loops < most) {
         updateInput(dt);

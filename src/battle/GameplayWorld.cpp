@@ -181,7 +181,7 @@ void GameplayWorld::replayPause(double dt) {
     const int32_t behind = frameSync.localGameFrame - frameSync.remoteGameFrame;
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
     int32_t steps = std::min(behind - QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame(),
-                             StateController::LEAP_TICKS);
+                             StateController::LONGEST_LEAP);
     for (; steps > 0 && !gameOver() && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;

@@ -16,7 +16,8 @@ struct PageKind {
                  const std::any& left);  // enters it again, `left` being what its asLeft() has said
     glm::dvec2 tankAside{0};             // from the middle, as its panels leave it room (Camera::aside)
     bool worldFirst = false;             // the page moves the camera, or shows the photo, as it is placed
-    // Asked for from the page after it, the lobby steps back, if this finds that `left` shows what is `asked`.
+    // Asked for from the page after it, the lobby steps back, if this finds that `left` shows what is
+    // `asked`.
     bool (*backIfBehind)(const std::any& left, const std::any& asked) = nullptr;
     bool hasSteps = false;  // entered over itself, it is a step that Back undoes
     bool withInformation = false;

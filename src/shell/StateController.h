@@ -11,7 +11,8 @@ public:
     using Step = std::function<void(double dt)>;  // seconds, from 1/60 to 0.25
     // After a call, say: a battle that has missed more does not run in fast motion, but leaps.
     static constexpr int32_t LONG_PAUSE_TICKS = 3 * Configuration::FRAMES_PER_SECOND;
-    static constexpr int32_t LEAP_TICKS = 1000;  // at most, or a phone that has slept for hours would hang
+    // Of an hour not all at once: a line that has been lost meanwhile ends the battle between two frames.
+    static constexpr int32_t LONGEST_LEAP = 60 * Configuration::FRAMES_PER_SECOND;
 
     std::vector<Step> frame;  // src/app lists all that a frame does, in order: the two below among others
     Step updateInput = [](double) {};  // before each update of the state

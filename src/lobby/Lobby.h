@@ -14,8 +14,10 @@ struct PageKind {
     World world;
     void (*back)(ExhibitionUI&,
                  const std::any& left);  // enters it again, `left` being what its asLeft() has said
-    glm::dvec2 tankAside{0};             // from the middle, as its panels leave it room (Camera::aside)
-    bool worldFirst = false;             // the page moves the camera, or shows the photo, as it is placed
+    struct Panels {
+        double left = 0, top = 0, right = 0, bottom = 0;
+    } panels{};               // which leave the tank the rest of the window, in units
+    bool worldFirst = false;  // the page moves the camera, or shows the photo, as it is placed
     // Asked for from the page after it, the lobby steps back, if this finds that `left` shows what is
     // `asked`.
     bool (*backIfBehind)(const std::any& left, const std::any& asked) = nullptr;

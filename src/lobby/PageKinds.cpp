@@ -38,6 +38,9 @@ using enum PageKind::World;
 using UI = ExhibitionUI;
 using Left = const std::any&;
 
+// The statistics, what one can buy, the top bar and the strip of cards.
+constexpr PageKind::Panels HangarPanels{.left = 292, .top = 80, .right = 296, .bottom = 150};
+
 const PageKind Kinds[]{
     {MainPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterMainUI(); }},
     {OptionPage.name, Ignore, Keep,
@@ -47,19 +50,20 @@ const PageKind Kinds[]{
      .again = Rebuild,
      .world = Show,
      .back = [](UI& ui, Left) { ui.enterGarageUI(); },
+     .panels = HangarPanels,
      .withInformation = true},
     {.name = UpgradePage.name,
      .again = Ignore,
      .world = Show,
      .back = [](UI& ui, Left) { ui.enterUpgradeUI(); },
-     .tankAside = {-.03, .1},
+     .panels = HangarPanels,
      .worldFirst = true,
      .withInformation = true},
     {.name = TankExteriorPage.name,
      .again = Rebuild,
      .world = Dress,
      .back = [](UI& ui, Left) { ui.enterTankExteriroUI(TANK_EXTERIOR_TYPE::DEFAULT); },
-     .tankAside = {.09, .05},
+     .panels = HangarPanels,
      .keepsExclamation = true},
     {TechnologyPage.name, Ignore, Remove, [](UI& ui, Left) { ui.enterTechnologyUI(); }},
     {BattlePage.name, Rebuild, Remove, [](UI& ui, Left) { ui.enterBattleUI(); }},

@@ -5,6 +5,7 @@
 #include "data/rows/TankRows.h"
 #include "lobby/ExhibitionCasement.h"
 #include "lobby/Lobby.h"
+#include "ui/core/UIWindow.h"
 #include "world/ExhibitionWorld.h"
 #include "world/TankDisplayObject.h"
 
@@ -32,7 +33,12 @@ void ExhibitionUI::dressTank() {
         return all || tank->getTankShow(type) ? tried.value_or(worn) : plain;
     };
     using enum TANK_SHOW_TYPE;
-    if (page) _world->tankAside = Lobby::kind(_currentUIName).tankAside;
+    if (page) {
+        const auto& panels = Lobby::kind(_currentUIName).panels;
+        const glm::dvec2 half = UIWindow::instance()->windowSize() / 2.;
+        _world->room = {.low = glm::dvec2(panels.left, panels.bottom) / half - 1.,
+                        .high = 1. - glm::dvec2(panels.right, panels.top) / half};
+    }
     _world->setTankModel(tank->model_id);
     _world->setTankSkin(shown(SKIN, triedOn.skin, tank->defaultSkinID(), tank->model_db->default_skin_id));
     _world->setPattern(shown(PATTERN, triedOn.pattern, tank->defaultPatternID(), 0));

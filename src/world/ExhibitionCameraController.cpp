@@ -46,10 +46,13 @@ void ExhibitionCameraController::sceneEnterFrameHandler(Scene&, Viewport&, Image
     // Where limits cross, the upper one holds.
     distance = std::min(std::max(distance, minDistance), maxDistance);
     pitch = std::clamp(std::min(std::max(pitch, minPitch), maxPitch), EPSILON, std::numbers::pi - EPSILON);
+    for (AbstractSceneNode* camera : targets()) SceneNodeUtils::setLocalToWorld(camera, placeAt(distance));
+}
 
-    constexpr double Ellipse = 1.2;  // a tank is longer than wide, and so is the way round it
-    const dvec3 out{std::cos(_yaw) * std::sin(pitch) / Ellipse, std::cos(pitch),
-                    std::sin(_yaw) * std::sin(pitch)};
-    const mat4 place(glm::inverse(glm::lookAtLH(lookAt + distance * out, lookAt, dvec3(0, 1, 0))));
-    for (AbstractSceneNode* camera : targets()) SceneNodeUtils::setLocalToWorld(camera, place);
+mat4 ExhibitionCameraController::placeAt(double distance) const {
+    constexpr double Ellipse = 1.2;                // a tank is longer than wide, and so is the way round it
+    const double down = std::max(pitch, EPSILON);  // straight from above there is no upright picture
+    const dvec3 out{std::cos(_yaw) * std::sin(down) / Ellipse, std::cos(down),
+                    std::sin(_yaw) * std::sin(down)};
+    return mat4(glm::inverse(glm::lookAtLH(lookAt + distance * out, lookAt, dvec3(0, 1, 0))));
 }

@@ -38,6 +38,7 @@ public:
     void mouseWheelHandler(int delta) { distance -= delta * distanceStep; }
     void setTargetPosition(const std::optional<View>& target);  // glides there; none stops a glide
     void update(double dt);
+    mat4 placeAt(double distance) const;  // where the camera stands when it is that far
 
 protected:
     void sceneEnterFrameHandler(Scene&, Viewport&, Image*, double) override;

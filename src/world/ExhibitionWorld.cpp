@@ -73,11 +73,44 @@ void ExhibitionWorld::removeFromScene() {
 
 void ExhibitionWorld::update(double dt) {
     _cameraController->update(dt);
-    const glm::dvec2 now = camera()->aside();
-    camera()->setAside(now + glm::clamp(tankAside - now, -.5 * dt, .5 * dt));
+    frameTank(dt);
     if (isOnScene()) EntityDisplayManager::instance()->update(dt);
     placeTank();
     _tank->updateShader();
+}
+
+// As far as it would fit from the furthest that the player can step back, so that he still comes nearer.
+void ExhibitionWorld::frameTank(double dt) {
+    const TankModelInfo* model = _tank->modelInfo();
+    if (_mode == Mode::Photo) return camera()->setFrame({});
+    if (_mode != Mode::Exhibition || !model) return;
+    const ExhibitionCameraController& orbit = *_cameraController;
+    const bool isWhole = orbit.enableAutoRotate;  // else it shows a part, in its middle
+    const mat4 view = glm::inverse(orbit.placeAt(isWhole ? orbit.maxDistance : orbit.distance));
+    const Camera::Frame now = camera()->frame();
+    const mat4& lens = camera()->projection();
+    glm::dvec2 low(INFINITY), high(-INFINITY);
+    const auto show = [&](vec3 point) {
+        const vec4 seen = view * vec4(point, 1);
+        const glm::dvec2 spot = glm::dvec2(lens[0][0] * seen.x, lens[1][1] * seen.y) / (seen.z * now.size);
+        low = glm::min(low, spot), high = glm::max(high, spot);
+    };
+    const vec3 muzzle(model->gunMuzzlePoisiton);
+    if (isWhole) {
+        const float side = float(model->bodyWidth / 2), end = float(model->bodyLength / 2);
+        for (const vec3 corner : {vec3(side, 0, end), {-side, 0, end}, {side, 0, -end}, {-side, 0, -end}})
+            show(corner), show(corner + vec3(0, 1.5f * muzzle.y, 0));
+        show(muzzle);
+    } else {
+        show(vec3(orbit.lookAt));
+        if (glm::dvec3(model->gunBarrelPosition) == orbit.lookAt)
+            show(muzzle), show(2.f * vec3(orbit.lookAt) - muzzle);
+    }
+    const glm::dvec2 free = (room.high - room.low) / glm::max(high - low, 1e-3);
+    Camera::Frame wanted{.size = std::min({1., free.x, free.y})};
+    wanted.middle = (room.low + room.high) / 2. - wanted.size * (low + high) / 2.;
+    const auto glide = [&](auto now, auto to) { return now + glm::clamp(to - now, -1.5 * dt, 1.5 * dt); };
+    camera()->setFrame({glide(now.middle, wanted.middle), glide(now.size, wanted.size)});
 }
 
 // The photo's camera keeps its place, so the tank grows to fill the photo, and poses: it shows its side, its

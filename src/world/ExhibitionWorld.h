@@ -35,7 +35,11 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
-    glm::dvec2 tankAside{0};  // for the camera, which glides there
+    // What the page's panels leave of the window, from -1 to 1. The camera has the whole tank in there, or
+    // the part that it looks at.
+    struct Room {
+        glm::dvec2 low{-1}, high{1};
+    } room;
 
     void setToExhibtionMode();
     void setToPhotoMode();
@@ -55,6 +59,7 @@ private:
     enum class Mode { Unvisible, Exhibition, Photo };
     bool setMode(Mode mode);  // whether it is another
     void placeTank();
+    void frameTank(double dt);
     void setLights();
     void setOrbit(bool fixed, double minDistance, double maxDistance);
     void setPhotoTarget(Ref<RenderTarget> target);

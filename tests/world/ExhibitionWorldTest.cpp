@@ -69,6 +69,23 @@ TEST_F(Hangar, KeepsTheCameraWithinItsLimitsAndGlidesTheShortWay) {
     EXPECT_NEAR(orbit.yaw(), 6.2, 1e-9);
 }
 
+TEST_F(Hangar, HasTheWholeTankBetweenThePanelsFromAllSides) {
+    const auto muzzle = [&] {
+        const vec4 seen =
+            world.camera()->worldToScreen() * vec4(vec3(world.tank().modelInfo()->gunMuzzlePoisiton), 1);
+        return glm::dvec2(seen.x, seen.y) / double(seen.w);
+    };
+    world.room = {.low = {-.43, -.53}, .high = {.42, .75}};
+    orbit.yawVel = 0;
+    draw();  // only then the camera knows its window
+    for (double yaw = 0; yaw < 2 * Pi; yaw += Pi / 4) {
+        orbit.setYaw(yaw);
+        pass(2);
+        EXPECT_GT(muzzle().x, world.room.low.x - .02) << yaw;
+        EXPECT_LT(muzzle().x, world.room.high.x + .02) << yaw;
+    }
+}
+
 TEST_F(Hangar, DrawsTheTankIntoAPhotoUntilItIsShownOrLeft) {
     const auto target = [&](const TankDisplayObject& tank) {
         draw();

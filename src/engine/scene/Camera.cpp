@@ -25,7 +25,7 @@ Ref<AbstractSceneNode> Camera::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     copy->_enabled = _enabled;
-    copy->_aside = _aside;
+    copy->_frame = _frame;
     return copy;
 }
 
@@ -63,11 +63,11 @@ void Camera::updateProjection() {
 
     const double depth = _zFar - _zNear;
     mat4 projection(0);
-    const double f = 1 / std::tan(_fieldOfView / 2);
+    const double f = _frame.size / std::tan(_fieldOfView / 2);
     projection[0][0] = f * height / width;
     projection[1][1] = f;
-    projection[2][0] = _aside.x;
-    projection[2][1] = _aside.y;
+    projection[2][0] = _frame.middle.x;
+    projection[2][1] = _frame.middle.y;
     projection[2][2] = _zFar / depth;
     projection[2][3] = 1;
     projection[3][2] = -_zNear * _zFar / depth;

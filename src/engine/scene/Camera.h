@@ -16,9 +16,15 @@ public:
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    // Shows all this much further right and up, in halves of the viewport, from where it stands.
-    const glm::dvec2& aside() const { return _aside; }
-    void setAside(const glm::dvec2& share) { setLens(_aside, share); }
+    // Where in the viewport its picture lies: the middle, in halves of the viewport to the right and up, and
+    // how large it is there. Around it one sees more.
+    struct Frame {
+        glm::dvec2 middle{0};
+        double size = 1;
+        bool operator==(const Frame&) const = default;
+    };
+    const Frame& frame() const { return _frame; }
+    void setFrame(const Frame& frame) { setLens(_frame, frame); }
     void setZFar(double distance) { setLens(_zFar, distance); }
     bool enabled() const { return _enabled; }
     void setEnabled(bool enabled);
@@ -50,7 +56,7 @@ private:
     void publish(PropertySet& properties) const;  // for the shaders
 
     double _fieldOfView, _zNear, _zFar;
-    glm::dvec2 _aside{0};
+    Frame _frame;
     bool _enabled = true;
     mat4 _projection{1};
 };

@@ -164,14 +164,6 @@ void fund6(Solid& s) {
     lay(s, "bar", {-1.5f, -1.25f, 0}, .7f, .2f);
 }
 
-void supplies(Solid& s) {
-    lay(s, "crate", vec3(0), 1.1f);
-    for (const float x : {-.62f, .5f}) lay(s, "notes", {x, .2f, .8f}, .72f, .2f * x, 0, .3f * x);
-    for (const float x : {-.2f, .3f}) lay(s, "bar", {x, -.35f, .85f + x}, .7f, x);
-    gem(s, {-.1f, -.1f, 1.02f}, .62f, .2f);
-    looseGem(s, {1.95f, -1.15f, 0}, .52f);
-}
-
 void vouchers1(Solid& s) { lay(s, "ticket", vec3(0), 1.45f, -.2f, -.16f); }
 void vouchers2(Solid& s) {
     for (int i = 0; i < 3; ++i)
@@ -235,6 +227,16 @@ void standing(Solid& s, int percent, vec3 at, float size, float turn = 0) {
         glm::rotate(glm::translate(mat4(1), at + vec3(0, 0, 1.26f * size)), turn, vec3(0, 0, 1));
     s.put(eliteWatch(percent), glm::scale(glm::rotate(place, -.16f, vec3(1, 0, 0)), vec3(size)));
 }
+// What a pack adds to its main piece: funds, elite time and vouchers.
+void supplies(Solid& s) {
+    lay(s, "crate", vec3(0), 1.1f);
+    for (const float z : {.75f, 1.1f}) lay(s, "notes", {-.78f, .05f, z}, .72f, .1f * z);
+    standing(s, 100, {.05f, .1f, .62f}, .5f);
+    for (const float x : {.62f, .9f})
+        lay(s, "ticket", {x, .25f - .3f * x, .7f}, .66f, -.2f * x, -.16f, 1.5f + .2f * x);
+    lay(s, "bar", {1.85f, -1.15f, 0}, .62f, .5f);
+}
+
 void eliteTime1(Solid& s) { standing(s, 12, vec3(0), .76f); }
 void eliteTime2(Solid& s) {
     standing(s, 100, {.75f, .5f, 0}, .8f, .2f);

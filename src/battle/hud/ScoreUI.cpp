@@ -12,6 +12,7 @@
 #include "game/player/Labels.h"
 #include "game/rankings/HOFManager.h"
 #include "net/messages/BattleResultMessages.h"
+#include "screens/kit/Strike.h"
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
 #include "shell/NotifyCenter.h"
@@ -132,6 +133,9 @@ const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
                                     {"dead_tips", &ScoreUI::_deadTips},
                                     {"score_button", &ScoreUI::_scoreButton},
                                     {"team_title", &ScoreUI::_title},
+                                    {"alert", &ScoreUI::_alert},
+                                    {"emblem", &ScoreUI::_emblem},
+                                    {"emblem/word", &ScoreUI::_word},
                                     {"countdown", &ScoreUI::_countdown},
                                     {"countdown/dead_text", &ScoreUI::_deadText},
                                     {"total_diamond", &ScoreUI::_totalDiamond},
@@ -232,10 +236,13 @@ void ScoreUI::showRanking() {
     }
     const Title title = _world.hasTeams() ? showTeams() : titleAlone();
     if (!hud::changed(_shownTitle, title)) return;
-    _title->showIn(std::string(title.colour), LTString(std::string(title.key)));
-    hud::setRim(*_title, title.colour == "COLOR_RED");
-    _resultIcon->setVisible(!title.icon.empty());
-    if (!title.icon.empty()) _resultIcon->setFileName("hud/" + std::string(title.icon));
+    const bool isResult = !title.icon.empty();
+    (isResult ? _word : _title)->showIn(std::string(title.colour), LTString(std::string(title.key)));
+    _title->setVisible(!isResult);
+    _alert->setVisible(title.colour == "COLOR_RED");
+    if (isResult) _resultIcon->setFileName("hud/" + std::string(title.icon));
+    if (isResult && !_emblem->visible()) land(*_emblem, 1, 1.9);
+    _emblem->setVisible(isResult);
 }
 
 // Slots count from 0. Whoever finds none is not shown.
@@ -299,9 +306,9 @@ ScoreUI::Title ScoreUI::showTeams() {
         }
     }
 
-    constexpr Title Win{"SCORE_TEAM_WIN", "COLOR_APRICOT", "Score_Win"},
-        Lost{"SCORE_TEAM_LOST", "COLOR_APRICOT", "Score_Lose"},
-        Draw{"SCORE_TEAM_DRAW", "COLOR_APRICOT", "Score_Draw"};
+    constexpr Title Win{"SCORE_TEAM_WIN", "#FFD25A", "Score_Win"},
+        Lost{"SCORE_TEAM_LOST", "COLOR_WHITE", "Score_Lose"},
+        Draw{"SCORE_TEAM_DRAW", "#DCEBF5", "Score_Draw"};
     if (!_world.gameOver()) {
         if (_death) return {"DIALOG_YOU_ARE_DEAD", "COLOR_RED"};
         return {theirs > ours   ? "SCORE_TEAM_BEHIND"

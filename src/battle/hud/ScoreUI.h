@@ -60,8 +60,8 @@ private:
     std::optional<Title> _shownTitle;
     std::optional<std::array<double, 5>> _shownValues;
 
-    Ref<UIView> _group, _countdown, _deathViews, _deadTips, _scoreButton;
-    Ref<UIText> _title, _deadText, _totalDiamond, _reviveText;
+    Ref<UIView> _group, _countdown, _deathViews, _deadTips, _alert, _emblem, _scoreButton;
+    Ref<UIText> _title, _word, _deadText, _totalDiamond, _reviveText;
     Ref<UIImage2D> _resultIcon;
     Ref<UIButton2D> _continue, _dead;
 };

@@ -1,5 +1,7 @@
 #pragma once
 class UIView;
 
-// Has a native view fall into its place at a stroke, from `from` times its size, after so many seconds.
+// Shows a native view at `from` times its size, until it falls into its place after so many seconds.
+void land(UIView& view, double delay, double from);
+// The same, unseen until it falls.
 void strike(UIView& view, double delay, double from = 1.5);

@@ -39,6 +39,7 @@ private:
         if (now != Download) removeChild(std::exchange(_downloadItem, nullptr), true);
         _shade->setVisible(now != Normal);
         _lock->setVisible(now == Lock || now == Check);
+        _warning->setVisible(now == Lock);
         switch (now) {
             case Lock:
                 return _line->showIn("COLOR_RED", CardMaps::lockText(_map->level_required));
@@ -55,7 +56,7 @@ private:
     const Row<DB_MAP_INFO> _map;
     Ref<DownloadItem> _downloadItem;
     Ref<UIImage2D> _picture;
-    Ref<UIView> _shade, _lock;
+    Ref<UIView> _shade, _lock, _warning;
     Ref<UIText> _line;
 };
 using MapRow = BattleLandWarDownMapList;
@@ -63,6 +64,7 @@ const ScreenLayout MapRow::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND_LIST,
                                   {{"itemBg", &MapRow::_picture},
                                    {"disabled_background", &MapRow::_shade},
                                    {"disabled_lock", &MapRow::_lock},
+                                   {"warning", &MapRow::_warning},
                                    {"download_text", &MapRow::_line}}};
 
 // How the war stands. It only shows: its tiers and its fuel are fixed words.

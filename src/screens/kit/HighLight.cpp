@@ -202,6 +202,13 @@ void HighLight::showText() {
         _highLightText->setText(LT(text, size, {color, "ALIGN_CENTER"}));
         _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
     };
+    // A picture or a number alone does not tell what it is.
+    if (_type.text == Type::None || _type.text == Type::Amount) {
+        const auto name = find<UIText>("name");
+        name->show(_gain.name());
+        name->setOutline(LTOption::GLOW_BROWNGREEN);
+        name->setAlignPointY(getAdaptY(isPaint() ? 105 : _type.text == Type::None ? 163 : 133));
+    }
     const auto number = static_cast<uint32_t>(_gain.amount);
     switch (_type.text) {
         case Type::None:

@@ -70,7 +70,8 @@ void MarketBoxDetailUI::setTexts() {
     const std::string amounts = amountsText(
         market.MARKET_BOX_MODEL_SHOW_NUMBER->where(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::box_id, box.id));
     addAboutText("tip_text1", label("MARKET_DROPARTE_TIPS" + std::to_string(box.id) + "_RATE"), 0);
-    addAboutText("tip_text2", label("MARKET_DROPRATE_TIPS_RANGE", {{"text", {amounts, "T20", value}}}), 5);
+    addAboutText("tip_text2",
+                 label("MARKET_DROPRATE_TIPS_RANGE", {{"text", {LTNumber(amounts), "T20", value}}}), 5);
     addAboutText("tip_text3",
                  joined({label("MARKET_DROPRATE_TIPS_VALUE"),
                          LT(LTString("MARKET_DROPRATE_TIPS_VALUE_CONTENT"), "T20", value)}),

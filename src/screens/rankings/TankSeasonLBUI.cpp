@@ -60,8 +60,8 @@ void Self::refresh() {
     _cups->show(std::to_string(record.consecutive_tank_championship_cup) + "/" +
                 std::to_string(record.total_tank_championship_cup));
     const bool holdsCup = me().xAttributeInfo()->tank_toplist_cup != 0;
-    _cupTime->setVisible(holdsCup);
-    if (!holdsCup) _cups->setAlignPointY(0);
+    _cupTime->setVisible(holdsCup && season().seasonRewardEndTime() != season().seasonEndTime());
+    if (!_cupTime->visible()) _cups->setAlignPointY(0);
 
     showTimeLeft(*_seasonTime, LTString("SEASON_REMAINDR_TITLE"), season().seasonEndTime());
     showTimeLeft(*_cupTime, "", season().seasonRewardEndTime());

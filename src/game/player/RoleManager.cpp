@@ -69,7 +69,7 @@ void askAbout(DialogModes::Account role, const std::string& key, const std::stri
 // The device's service answers when it likes, also during a battle: the lobby shows its last word.
 void tellInLobby(Callback<> open) {
     NotificationManager::instance()->pushInstead(
-        {Notification::ACCOUNT, Notification::PRIORITY_HIGH, std::move(open)});
+        {Notification::ACCOUNT, Notification::PRIORITY_VERY_HIGH, std::move(open)});
 }
 
 constexpr const char *LOAD_TITLE = "GAMECENTER_LOAD_ROLE_TITLE",

@@ -292,7 +292,6 @@ TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
     game.wait(3000);
     EXPECT_FALSE(UIViewManager::instance()->haveDialog());
     fight.leave();
-    game.press("continue_button");
     game.see("GAMECENTER_LOAD_ROLE_TITLE");
 }
 

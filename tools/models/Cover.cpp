@@ -369,32 +369,36 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
     throw Error("no cover is named " + kind);
 }
 
-// What a face lacks in shape is painted on it, by its place there: `rim` is how far its sides and its top
-// are.
-vec3 coverColor(const Atlas::Spot& spot) {
+namespace {
+
+// One spot of a cover, and the colour that it has so far. What a face lacks in shape is painted on it, by its
+// place there: `rim` is how far its sides and its top are.
+struct Coat {
+    const Atlas::Spot& spot;
     const vec3& p = spot.at;
-    const Paint* paint = &spot.paint;
     const bool upright = std::abs(spot.normal.z) < .6f;
-    const vec2 on = spot.on, half = spot.half, rim(half.x - std::abs(on.x), half.y - on.y);
+    const vec2 on = spot.on, half = spot.half, rim{half.x - std::abs(on.x), half.y - on.y};
     const float foot = half.y + on.y;
-    vec3 color = paint->color;
-    const auto cover = [&](uint32_t with, float share) { color = glm::mix(color, rgb(with), share); };
-    const auto chance = [](float a, float b) { return part(std::sin(a * 12.9f + b * 7.3f) * 43.7f); };
+    vec3 color = spot.paint.color;
+
+    void cover(uint32_t with, float share) { color = glm::mix(color, rgb(with), share); }
+    static float chance(float a, float b) { return part(std::sin(a * 12.9f + b * 7.3f) * 43.7f); }
     // Stones or bricks in a row each, hardly darker where they meet.
-    const auto courses = [&](float length, float height, float joint, float differ) {
+    void courses(float length, float height, float joint, float differ) {
         const float course = std::floor(p.z / height), block = on.x / length + course * .5f;
         color *= part(p.z / height) < .13f || part(block) < .13f * height / length
                      ? joint
                      : 1 - differ / 2 + differ * chance(std::floor(block), course);
-    };
+    }
     // Old bricks, duller than any tank.
-    const auto unplaster = [&](float share) {
+    void unplaster(float share) {
         const vec3 whole = color;
         color = rgb(0x98836C);
         if (upright) courses(.7f, .36f, .84f, .18f);
         color = glm::mix(whole, color, share);
-    };
-    if (paint == &teal || paint == &drab) {
+    }
+
+    void sheets() {
         const bool isEnd = half.x < 2;
         const float edge = std::min(rim.x, std::min(rim.y, foot));
         // Its sheets are bent, and its doors barred: how light or dark that makes them, whatever covers them.
@@ -451,10 +455,12 @@ vec3 coverColor(const Atlas::Spot& spot) {
         if (upright) cover(0x6A4A38, .7f * glm::smoothstep(.44f, .48f, run));
         if (worn > .69f) color = glm::mix(rgb(0x523A2E), rgb(0x85583A), clouds(p * 5.f, 34));
         color *= relief;
-    } else if (upright && paint == &masonry) {
+    }
+    void stones() {
         courses(1.1f, .48f, .84f, .12f);
         if (half.y < 1 && rim.y < .2f) cover(0xD2C8AE, .6f);  // its cap
-    } else if (upright && paint == &turret) {
+    }
+    void towerStones() {
         courses(.95f, .55f, .78f, .3f);
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         if (half.y > 1.5f) {
@@ -469,7 +475,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
         } else {
             color = rgb(0xC4BAA4);
         }
-    } else if (paint == &boards && upright) {
+    }
+    void planks() {
         const float board = std::floor(on.x / .64f);
         color *= part(on.x / .64f) < .2f ? .74f : .88f + .24f * chance(board, std::floor(half.y));
         if (half.y > 3) {
@@ -480,11 +487,13 @@ vec3 coverColor(const Atlas::Spot& spot) {
         } else if (half.y > 1.5f && part(foot / 1.1f + .3f) < .14f) {
             cover(0x3E3C40, .9f);  // the tub's hoops
         }
-    } else if (paint == &shelled) {
+    }
+    void brokenPlaster() {
         // Where the plaster has come off, and on the broken edges, the bricks show.
         const float bare = clouds(vec3(on.x * .6f, p.z * .7f, p.x * .1f), 16) + (rim.y < .4f ? .3f : 0);
         unplaster(upright ? glm::smoothstep(.55f, .6f, bare) : 1);
-    } else if (paint == &plaster && upright && half.y > 1) {
+    }
+    void houseWall() {
         const float bare = clouds(vec3(on.x * .35f, p.z * .5f, half.x), 17);
         if (foot < .95f) {
             cover(0x9C8C7C, .8f);
@@ -500,23 +509,27 @@ vec3 coverColor(const Atlas::Spot& spot) {
         color *=
             glm::mix(vec3(.52f, .5f, .58f), vec3(1.02f, 1, .96f),
                      .75f * glm::smoothstep(.62f, .72f, eaves) + .25f * glm::smoothstep(.5f, 1.8f, eaves));
-    } else if (paint == &pane && half.x > .3f) {
+    }
+    void glass() {
         // Where the sun does not come, some have lit a lamp; all others mirror the sky.
         const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
         color = spot.whole.r < 1 && chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .5f
                     ? rgb(0xFFC070) * 1.7f
                     : glm::mix(color, rgb(0x8098A4), .6f * glm::smoothstep(-.3f, .6f, on.y + .5f * on.x));
-    } else if ((paint == &brownGate || paint == &blueGate) && half.x < 1) {
+    }
+    void hatch() {
         // A hatch of two boards in a frame.
         color *= std::min(rim.x, std::min(rim.y, foot)) < .12f ? .72f : std::abs(on.x) < .04f ? .6f : 1.15f;
-    } else if (paint == &brownGate || paint == &blueGate) {
+    }
+    void gate() {
         color *= part(on.x / .5f) < .12f ? .8f : .95f + .12f * chance(std::floor(on.x / .5f), 1);
         const float brace = std::abs(on.y - 1.1f * (std::abs(on.x) - .75f) / .6f);
         if (std::min(rim.x, rim.y) < .17f || std::abs(on.x) < .07f)
             cover(0xC8BDA6, .8f);
         else if (brace < .14f)
             color *= 1.25f;
-    } else if (paint == &panel || paint == &oldPanel) {
+    }
+    void slab() {
         if (std::min(rim.x, rim.y) < .1f)
             color *= 1.3f;
         else if (upright && rim.y < .5f && half.y > .5f)
@@ -529,10 +542,12 @@ vec3 coverColor(const Atlas::Spot& spot) {
             color *= 1 - .3f * glm::smoothstep(.45f, .7f, clouds(vec3(on.x * 3, p.z * .3f, p.x), 30));
             cover(0x68743E, .7f * glm::smoothstep(.5f, .6f, clouds(p * 1.6f, 31) + .24f - .4f * foot));
         }
-    } else if (paint == &rubble) {
+    }
+    void heap() {
         const vec3 lump = glm::floor(p / .6f);
         color *= .88f + .24f * chance(lump.x + 3.1f * lump.z, lump.y);
-    } else if (paint == &tiles || paint == &slates) {
+    }
+    void roofing() {
         // Each course of tiles ends in a bright edge, whose shadow lies on the next.
         constexpr float Course = .56f;
         const float row = std::floor(foot / Course), tile = std::floor(on.x / .5f + .5f * row),
@@ -546,14 +561,17 @@ vec3 coverColor(const Atlas::Spot& spot) {
             cover(0x7C7C4C,
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
-    } else if (paint == &sack) {
+    }
+    void sacking() {
         color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where they meet
-    } else if (paint == &bunkerWall && !upright) {
+    }
+    void sods() {
         // Sods, thin here and there, and brighter where they bend down at the rim.
         color = glm::mix(rgb(0x3E502C), rgb(0x636A36),
                          glm::smoothstep(.4f, .6f, clouds(p * vec3(1.1f, 1.1f, 0), 19)));
         if (foot < .3f + .5f * clouds(p * vec3(3, 3, 0), 26)) color *= 1.2f;
-    } else if (paint == &bunkerWall) {
+    }
+    void bunkerWalls() {
         const int side = std::lround(std::atan2(spot.normal.y, spot.normal.x) / glm::quarter_pi<float>());
         const vec2 slit = glm::abs(on - vec2(0, .36f * half.y)) - half * vec2(.62f, .24f);
         const bool hasSlit = side % 2 == 0;
@@ -574,7 +592,8 @@ vec3 coverColor(const Atlas::Spot& spot) {
             if (!hasSlit && std::abs(on.y) < .3f * half.y && std::abs(on.x) < .6f * half.x)
                 cover(part((on.x + on.y) / .9f) < .5f ? 0xC8A050 : 0x4C4844, .55f);
         }
-    } else if (paint == &rock) {
+    }
+    void cliff() {
         // In beds that rise and fall a little, split here and there from top to bottom.
         const float high = p.z / 1.7f + .4f * std::sin(.21f * p.x + .17f * p.y), bed = std::floor(high),
                     along = on.x / 5.5f + chance(bed, 1) + .06f * std::sin(5 * high),
@@ -590,21 +609,67 @@ vec3 coverColor(const Atlas::Spot& spot) {
         else  // grass has settled on the ledges
             cover(0x8A9150, .85f * glm::smoothstep(.4f, .47f, clouds(p * vec3(.3f, .3f, 0), 19)));
     }
-    if (spot.edge) color *= 1.12f;
-    // Rain runs down the walls, and from below they are spattered with earth.
-    constexpr std::array Boards{&boards, &brownGate, &blueGate, &panel, &oldPanel};
-    const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
-    if (!upright || (!isBuilt && paint != &rock)) return color;
-    // Brighter upwards, so that it stands on its ground.
-    color *= glm::mix(vec3(.84f, .82f, .86f), vec3(1.1f, 1.08f, 1.04f), glm::smoothstep(0.f, 3.5f, p.z));
-    if (isBuilt && half.y > 1)
-        color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
-    const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));
-    color *= glm::mix(vec3(1), vec3(.78f, .72f, .64f), spattered);
-    if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled) {
-        const float high = paint == &turret ? 9 : 5;
-        color *= 1 - .35f * ivy(p + vec3(0, 0, .2f), high);  // its shadow
-        color = glm::mix(color, ivyLeaves(p), ivy(p, high));
+
+    void weather() {
+        const Paint* const paint = &spot.paint;
+        // Rain runs down the walls, and from below they are spattered with earth.
+        constexpr std::array Boards{&boards, &brownGate, &blueGate, &panel, &oldPanel};
+        const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
+        if (!upright || (!isBuilt && paint != &rock)) return;
+        // Brighter upwards, so that it stands on its ground.
+        color *= glm::mix(vec3(.84f, .82f, .86f), vec3(1.1f, 1.08f, 1.04f), glm::smoothstep(0.f, 3.5f, p.z));
+        if (isBuilt && half.y > 1)
+            color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
+        const float spattered = glm::smoothstep(.9f, .1f, p.z + .8f * (clouds(p * 1.1f, 15) - .5f));
+        color *= glm::mix(vec3(1), vec3(.78f, .72f, .64f), spattered);
+        if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled) {
+            const float high = paint == &turret ? 9 : 5;
+            color *= 1 - .35f * ivy(p + vec3(0, 0, .2f), high);  // its shadow
+            color = glm::mix(color, ivyLeaves(p), ivy(p, high));
+        }
     }
-    return color;
+};
+
+}  // namespace
+
+vec3 coverColor(const Atlas::Spot& spot) {
+    Coat coat{spot};
+    const Paint* const paint = &spot.paint;
+    const bool upright = coat.upright;
+    const vec2 half = coat.half;
+    if (paint == &teal || paint == &drab)
+        coat.sheets();
+    else if (upright && paint == &masonry)
+        coat.stones();
+    else if (upright && paint == &turret)
+        coat.towerStones();
+    else if (paint == &boards && upright)
+        coat.planks();
+    else if (paint == &shelled)
+        coat.brokenPlaster();
+    else if (paint == &plaster && upright && half.y > 1)
+        coat.houseWall();
+    else if (paint == &pane && half.x > .3f)
+        coat.glass();
+    else if ((paint == &brownGate || paint == &blueGate) && half.x < 1)
+        coat.hatch();
+    else if (paint == &brownGate || paint == &blueGate)
+        coat.gate();
+    else if (paint == &panel || paint == &oldPanel)
+        coat.slab();
+    else if (paint == &rubble)
+        coat.heap();
+    else if (paint == &tiles || paint == &slates)
+        coat.roofing();
+    else if (paint == &sack)
+        coat.sacking();
+    else if (paint == &bunkerWall && !upright)
+        coat.sods();
+    else if (paint == &bunkerWall)
+        coat.bunkerWalls();
+    else if (paint == &rock)
+        coat.cliff();
+    if (spot.edge) coat.color *= 1.12f;
+    coat.weather();
+    return coat.color;
 }

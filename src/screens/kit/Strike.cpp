@@ -6,6 +6,8 @@
 
 namespace {
 
+constexpr double Seconds = .14;
+
 // Around its middle.
 void scale(UIView& view, double scale) {
     NodeGroup& drawn = *view.group2D();
@@ -16,18 +18,18 @@ void scale(UIView& view, double scale) {
 
 }  // namespace
 
+// Its place is set anew whenever the page is laid out, so its size is, too, in each frame.
 void land(UIView& view, double delay, double from) {
-    constexpr double Seconds = .14;
     scale(view, from);
-    const auto fall = juggler().tween(&view, Seconds, {{"alpha", 1}}, Transitions::EASE_IN);
-    fall->setDelay(delay);
+    const auto fall = juggler().tween(&view, delay + Seconds, {});
     fall->onUpdate = {&view, [&view, from, fall = fall.get()] {
-                          const double left = 1 - std::min(1., fall->currentTime() / fall->totalTime());
-                          scale(view, 1 + (from - 1) * left);
+                          const double left = (fall->totalTime() - fall->currentTime()) / Seconds;
+                          scale(view, 1 + (from - 1) * std::clamp(left, 0., 1.));
                       }};
 }
 
 void strike(UIView& view, double delay, double from) {
     view.setAlpha(0);
+    juggler().tween(&view, Seconds, {{"alpha", 1}}, Transitions::EASE_IN)->setDelay(delay);
     land(view, delay, from);
 }

@@ -70,8 +70,10 @@ TEST_F(StateControllerTest, CatchesUpWithTheBattleThreeTicksAFrame) {
     EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // 198 to 264
     EXPECT_EQ(frameAfter(14), "flush display ");
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
-    frameAfter(60'000);  // after a call, all at once
+    frameAfter(50'000);  // after a call, all at once
     EXPECT_LE(controller.owedTicks(), 1);
+    frameAfter(3'600'000);
+    EXPECT_GT(controller.owedTicks(), 50'000) << "an hour takes several frames";
 }
 
 TEST_F(StateControllerTest, EndsTheTicksWithTheBattle) {

@@ -8,12 +8,13 @@ namespace {
 
 constexpr double Seconds = .14;
 
-// Around its middle.
+// Around its middle, but not beyond the window's upper edge.
 void scale(UIView& view, double scale) {
     NodeGroup& drawn = *view.group2D();
     drawn.scaleX = drawn.scaleY = scale;
     drawn.x = view.getAntiAdaptX(view.x() - (scale - 1) / 2 * view.width());
-    drawn.y = view.getAntiAdaptY(view.y() - (scale - 1) / 2 * view.height());
+    const double rise = std::min((scale - 1) / 2 * view.height(), std::max(0., view.absY()));
+    drawn.y = view.getAntiAdaptY(view.y() - rise);
 }
 
 }  // namespace

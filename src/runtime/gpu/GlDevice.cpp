@@ -359,8 +359,11 @@ struct GlDevice::Inside {
                 glActiveTexture(GL_TEXTURE0 + slot);
                 glBindTexture(GL_TEXTURE_2D, texture ? gl(*texture).name : 0);
             }
-            if (changes & GpuChange::Sampler << slot) {
-                const auto [filter, mip, wrap] = state.samplers[slot];
+            if (changes & (GpuChange::Texture | GpuChange::Sampler) << slot) {
+                const auto& texture = state.textures[slot];
+                auto [filter, mip, wrap] = state.samplers[slot];
+                // Else a software renderer reads all of it for each point of a far one.
+                if (!thrifty && texture && texture->levels == 1) mip = {};
                 glBindSampler(slot, samplers.at(filter + 2 * mip + 6 * wrap));
             }
         }

@@ -1,9 +1,12 @@
 #include "content/FileCheck.h"
 
+#include "engine/model/QXParser.h"
+#include "runtime/base/Error.h"
 #include "runtime/base/Json.h"
 #include "runtime/base/JsonView.h"
 #include "runtime/base/Md5.h"
 #include "runtime/base/Strings.h"
+#include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
 #include "runtime/gpu/CompressedImage.h"
 
@@ -35,9 +38,26 @@ bool isTable(const std::string& name, Span file) {
     own.remove_suffix(own.size() - own.rfind('.'));
     if (own.ends_with(Edition)) own.remove_suffix(Edition.size());
     for (JsonView key = table->first(); !key.over(); key = key.next().next()) {
-        if (key.text() == "name") return key.next().text() == own;
+        const JsonView value = key.next();
+        if (key.text() == "name") return value.kind() == JsonView::Kind::Text && value.text() == own;
     }
     return false;
+}
+
+std::string rootOf(Span file) {
+    try {
+        return parseXml(view(file)).document_element().name();
+    } catch (const Error&) {
+        return {};
+    }
+}
+
+// A map's outlines or settings, say.
+bool isXml(const std::string& name, Span file) {
+    const std::string root = rootOf(file);
+    const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+    const std::string before = installed ? rootOf(*installed) : "";
+    return !root.empty() && (before.empty() || before == root);
 }
 
 }  // namespace
@@ -53,5 +73,7 @@ bool fitsName(const std::string& name, Span file) {
     if (name.ends_with(".atf"))
         return view(file).starts_with("ATF") ? CompressedImage::read(file).has_value() : isPicture(file);
     if (name.ends_with(".json")) return isDocument(name, file);
+    if (name.ends_with(".svg") || name.ends_with(".xml")) return isXml(name, file);
+    if (name.ends_with(".QXM")) return QXParser({}).isParsable(file);
     return !name.ends_with(".db") || isTable(name, file);
 }

@@ -63,8 +63,10 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
 
 void StaticDataMapping::syncLoadMapping(const std::string& table) {
     const std::string name = fileOf(table);
-    const auto file = AssetFile::instance()->syncLoadFile(name);
-    if (file && !fill(name, *file) && SynchroRemoteData::instance()->discard(name)) syncLoadMapping(table);
+    AssetFile& files = *AssetFile::instance();
+    const auto file = files.syncLoadFile(name);
+    if (!file || fill(name, *file) || !SynchroRemoteData::instance()->discard(name)) return;
+    if (const auto installed = files.syncLoadFileFromAppFolder(name)) fill(name, *installed);
 }
 
 void StaticDataMapping::removeAll() {

@@ -68,7 +68,7 @@ bool AssetFile::syncDeleteFolder(const std::string& name) {
 }
 
 bool AssetFile::syncTakeInstalled(const std::string& name) {
-    return isCacheFileExist(name) && rt().files.exists(Root::App, name) && syncDeleteFile(name);
+    return isCacheFileExist(name) && syncDeleteFile(name) && rt().files.exists(Root::App, name);
 }
 
 std::string AssetFile::syncLoadString(const std::string& key) const {

@@ -42,7 +42,7 @@ public:
     bool syncSaveFile(const std::string& name, Span bytes);
     bool syncDeleteFile(const std::string& name);
     bool syncDeleteFolder(const std::string& name);
-    // A stored file that cannot be read gives way to the installed one. False when there are no such two.
+    // A stored file that cannot be read goes. True when there is an installed one in its place.
     bool syncTakeInstalled(const std::string& name);
     std::string syncLoadString(const std::string& key) const;
     bool syncSaveString(const std::string& key, const std::string& text);  // refuses the empty one

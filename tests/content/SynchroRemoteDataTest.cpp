@@ -277,11 +277,14 @@ TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
         std::string name, right, wrong;
     } cases[]{{"db/item.db", Item2, busy},
               {"db/item.db", Item2, Tech},
+              {"db/item.db", Item2, R"({"name": {"item": 1}})"},
               {"ui/style/en.json", styles, busy},
               {"a.png", picture, picture.substr(0, picture.size() / 2)},
               {"a.png", picture, textOf(Image(1, 1).png())},
               {"a.atf", texture + "12345678", texture},
-              {"a.atf", picture, "<html>"}};
+              {"a.atf", picture, "<html>"},
+              {"a.QXM", std::string("QXMd\0", 5), busy},
+              {"a.svg", "<svg/>", busy}};
     for (const auto& [name, right, wrong] : cases) {
         Device device({1, {{name, name == "ui/style/en.json" ? styles + " " : "old"}}});
         const Content fresh{2, {{name, right}}};

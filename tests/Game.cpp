@@ -180,9 +180,9 @@ void Game::makeHall(std::string_view saved) {
 }
 
 // The files beside the assets are settings of the build. A country's flag is looked for in two spellings, and
-// has the blank one to fall back on.
+// has the blank one to fall back on. A package's file is compared with an installed one, if there is any.
 static bool mayBeMissing(const std::string& name) {
-    return name.find('/') == name.npos ||
+    return name.find('/') == name.npos || name.starts_with("packages/") ||
            (name.starts_with(ResourceController::COUNTRY_FLAG_PATH) && !name.ends_with("/XB.png"));
 }
 

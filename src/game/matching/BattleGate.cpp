@@ -43,6 +43,15 @@ bool refuseTank(const std::vector<std::string>& tiers) {
                                     "#{mintier}", tier(tiers.front())));
 }
 
+// A clash is for those who were in their legion before it.
+bool hasJoinedTooLate() {
+    return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), [](const auto& slot) {
+        return slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
+               slot->eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
+               int64_t{me().joinArmyTime} * 1000 >= slot->activityStartTime;
+    });
+}
+
 }  // namespace
 
 void BattleGate::pass(Callback<> enter) const {
@@ -71,6 +80,8 @@ bool BattleGate::isShut() const {
     if (withTeam && !Corps::id())
         return refuse(battle_type == LEGION_VS_LEGION_TYPE ? "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS"
                                                            : "TEAM_ADD_LEGION_TIPS");
+    if (battle_type == LEGION_VS_LEGION_TYPE && hasJoinedTooLate())
+        return refuse("LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY");
     if (land_id) {
         if (!LandTables::allMapDownLoadFinish()) return refuseMap();
         return LandWarManager::instance()->hasUsedItsTickets(battle_type, land_id) &&
@@ -93,8 +104,6 @@ bool BattleGate::isEventShut() const {
     if (me().playerLevel() < level)
         return refuse("BATTLE_UNLOCKED",
                       replaceFirst(LTString("BATTLE_UNLOCKED"), "#{number}", std::to_string(level)));
-    if (battle_type == LEGION_VS_LEGION_TYPE && int64_t{me().joinArmyTime} * 1000 >= slot->activityStartTime)
-        return refuse("LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY");
 
     const std::string& admitted = slot->date->tank_group;
     const auto tiers = split(admitted, ',');

@@ -144,9 +144,10 @@ std::string BattleListItem::getTankTierText(const std::vector<std::string>& grou
 
 // --- Into a battle ---
 
-// The championship takes any map that the device has.
+// Alone he gets any map that his device has, where the slot's own is not needed.
 BattleGate BattleListItem::gate(bool withTeam) const {
-    return {_battleType, _battleType == TANK_SEASON ? 0 : _map_id, _activityID, _land_id, withTeam};
+    const bool anyMap = !withTeam && (_battleType == TANK_SEASON || _battleType == DOMINATION);
+    return {_battleType, anyMap ? 0 : _map_id, _activityID, _land_id, withTeam};
 }
 
 void BattleListItem::onJoinBattleButtonClicked() {

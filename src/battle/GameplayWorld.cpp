@@ -182,7 +182,7 @@ void GameplayWorld::replayPause(double dt) {
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
     int32_t steps = std::min(behind - QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame(),
                              StateController::LONGEST_LEAP);
-    for (; steps > 0 && !gameOver() && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
+    for (; steps > 0 && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;
         doUpdate(dt, true);

@@ -13,6 +13,8 @@ class StandingsWatch {
 public:
     bool haveChanged() {
         bool changed = _legion.hasChanged();
+        const bool legionsFight = TopListManager::isLegionSeasonOpen();
+        changed |= std::exchange(_legionsFight, legionsFight) != legionsFight;
         const std::array left{
             TopListManager::instance()->seasonEndTime(), TopListManager::instance()->legionVsLegionEndTime(),
             TankSeasonManager::instance()->seasonEndTime(), LandWarManager::instance()->seasonEndTime()};
@@ -27,5 +29,6 @@ public:
 
 private:
     LegionWatch _legion;
+    bool _legionsFight = TopListManager::isLegionSeasonOpen();  // or rest between two seasons
     std::array<bool, 4> _over{};
 };

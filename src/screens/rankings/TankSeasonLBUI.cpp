@@ -74,7 +74,9 @@ void Self::afterPlace() {
 
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
-    if (_standings.haveChanged()) season().getSeasonTopList({this, &Self::setModeData});
+    if (!_standings.haveChanged()) return;
+    _about->clearList();  // its prizes are the last season's
+    season().getSeasonTopList({this, &Self::setModeData});
 }
 
 std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }

@@ -215,7 +215,8 @@ void RoleManager::showLoginGooglePlay() {
 }
 
 void RoleManager::showBindGC() {
-    if (hasGameCenterAccount()) return;
+    if (hasGameCenterAccount() || localGameCenterID.empty())
+        return;  // he may have signed out there meanwhile
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
                          {.callback1 = {this, [this] { changeAccount(false); }}});
@@ -266,6 +267,7 @@ void RoleManager::onCleaned(const std::string& account) {
 // --- Switching ---
 
 void RoleManager::readGC() {
+    if (localGameCenterID.empty()) return;
     const DialogModes::Account role{gCRoleInfo.nickName, gCRoleInfo.level};
     const Callback<> load(this, &RoleManager::changeRole);
     if (hasGameCenterAccount())

@@ -144,8 +144,9 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
-    // What he has paid for already, and not received yet, goes by the same name.
-    if (!std::ranges::count(purchasedList(), deal.merchandise_code, &Transaction::productIdentifier)) {
+    // What he has paid for already, and not received yet, goes by the same name and keeps its bonus.
+    if (!deal.keyword.empty() ||
+        !std::ranges::count(purchasedList(), deal.merchandise_code, &Transaction::productIdentifier)) {
         receipts().keywords.set(deal.merchandise_code, deal.keyword);
         LocalData::saveString(Receipts::Stored, receipts().keywords.write());
     }

@@ -125,7 +125,12 @@ void CustomizeUI::onBuyButton_Clicked() {
     if (!look) return;
     if (GarageManager::wayOf(*look) != Way::BUY) return showWayTo(*look);
     if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
-    confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL", {this, &CustomizeUI::buy},
+    // The question names no price: he pays none that has risen since.
+    const auto yes = [this, price = look->nowPriceInfo().number] {
+        const PatternDecalBaseInfo* const now = patternOrDecal(_kind, selected());
+        if (now && now->nowPriceInfo().number <= price) buy();
+    };
+    confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL", {this, yes},
             DialogModes::DIALOG_YES_MODE);
 }
 

@@ -288,7 +288,11 @@ void GarageUI::onBuyButton_Clicked() {
             *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
-        confirm("GARAGE_HAS_BETTER_TANK", {this, &GarageUI::buyTank}, DialogModes::DIALOG_YES_MODE);
+        // The question names no price: he pays none that has risen since.
+        const auto buy = [this, price = selectedInfosOf(tank).merchandise_new] {
+            if (selectedInfosOf(*lastSelectedTank()).merchandise_new <= price) buyTank();
+        };
+        confirm("GARAGE_HAS_BETTER_TANK", {this, buy}, DialogModes::DIALOG_YES_MODE);
     } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }

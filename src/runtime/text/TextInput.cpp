@@ -51,7 +51,7 @@ std::string TextInput::text() const {
 void TextInput::setText(const std::string& text) {
     if (text == this->text()) return;
     const std::u16string fresh = toUtf16(text);
-    _composing.clear();
+    _dropped = toUtf8(std::exchange(_composing, {}));
     // The caret stays as far from the end: somebody may take back what was just typed before it.
     const size_t behind = std::min(_text.size() - _caret, fresh.size());
     _text = fresh;
@@ -256,6 +256,10 @@ void TextInput::pointer(const PointerEvent& event) {
 void TextInput::typed(const TextEvent& event) {
     if (losesFocus()) return;
     _composing = event.composing ? toUtf16(event.text) : std::u16string();
+    // The input method hands over what it held, though Enter has sent that already.
+    const bool isSent = !event.composing && !event.text.empty() && event.text == _dropped;
+    if (!event.text.empty()) _dropped.clear();
+    if (isSent) return;
     if (event.composing) {
         compose();
     } else {

@@ -57,6 +57,7 @@ private:
     void replace(size_t begin, size_t end, std::u16string_view by);
 
     std::u16string _text, _composing, _shown;
+    std::string _dropped;  // that was being composed as the text was replaced
     size_t _anchor = 0, _caret = 0, _maxChars = 0;
     std::vector<std::pair<char32_t, char32_t>> _allowed;  // from, to
     TextFormat _format;

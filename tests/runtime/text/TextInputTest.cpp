@@ -167,4 +167,19 @@ TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     EXPECT_EQ(input->text(), "日本人の");
 }
 
+// Enter is heard before the input method hands over what it holds.
+TEST_F(TextInputTest, WhatHasBeenSentWhileItWasComposedDoesNotComeAgain) {
+    input->focus();
+    for (int line = 0; line < 2; ++line) {
+        stage.text({"네", true});
+        EXPECT_EQ(input->text(), "네");
+        input->setText("");
+        stage.text({"", true});
+        stage.text({"네"});
+        EXPECT_EQ(input->text(), "");
+    }
+    stage.text({"네"});
+    EXPECT_EQ(input->text(), "네");
+}
+
 }  // namespace

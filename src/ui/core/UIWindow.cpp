@@ -56,7 +56,8 @@ bool UIWindow::setupResolution(glm::dvec2 screen) {
         if (isIOS != Configuration::isIOSDevice()) continue;  // it knows of no notch
         if (!nearest || distance(atlas) < distance(*nearest)) nearest = &atlas;
     }
-    if (screen.x < Least.x || screen.y < Least.y) return false;
+    const bool isUpright = screen.x < screen.y;  // a phone that is still to be turned
+    if (isUpright || screen.x < Least.x || screen.y < Least.y) return false;
     UIResolutionAtlas atlas = *nearest;
     const double scale = screen.y / std::clamp(screen.y, atlas.minResolution.y, atlas.maxResolution.y);
     atlas.fixedZoomFactor = glm::dvec2(std::min(scale * atlas.fixedZoomFactor.y, screen.x / LayoutWidth));

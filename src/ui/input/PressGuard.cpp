@@ -89,9 +89,9 @@ void PressGuard::update(double dt) {
     if (!_open || views.haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views.shownReward())
-        _sinceReward = 0;  // what follows it is still his doing, too
+        _sinceReward = _sinceGain = 0;  // what follows it is still his doing, too
     else
-        _sinceReward += dt, _sinceAct += dt;
+        _sinceReward += dt, _sinceGain += dt, _sinceAct += dt;
     ++_frame;
     look(*UIWindow::instance(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -161,7 +161,9 @@ void PressGuard::pressed(const UITouch& touch) {
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
     const auto found = _controls.find(target->id());
     if (!touch.counts) {  // who still taps at rewards has not looked at the price
-        if (_sinceReward < Noticed && found != _controls.end() && found->second.price > 0) _sinceReward = 0;
+        if (_sinceReward < Noticed && _sinceGain < Read && found != _controls.end() &&
+            found->second.price > 0)
+            _sinceReward = 0;
         return;
     }
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};

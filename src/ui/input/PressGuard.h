@@ -58,7 +58,8 @@ private:
 
     bool _open = false;
     uint64_t _frame = 1;
-    double _sinceAct = Never, _sinceReward = Never;   // seconds
+    double _sinceAct = Never, _sinceGain = Never;     // seconds
+    double _sinceReward = Never;                      // or since he has last tapped as if there were one
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
     Weak<UIView> _meant;                              // by the last one that was not on a reward

@@ -201,7 +201,7 @@ TEST(UIViewManager, GivesUpADialogWhoseFilesAreMissing) {
     Screen screen;
     const auto below = dialog("below"), broken = dialog("broken");
     screen.manager().createThisDialog(below);
-    broken->loadResources({{"plate", "assets/ui/nowhere.png"}});
+    broken->loadResources({{"plate", "assets/ui/nowhere.json"}});
     screen.manager().createThisDialog(broken);
     screen.runtime.loop.runFor(100);
     EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);

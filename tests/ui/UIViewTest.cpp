@@ -108,10 +108,13 @@ TEST(UIView, WaitsForAllOfItsFiles) {
     panel->loadResources(pictures("ui2d/", {"Star"}), {panel.get(), &Panel::onOther});
     EXPECT_EQ(panel->built, 101);  // it was there, so the call has come at once
 
-    panel->loadResources(pictures("ui2d/", {"Sun"}));
+    panel->loadResources(pictures("ui2d/", {"Sun"}));  // a missing picture is an empty one
     screen.runtime.loop.runFor(100);
-    EXPECT_EQ(panel->built, 101);
-    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);
+    EXPECT_EQ(panel->built, 102);
+    panel->loadResources({{"sky", "assets/ui2d/sky.json"}});
+    screen.runtime.loop.runFor(100);
+    EXPECT_EQ(panel->built, 102);
+    EXPECT_EQ(screen.runtime.takeErrors().size(), 2u);
 }
 
 TEST(UIView, PrintsItsTree) {

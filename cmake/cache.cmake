@@ -4,7 +4,7 @@ find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
         env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
-        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime
+        CCACHE_SLOPPINESS=pch_defines,time_macros
         GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save the compiler a quarter of its time
         ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")

@@ -35,6 +35,12 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
                                                      : TankManager::instance()->useTank(locked, {&war, join});
     }
 
+    for (const LandWarBattleInfo& land : war.getLandWarKnockoutBattleInfo()) {
+        const bool isFull = land.leader_max && land.leader_number >= land.leader_max && !land.in_team;
+        if (land.land_id == land_id && isFull && !team_id)
+            return alertByAdviser("SERVER_ERROR_LAND_WAR_FULL");
+    }
+
     const Callback<> chooseTank(&war, [=] { enterBattleSelectTank(battle_type, land_id, team_id); });
     if (!warns) return chooseTank();
     const auto warn = [&](const std::string& key, const std::string& text) {

@@ -123,6 +123,20 @@ TEST(BattlePage, NoFuelIsSoldForALandWithoutTickets) {
     }
 }
 
+TEST(BattlePage, ALandWithoutAFreePlaceIsRefusedBeforeATankIsChosen) {
+    Game game({.prepare = [](Game& game) {
+        hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);
+    }});
+    auto land = *LandWarManager::instance()->battleInfo().at(1);
+    land.leader_max = static_cast<uint32_t>(land.leaders.size());
+    game.role().send(land);
+    game.settle();
+    openLandWar(game);
+    dragToCard(game, 1);
+    game.press("entry1/battle_button");
+    game.see("SERVER_ERROR_LAND_WAR_FULL");
+}
+
 TEST(BattlePage, ALandIsEnteredWithTheTankThatIsLockedToIt) {
     Game game({.prepare = [](Game& game) {
         hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);

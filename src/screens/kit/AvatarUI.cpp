@@ -92,6 +92,7 @@ private:
     void onBuilt() override {
         if (asks()) _words = find<UIText>("question");  // narrower, beside the buttons
         AvatarUI::onBuilt();
+        if (asks()) _ok->plate = _words.get();  // which may name a price
         _ok->setVisible(asks()), _cancel->setVisible(asks());
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());
         _anywhere->setTouchable(false);

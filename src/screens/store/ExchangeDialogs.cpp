@@ -32,6 +32,7 @@ ExchangeBuyUI::ExchangeBuyUI(uint32_t, Ref<ExchangeMechandiseInfo> info)
 
 void ExchangeBuyUI::onBuilt() {
     const ExchangeMechandiseInfo& good = *mechandiseInfo;
+    _buy->plate = _buy->parent();  // with the total
     _icon->show(rewardOf(good));
     _have->show(LTString("EXCHANGE_MERCHANDISE_OWN") +
                 std::to_string(ExchangeManager::getItemHaveNumber(good)));

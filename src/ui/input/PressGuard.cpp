@@ -148,7 +148,8 @@ bool PressGuard::counts(const UITouch& touch) const {
     const Control& control = found->second;
     if (!again) return control.seconds >= control.needed;
     // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
-    if (control.price > 0 && _sinceReward < Read && _meant != target) return false;
+    const bool isMeant = _meant == target || _pointedAt == target;
+    if (control.price > 0 && _sinceReward < Read && !isMeant) return false;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
@@ -161,9 +162,8 @@ void PressGuard::pressed(const UITouch& touch) {
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
     const auto found = _controls.find(target->id());
     if (!touch.counts) {  // who still taps at rewards has not looked at the price
-        if (_sinceReward < Noticed && _sinceGain < Read && found != _controls.end() &&
-            found->second.price > 0)
-            _sinceReward = 0;
+        const bool costs = found != _controls.end() && found->second.price > 0 && _pointedAt != target;
+        if (costs && _sinceReward < Noticed && _sinceGain < Read) _sinceReward = 0;
         return;
     }
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};

@@ -25,7 +25,8 @@ public:
     void glides() {  // what he has thrown or sent on its way
         if (isAsked()) acted();
     }
-    void unasked() { _sinceAct = Never; }  // what opens now does so by itself
+    void pointsAt(UIView* control) { _pointedAt = control; }  // all that the tutorial lets him press, or null
+    void unasked() { _sinceAct = Never; }                     // what opens now does so by itself
 
     bool counts(const UITouch& touch) const;  // one that begins
     void pressed(const UITouch& touch);       // has begun
@@ -62,5 +63,6 @@ private:
     double _sinceReward = Never;                      // or since he has last tapped as if there were one
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
-    Weak<UIView> _meant;                              // by the last one that was not on a reward
+    Weak<UIView> _pointedAt;
+    Weak<UIView> _meant;  // by the last one that was not on a reward
 };

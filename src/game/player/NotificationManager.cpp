@@ -67,7 +67,6 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
             if (Page* legion = lobby.page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
             return lobby.enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
         case REFRESH_ARMY:
-            if (!lobby.view("ExclamationUI")) return;  // the chat has gone meanwhile
             return lobby.enterExclamationUI(ExclamationOverlay::CHAT_MODE, std::get<uint32_t>(payload));
         case RANK_LEVEL_UP:
             return enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));

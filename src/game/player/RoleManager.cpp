@@ -215,8 +215,7 @@ void RoleManager::showLoginGooglePlay() {
 }
 
 void RoleManager::showBindGC() {
-    if (hasGameCenterAccount() || localGameCenterID.empty())
-        return;  // he may have signed out there meanwhile
+    if (hasGameCenterAccount()) return;
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
                          {.callback1 = {this, [this] { changeAccount(false); }}});
@@ -267,7 +266,7 @@ void RoleManager::onCleaned(const std::string& account) {
 // --- Switching ---
 
 void RoleManager::readGC() {
-    if (localGameCenterID.empty()) return;
+    if (localGameCenterID.empty()) return;  // he has signed out there meanwhile
     const DialogModes::Account role{gCRoleInfo.nickName, gCRoleInfo.level};
     const Callback<> load(this, &RoleManager::changeRole);
     if (hasGameCenterAccount())

@@ -18,8 +18,6 @@ class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
-    // The price under a finger, since it lies there: then he does not pay it.
-    bool hasRisen(const UITouch& touch) const;
 
     void acted();    // the player, with whatever he has; below the waiting sign he calls nothing up
     void glides() {  // what he has thrown or sent on its way
@@ -30,9 +28,11 @@ public:
 
     bool counts(const UITouch& touch) const;  // one that begins
     void pressed(const UITouch& touch);       // has begun
-    void closed(const UITouch& touch);        // it has closed what it was on or beside
-    void moved(const UITouch& touch);         // away from the last press: that was a swipe
-    void screenChanged();                     // no control is the one it was, not even the back arrow
+    // The price under a finger, since it lies there: he does not pay it.
+    bool hasRisen(const UITouch& touch) const;
+    void closed(const UITouch& touch);  // it has closed what it was on or beside
+    void moved(const UITouch& touch);   // away from the last press: that was a swipe
+    void screenChanged();               // no control is the one it was, not even the back arrow
 
 private:
     static constexpr double Never = 1000;
@@ -63,6 +63,6 @@ private:
     double _sinceReward = Never;                      // or since he has last tapped as if there were one
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
+    Weak<UIView> _meant;                              // by the last one that was not on a reward
     Weak<UIView> _pointedAt;
-    Weak<UIView> _meant;  // by the last one that was not on a reward
 };

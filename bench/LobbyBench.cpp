@@ -38,7 +38,7 @@ const Bench pages("to the show room and back to the main page, their pictures at
                       calm(game);
                       compare(
                           [] {
-                              for (const auto layout : {XMLResources::MAIN, XMLResources::MY_SHOW_ROOM})
+                              for (const auto layout : {LayoutName{"main"}, LayoutName{"my_show_room"}})
                                   keep(XMLResources::getXMLByName(layout));
                           },
                           [] {
@@ -57,7 +57,7 @@ const Bench battles("the battle page opened on its events, their pictures at han
                         compare(
                             [] {
                                 const auto card = findTemplate(
-                                    XMLResources::document(XMLResources::BATTLE_LIST_ITEM), "EVENT");
+                                    XMLResources::document(LayoutName{"battle_list_item"}), "EVENT");
                                 for (size_t i = 0;
                                      i < BattleActivityManager::instance()->battleActivitys().size(); ++i)
                                     keep(XmlDocument().append_copy(card).empty());

@@ -12,7 +12,7 @@ struct Parsed : OnDemand<Parsed> {
 };
 }  // namespace
 
-const XmlDocument& XMLResources::document(Layout layout) {
+const XmlDocument& XMLResources::document(LayoutName layout) {
     auto& documents = Parsed::instance()->documents;
     if (const auto found = documents.find(layout.file); found != documents.end()) return found->second;
     const std::string name = std::string("layouts/") + layout.file + ".xml";
@@ -21,7 +21,7 @@ const XmlDocument& XMLResources::document(Layout layout) {
     return documents[layout.file] = parseXml(view(*bytes));
 }
 
-XmlDocument XMLResources::getXMLByName(Layout layout) {
+XmlDocument XMLResources::getXMLByName(LayoutName layout) {
     XmlDocument copy;
     copy.reset(document(layout));
     return copy;

@@ -6,7 +6,7 @@
 #include "ui/widgets/text/UIImageText.h"
 
 const ScreenLayout HeadBuff::Layout{
-    XMLResources::HEAD_BUFF,
+    LayoutName{"head_buff"},
     {{"icon", &HeadBuff::_icon}, {"mask", &HeadBuff::_mask}, {"text", &HeadBuff::_text}}};
 
 HeadBuff::HeadBuff(const UISprite& plate, int32_t fromID, double value) : fromID(fromID), value(value) {

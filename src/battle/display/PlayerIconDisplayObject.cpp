@@ -18,7 +18,7 @@
 
 using Plate = PlayerIconDisplayObject;
 
-const ScreenLayout Plate::Layout{XMLResources::HEAD,
+const ScreenLayout Plate::Layout{LayoutName{"head"},
                                  {{"head_text", &Plate::_nameText},
                                   {"head_legion_text", &Plate::_legionText},
                                   {"head_gem_text", &Plate::_gemText},

@@ -20,7 +20,7 @@ constexpr double ClosedWidth = 100, SlideSecs = 0.25;
 
 }  // namespace
 
-const ScreenLayout BattleTipsUI::Layout{XMLResources::BATTLE_TIPS,
+const ScreenLayout BattleTipsUI::Layout{LayoutName{"battle_tips"},
                                         {{"background", &BattleTipsUI::_background},
                                          {"content", &BattleTipsUI::_content},
                                          {"icon", &BattleTipsUI::_icon},

@@ -9,7 +9,7 @@
 
 namespace {
 
-const ScreenLayout IconLayout{XMLResources::HUD.row("buff"), {}};
+const ScreenLayout IconLayout{LayoutName{"hud"}.row("buff"), {}};
 
 // What pickups give.
 constexpr std::pair<EFFECT_TYPE, const char*> Pickups[] = {{EFFECT_TYPE::DAMAGE, "hud/Attack"},

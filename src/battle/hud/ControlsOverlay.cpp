@@ -67,7 +67,7 @@ private:
     std::optional<bool> _hasExit, _inScope;
 };
 const ScreenLayout KeyboardUI::Layout{
-    ControlsOverlay::Layout, XMLResources::KEYBOARD, {{"prompts", &KeyboardUI::_prompts}}};
+    ControlsOverlay::Layout, LayoutName{"keyboard"}, {{"prompts", &KeyboardUI::_prompts}}};
 
 // The phone's. Its labels are for rookies.
 class JoystickUI : public ControlsOverlay {
@@ -121,7 +121,7 @@ private:
     std::optional<bool> _hasExit;
 };
 const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
-                                      XMLResources::JOYSTICK,
+                                      LayoutName{"joystick"},
                                       {{"joystick", &JoystickUI::_stick},
                                        {"fire_button", &JoystickUI::_fire},
                                        {"scope_stick", &JoystickUI::_scopeStick}}};

@@ -81,7 +81,7 @@ constexpr int32_t CountdownSecs = 8;
 
 }  // namespace
 
-const ScreenLayout HUD::Layout{XMLResources::HUD,
+const ScreenLayout HUD::Layout{LayoutName{"hud"},
                                {{"frame", &HUD::_ui},
                                 {"top", &HUD::_top},
                                 {"signal", &HUD::_signal},
@@ -103,7 +103,7 @@ const ScreenLayout HUD::Layout{XMLResources::HUD,
 
 void HUD::preloadResource() {
     for (const ScreenLayout* layout : ScreenLayout::all()) {
-        if (layout->document.file && layout->document.file == std::string_view(XMLResources::HUD.file))
+        if (layout->document.file && layout->document.file == std::string_view("hud"))
             layout->preload();
     }
     BattleTipsUI::Layout.preload();

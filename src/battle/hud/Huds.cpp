@@ -13,9 +13,9 @@
 
 namespace {
 
-const ScreenLayout FindAndKeep{XMLResources::HUD.row("findandkeep"), {}},
-    DeathMatch{XMLResources::HUD.row("death_match"), {}}, LandWar{XMLResources::HUD.row("land_war"), {}},
-    Domination{XMLResources::HUD.row("domination"), {}};
+const ScreenLayout FindAndKeep{LayoutName{"hud"}.row("findandkeep"), {}},
+    DeathMatch{LayoutName{"hud"}.row("death_match"), {}}, LandWar{LayoutName{"hud"}.row("land_war"), {}},
+    Domination{LayoutName{"hud"}.row("domination"), {}};
 
 class HUDWithPanel : public HUD {
 protected:

@@ -46,7 +46,7 @@ uint32_t colourOf(const battle::Player& tank) {
 
 }  // namespace
 
-const ScreenLayout MiniMapUI::Layout{XMLResources::HUD.row("minimap"),
+const ScreenLayout MiniMapUI::Layout{LayoutName{"hud"}.row("minimap"),
                                      {{"minimap_bg", &MiniMapUI::_plate},
                                       {"miniMap", &MiniMapUI::_map},
                                       {"minimap_radar_jamming", &MiniMapUI::_jamming}}};

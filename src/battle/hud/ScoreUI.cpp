@@ -79,7 +79,7 @@ private:
     Ref<UIText> _rank, _score, _found, _killed, _died;
 };
 
-const ScreenLayout PlayerScoreObject::Layout{XMLResources::SCORE.row("row"),
+const ScreenLayout PlayerScoreObject::Layout{LayoutName{"score"}.row("row"),
                                              {{"winner_icon", &PlayerScoreObject::winner},
                                               {"revenge", &PlayerScoreObject::revenge},
                                               {"rank_text", &PlayerScoreObject::_rank},
@@ -127,7 +127,7 @@ void PlayerScoreObject::setText(const battle::Player& tank, size_t rank) {
                            {"ALIGN_CENTER", "NUMBER_MODE_SMALL"}));
 }
 
-const ScreenLayout ScoreUI::Layout{XMLResources::SCORE,
+const ScreenLayout ScoreUI::Layout{LayoutName{"score"},
                                    {{"group", &ScoreUI::_group},
                                     {"death", &ScoreUI::_deathViews},
                                     {"dead_tips", &ScoreUI::_deadTips},

@@ -16,7 +16,7 @@ constexpr glm::dvec2 RestingPoint{0, -40};
 constexpr double LensRadius = 300, ArcRadius = 62, ArcSpan = 0.56;  // radians to either side
 constexpr int64_t HitShownMs = 1200;
 
-const ScreenLayout ShellLayout{XMLResources::HUD.row("shell"), {}};
+const ScreenLayout ShellLayout{LayoutName{"hud"}.row("shell"), {}};
 
 // A piece of a ring, in the present fill. Angles go clockwise from the right.
 void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double from, double to) {
@@ -103,7 +103,7 @@ Ref<UIImage2D> addShell(UIView& row, glm::dvec2 place, double scale) {
 
 }  // namespace
 
-const ScreenLayout SightUI::Layout{XMLResources::HUD.row("sight"),
+const ScreenLayout SightUI::Layout{LayoutName{"hud"}.row("sight"),
                                    {{"scope", &SightUI::_scope},
                                     {"rim", &SightUI::_rim},
                                     {"drawn", &SightUI::_drawn},

@@ -18,7 +18,7 @@ void slideAway(UIView& view, std::string_view axis, double to) {
 
 }  // namespace
 
-const ScreenLayout BattleTopTipsUI::Layout{XMLResources::BATTLE_TOP_TIPS,
+const ScreenLayout BattleTopTipsUI::Layout{LayoutName{"battle_top_tips"},
                                            {{"text", &BattleTopTipsUI::_text}}};
 
 BattleTopTipsUI::BattleTopTipsUI() { Layout.build(*this); }
@@ -35,7 +35,7 @@ void BattleTopTipsUI::playShowText(const std::string& text, Callback<> callback)
 void BattleTopTipsUI::playHideAnimation() { slideAway(*this, "y", -height()); }
 
 const ScreenLayout BattleLeftTipsUI::Layout{
-    XMLResources::BATTLE_LEFT_TIPS,
+    LayoutName{"battle_left_tips"},
     {{"title", &BattleLeftTipsUI::_title}, {"value", &BattleLeftTipsUI::_value}}};
 
 BattleLeftTipsUI::BattleLeftTipsUI(const std::string& titleKey, uint32_t max_value) : _max(max_value) {
@@ -56,7 +56,7 @@ void BattleLeftTipsUI::setValue(uint32_t value) {
 void BattleLeftTipsUI::setHide() { slideAway(*this, "x", -width()); }
 
 const ScreenLayout BattleHintTipsUI::Layout{
-    XMLResources::BATTLE_HINT_TIPS,
+    LayoutName{"battle_hint_tips"},
     {{"touch", &BattleHintTipsUI::_touch},
      {"keys", &BattleHintTipsUI::_keys},
      {"onbackButtonClicked", &BattleHintTipsUI::onbackButtonClicked}}};
@@ -76,7 +76,7 @@ void BattleHintTipsUI::onbackButtonClicked() {
 }
 
 const ScreenLayout BattleJoystickTipsUI::Layout{
-    XMLResources::JOYSTICK_TIPS,
+    LayoutName{"joystick_tips"},
     {{"hl", &BattleJoystickTipsUI::_hl}, {"control", &BattleJoystickTipsUI::_control}}};
 
 BattleJoystickTipsUI::BattleJoystickTipsUI(const std::string& picture) {

@@ -17,7 +17,7 @@
 
 // --- The rules ---
 
-const ScreenLayout ChatWarningUI::Layout{XMLResources::CHAT_WARNING,
+const ScreenLayout ChatWarningUI::Layout{LayoutName{"chat_warning"},
                                          {{"onOkButtonClicked", &ChatWarningUI::closeUI}}};
 
 ChatWarningUI::ChatWarningUI() { Layout.load(*this); }
@@ -29,7 +29,7 @@ void ChatWarningUI::closeUI() {
 
 // --- The menu ---
 
-const ScreenLayout ChatInfoUI::Layout{XMLResources::CHAT_INFO_LEGION,
+const ScreenLayout ChatInfoUI::Layout{LayoutName{"chat_info_legion"},
                                       {{"group", &ChatInfoUI::_group},
                                        {"onPersonInfoButtonClicked", &ChatInfoUI::onPersonInfoButtonClicked},
                                        {"onLegionInfoButtonClicked", &ChatInfoUI::onLegionInfoButtonClicked},
@@ -94,10 +94,10 @@ private:
     Ref<UIText> _text;
 };
 
-const ScreenLayout ChatReportUI::Reason::Layout{XMLResources::CHAT_REPORT.row("report_list_button"),
+const ScreenLayout ChatReportUI::Reason::Layout{LayoutName{"chat_report"}.row("report_list_button"),
                                                 {{"report_list_text", &Reason::_text}}};
 
-const ScreenLayout ChatReportUI::Layout{XMLResources::CHAT_REPORT,
+const ScreenLayout ChatReportUI::Layout{LayoutName{"chat_report"},
                                         {{"content_group", &ChatReportUI::_list},
                                          {"report_button", &ChatReportUI::_ok},
                                          {"report_confirm_group", &ChatReportUI::_confirm},

@@ -38,7 +38,7 @@ void ChatUI::onTabClicked() {
 }
 
 const ScreenLayout ChatUI::Layout{
-    XMLResources::CHAT,
+    LayoutName{"chat"},
     {{"content_text", &ChatUI::_list},
      {"writing", &ChatUI::_writing},
      {"news_text", &ChatUI::_entry},

@@ -131,7 +131,7 @@ std::string LegionNews::listIDOf(const LegionNewsXMO& entry) {
 // --- Lines and notices ---
 
 const ScreenLayout LegionChatNews::Layout{News::Layout,
-                                          XMLResources::CHAT.row("question"),
+                                          LayoutName{"chat"}.row("question"),
                                           {{"allowButtonClicked", &LegionChatNews::onAllowButtonClicked},
                                            {"refuseButtonClicked", &LegionChatNews::onRefuseButtonClicked}}};
 
@@ -170,7 +170,7 @@ void LegionChatNews::onRefuseButtonClicked() {
 // --- Teams ---
 
 const ScreenLayout LegionTeamNews::Layout{News::Layout,
-                                          XMLResources::CHAT.row("question"),
+                                          LayoutName{"chat"}.row("question"),
                                           {{"allowButtonClicked", &LegionTeamNews::onAllowButtonClicked},
                                            {"refuseButtonClicked", &LegionTeamNews::onRefuseButtonClicked}}};
 
@@ -209,7 +209,7 @@ void LegionTeamNews::onRefuseButtonClicked() {
 
 const ScreenLayout LegionAssistNews::Layout{
     News::Layout,
-    XMLResources::CHAT.row("assist"),
+    LayoutName{"chat"}.row("assist"),
     {{"allowButtonClicked", &LegionAssistNews::onAllowButtonClicked}}};
 
 LegionAssistNews::LegionAssistNews(const LegionNewsXMO& entry)

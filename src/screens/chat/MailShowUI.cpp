@@ -95,7 +95,7 @@ struct Attachment {
 
 }  // namespace
 
-const ScreenLayout MailShowUI::Layout{XMLResources::MAIL_SHOW,
+const ScreenLayout MailShowUI::Layout{LayoutName{"mail_show"},
                                       {{"mail_list", &MailShowUI::_scrollbar},
                                        {"onCloseButtonClicked", &MailShowUI::closeUI},
                                        {"onGetButtonClicked", &MailShowUI::onGetButtonClicked}}};

@@ -69,11 +69,11 @@ private:
 };
 
 const ScreenLayout MailListItemUI::Layout{
-    XMLResources::MAIL_LIST_ITEM,
+    LayoutName{"mail_list_item"},
     {{"remain", &MailListItemUI::_remain},
      {"onSelectButtonClicked", &MailListItemUI::onSelectButtonClicked}}};
 
-const ScreenLayout MailUI::Layout{XMLResources::MAIL,
+const ScreenLayout MailUI::Layout{LayoutName{"mail"},
                                   {{"mail_list", &MailUI::_scrollbar},
                                    {"get_button", &MailUI::_get_button},
                                    {"delete_button", &MailUI::_del_button},

@@ -28,7 +28,7 @@ const ScreenLayout News::Layout{LayoutName{},
                                  {"controls?", &News::_controls},
                                  {"statsButtonClicked", &News::openMenu},
                                  {"onTextButtonClicked", &News::openMenu}}};
-const ScreenLayout GlobleNews::Layout{News::Layout, XMLResources::CHAT.row("line"), {}};
+const ScreenLayout GlobleNews::Layout{News::Layout, LayoutName{"chat"}.row("line"), {}};
 
 News::News(const ScreenLayout& layout, std::string listID, int32_t id, Sender from)
     : listID(std::move(listID)),

@@ -18,7 +18,7 @@ bool isShown(const UIView& button) {
 }  // namespace
 
 const ScreenLayout BottomExteriorButtonUI::Layout{
-    XMLResources::BOTTOM_EXTERIOR,
+    LayoutName{"bottom_exterior_buttons"},
     {
         {"btn_exterior", &BottomExteriorButtonUI::_title},
         {"title_point", &BottomExteriorButtonUI::_arrow},

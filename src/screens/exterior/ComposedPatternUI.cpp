@@ -38,7 +38,7 @@ bool isOnOffer(uint32_t model_id) {
 
 const ScreenLayout ComposedPatternUI::Layout{
     LookPage::Layout,
-    XMLResources::COMPOSED_PATTERN,
+    LayoutName{"composed_pattern"},
     {
         {"options", &ComposedPatternUI::_options},
         {"buy_Hour_button_1", &ComposedPatternUI::_firstTime},

@@ -21,7 +21,7 @@ constexpr std::array<std::string_view, 4> Buttons{"button_pattern", "button_deca
 }  // namespace
 
 const ScreenLayout FightReadyFacadeButtonList::Layout{
-    XMLResources::FIGHT_READY_FACADE_BUTTON_LIST,
+    LayoutName{"fight_ready_facade_button_list"},
     {{"onButtonClicked", &FightReadyFacadeButtonList::onButtonClicked}}};
 
 FightReadyFacadeButtonList::FightReadyFacadeButtonList(FightReadyMainUI& dialog) : _dialog(dialog) {

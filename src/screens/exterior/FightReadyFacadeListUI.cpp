@@ -16,7 +16,7 @@
 using Kind = TANK_SHOW_TYPE;
 
 const ScreenLayout FightReadyFacadeListUI::Layout{
-    XMLResources::FIGHT_READY_FACADE_LIST,
+    LayoutName{"fight_ready_facade_list"},
     {{"button", &FightReadyFacadeListUI::_button},
      {"icon", &FightReadyFacadeListUI::_icon},
      {"no_icon", &FightReadyFacadeListUI::_none},

@@ -90,7 +90,7 @@ LTPieces composedPrice(const DB_COMPOSED_PATTERN_DATA& option, uint32_t diamonds
 }  // namespace
 
 const ScreenLayout FightReadyFacadeUI::Layout{
-    XMLResources::FIGHT_READY_FACADE,
+    LayoutName{"fight_ready_facade"},
     {{"composedDayButton", &FightReadyFacadeUI::_durations},
      {"buy_Hour_button_1", &FightReadyFacadeUI::_firstTime},
      {"buy_Hour_button_2", &FightReadyFacadeUI::_secondTime},

@@ -15,7 +15,7 @@
 
 using enum FIGHTREADYUI_TYPE;
 
-const ScreenLayout FightReadyMainUI::Layout{XMLResources::FIGHT_READY,
+const ScreenLayout FightReadyMainUI::Layout{LayoutName{"fight_ready"},
                                             {{"button_Tank", &FightReadyMainUI::_button_Tank},
                                              {"button_Facade", &FightReadyMainUI::_button_Facade},
                                              {"button_parts", &FightReadyMainUI::_button_parts},

@@ -51,7 +51,7 @@ private:
     Ref<UIView> _check, _lock;
 };
 
-const ScreenLayout FightReadyTankList::Layout{XMLResources::FIGHT_READY_TANK_LIST,
+const ScreenLayout FightReadyTankList::Layout{LayoutName{"fight_ready_tank_list"},
                                               {{"item", &FightReadyTankList::_item},
                                                {"tank_name", &FightReadyTankList::_name},
                                                {"tank_level", &FightReadyTankList::_tier},
@@ -59,7 +59,7 @@ const ScreenLayout FightReadyTankList::Layout{XMLResources::FIGHT_READY_TANK_LIS
                                                {"select_icon", &FightReadyTankList::_check},
                                                {"ZongName_Bg", &FightReadyTankList::_lock},
                                                {"zong_name", &FightReadyTankList::_land}}};
-const ScreenLayout FightReadyTankRoom::Layout{XMLResources::FIGHT_READY_TANKUI,
+const ScreenLayout FightReadyTankRoom::Layout{LayoutName{"fight_ready_tank"},
                                               {{"onSelectedClick", &FightReadyTankRoom::onSelectedClick}}};
 
 FightReadyTankRoom::FightReadyTankRoom() : Scroll2DUI(175, 240, 3, 725, 422) {

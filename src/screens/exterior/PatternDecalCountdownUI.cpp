@@ -10,7 +10,7 @@
 #include "screens/kit/TimeLeft.h"
 
 const ScreenLayout PatternDecalCountdownUI::Layout{
-    XMLResources::PATTERN_DECAL_COUNTDOWN,
+    LayoutName{"pattern_decal_countdown"},
     {
         {"title", &PatternDecalCountdownUI::_title},
         {"look", &PatternDecalCountdownUI::_icon},

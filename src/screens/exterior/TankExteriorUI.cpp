@@ -35,7 +35,7 @@ void closeTabs() {
 }  // namespace
 
 const ScreenLayout TankExteriorUI::Layout{
-    XMLResources::TANK_EXTERIOR,
+    LayoutName{"tank_exterior"},
     {{"pattern_decal", &TankExteriorUI::_tabs},
      {"composed_lock", &TankExteriorUI::_lock},
      {"onExteriroButtonClicked", &TankExteriorUI::onExteriroButtonClicked}}};

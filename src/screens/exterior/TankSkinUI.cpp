@@ -18,7 +18,7 @@ constexpr const char* PieceStyle = "number.tank_skin_piece";
 }  // namespace
 
 const ScreenLayout TankSkinUI::Layout{LookPage::Layout,
-                                      XMLResources::TANK_SKIN,
+                                      LayoutName{"tank_skin"},
                                       {{"skin_piece", &TankSkinUI::_skinPiece},
                                        {"onBuyButton_Clicked", &TankSkinUI::onBuyButton_Clicked},
                                        {"onSearchButtonClicked", &TankSkinUI::onSearchButtonClicked}}};

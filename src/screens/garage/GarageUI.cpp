@@ -110,12 +110,12 @@ private:
     Ref<UIText> _title, _tier;
 };
 const ScreenLayout TankCard::Layout{
-    XMLResources::GARAGE.row("sbutton"),
+    LayoutName{"garage"}.row("sbutton"),
     {{"photo", &TankCard::_photo}, {"model_name_text", &TankCard::_title}, {"tier_text", &TankCard::_tier}}};
 
 }  // namespace
 
-const ScreenLayout GarageUI::Layout{XMLResources::GARAGE,
+const ScreenLayout GarageUI::Layout{LayoutName{"garage"},
                                     {
                                         {"scrollbar", &GarageUI::_scrollbar},
                                         {"use_buy_button", &GarageUI::_use_buy_button},

@@ -12,7 +12,7 @@
 #include "screens/kit/Kit.h"
 #include "ui/widgets/text/UIInputText.h"
 
-const ScreenLayout SpeedUpUseUI::Layout{XMLResources::SPEED_UP_USE,
+const ScreenLayout SpeedUpUseUI::Layout{LayoutName{"speed_up_use"},
                                         {
                                             {"clock", &SpeedUpUseUI::_clock},
                                             {"item_icon", &SpeedUpUseUI::_icon},

@@ -69,7 +69,7 @@ static std::vector<Row<DB_ITEM>> listedItems() {
     return items;
 }
 
-const ScreenLayout SpeedUpListUI::Layout{XMLResources::SPEED_UP.row("speed_up_list"),
+const ScreenLayout SpeedUpListUI::Layout{LayoutName{"speed_up"}.row("speed_up_list"),
                                          {
                                              {"item_icon", &SpeedUpListUI::_icon},
                                              {"tip_text", &SpeedUpListUI::_tip},
@@ -77,7 +77,7 @@ const ScreenLayout SpeedUpListUI::Layout{XMLResources::SPEED_UP.row("speed_up_li
                                              {"button", &SpeedUpListUI::_button},
                                          }};
 
-const ScreenLayout SpeedUpView::Layout{XMLResources::SPEED_UP,
+const ScreenLayout SpeedUpView::Layout{LayoutName{"speed_up"},
                                        {
                                            {"list", &SpeedUpView::_scrollbar},
                                            {"clock", &SpeedUpView::_clock},

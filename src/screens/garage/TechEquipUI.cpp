@@ -61,18 +61,18 @@ private:
     Ref<UIView> _activeMark, _passiveMark;
 };
 
-const ScreenLayout TechSlot::Active{XMLResources::TECH_EQUIP.row("active_button"),
+const ScreenLayout TechSlot::Active{LayoutName{"tech_equip"}.row("active_button"),
                                     {{"add", &TechSlot::_add}, {"icon", &TechSlot::_icon}}};
-const ScreenLayout TechSlot::Passive{XMLResources::TECH_EQUIP.row("unactive_button"),
+const ScreenLayout TechSlot::Passive{LayoutName{"tech_equip"}.row("unactive_button"),
                                      {{"add", &TechSlot::_add}, {"icon", &TechSlot::_icon}}};
-const ScreenLayout TechEquipListUI::Layout{XMLResources::TECH_EQUIP_LIST,
+const ScreenLayout TechEquipListUI::Layout{LayoutName{"tech_equip_list"},
                                            {{"icon_background", &TechEquipListUI::_background},
                                             {"icon", &TechEquipListUI::_icon},
                                             {"title", &TechEquipListUI::_title},
                                             {"content", &TechEquipListUI::_content},
                                             {"active_selected", &TechEquipListUI::_activeMark},
                                             {"unactive_selected", &TechEquipListUI::_passiveMark}}};
-const ScreenLayout TechEquipUI::Layout{XMLResources::TECH_EQUIP,
+const ScreenLayout TechEquipUI::Layout{LayoutName{"tech_equip"},
                                        {{"content_group", &TechEquipUI::_scrollbar},
                                         {"tech_title", &TechEquipUI::_title},
                                         {"tech_icon", &TechEquipUI::_icon},

@@ -88,12 +88,12 @@ private:
 };
 
 const ScreenLayout TechCard::Layout{
-    XMLResources::TECHNOLOGY.row("sbutton"),
+    LayoutName{"technology"}.row("sbutton"),
     {{"icon", &TechCard::_icon}, {"model_name_text", &TechCard::_name}, {"equipped", &TechCard::_equipped}}};
 
 }  // namespace
 
-const ScreenLayout TechnologyUI::Layout{XMLResources::TECHNOLOGY,
+const ScreenLayout TechnologyUI::Layout{LayoutName{"technology"},
                                         {{"scrollbar", &TechnologyUI::_scrollbar},
                                          {"purchase", &TechnologyUI::_purchase},
                                          {"assist_button", &TechnologyUI::_assist_button},

@@ -6,9 +6,9 @@
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 
-static const ScreenLayout Star{XMLResources::ACHIEVEMENT_DIALOG.row("star"), {}};
+static const ScreenLayout Star{LayoutName{"achievement_dialog"}.row("star"), {}};
 
-const ScreenLayout AchievementDialogUI::Layout{XMLResources::ACHIEVEMENT_DIALOG,
+const ScreenLayout AchievementDialogUI::Layout{LayoutName{"achievement_dialog"},
                                                {{"title", &AchievementDialogUI::_title},
                                                 {"content", &AchievementDialogUI::_content},
                                                 {"achievement_point", &AchievementDialogUI::_point},

@@ -66,7 +66,7 @@ private:
     Ref<UIImage2D> _plate;
 };
 
-const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
+const ScreenLayout AchievementListUI::Layout{LayoutName{"achievement_list"},
                                              {{"total_star/mask", &AchievementListUI::_totalStars},
                                               {"current_star/mask", &AchievementListUI::_currentStars},
                                               {"progress_frame/mask", &AchievementListUI::_bar},
@@ -81,7 +81,7 @@ const ScreenLayout AchievementListUI::Layout{XMLResources::ACHIEVEMENT_LIST,
                                               {"progress", &AchievementListUI::_progress},
                                               {"plate", &AchievementListUI::_plate}}};
 
-const ScreenLayout AchievementUI::Layout{XMLResources::ACHIEVEMENT,
+const ScreenLayout AchievementUI::Layout{LayoutName{"achievement"},
                                          {{"num_text", &AchievementUI::_points},
                                           {"onObtainButtonClicked", &AchievementUI::onObtainButtonClicked}}};
 

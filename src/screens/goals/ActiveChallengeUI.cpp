@@ -43,7 +43,7 @@ private:
     Ref<UIButton2D> _jump;
 };
 
-const ScreenLayout ActiveChallengeListUI::Layout{XMLResources::ACTIVE_CHALLENGE_LIST,
+const ScreenLayout ActiveChallengeListUI::Layout{LayoutName{"active_challenge_list"},
                                                  {{"title", &ActiveChallengeListUI::_title},
                                                   {"reward_text", &ActiveChallengeListUI::_description},
                                                   {"got_text", &ActiveChallengeListUI::_points},
@@ -51,7 +51,7 @@ const ScreenLayout ActiveChallengeListUI::Layout{XMLResources::ACTIVE_CHALLENGE_
                                                   {"jump/text", &ActiveChallengeListUI::_jumpText}}};
 
 const ScreenLayout ActiveChallengeUI::Layout{BoxTrackUI::Layout,
-                                             XMLResources::ACTIVE_CHALLENGE,
+                                             LayoutName{"active_challenge"},
                                              {{"onJumpClicked", &ActiveChallengeUI::onJumpClicked}}};
 
 ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71) { Layout.build(*this); }

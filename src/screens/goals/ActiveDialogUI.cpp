@@ -24,7 +24,7 @@ static std::optional<std::string> valueOf(const Good& reward) {
     return bonus.empty() ? std::nullopt : std::optional(bonus + "\n" + reward.amountText());
 }
 
-const ScreenLayout BoxDialogUI::Layout{XMLResources::ACTIVE_DIALOG,
+const ScreenLayout BoxDialogUI::Layout{LayoutName{"active_dialog"},
                                        {{"group/title", &BoxDialogUI::_title},
                                         {"group/text", &BoxDialogUI::_text},
                                         {"onCloseButtonClicked", &BoxDialogUI::closeUI}}};

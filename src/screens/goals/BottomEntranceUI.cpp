@@ -8,7 +8,7 @@
 
 using enum PICKUP_EVENT_STAGE;
 
-const ScreenLayout BottomEntranceUI::Layout{XMLResources::BOTTOM_EVENT_ENTRANCE,
+const ScreenLayout BottomEntranceUI::Layout{LayoutName{"bottom_event_entrance"},
                                             {{"stage_text", &BottomEntranceUI::_stage},
                                              {"time_text", &BottomEntranceUI::_time},
                                              {"onButtonClicked", [] { enterFifthAnniversaryUI(0); }}}};

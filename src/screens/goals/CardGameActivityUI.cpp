@@ -58,7 +58,7 @@ struct RewardRow : UIViewContainer2D {
     const Prize prize;
     static const ScreenLayout Layout;
 };
-const ScreenLayout RewardRow::Layout{XMLResources::CARD_ACTIVITY_LIST_ITEM, {}};
+const ScreenLayout RewardRow::Layout{LayoutName{"card_activity_list_item"}, {}};
 
 }  // namespace
 
@@ -99,7 +99,7 @@ private:
     Ref<UIView> _face, _back, _cover, _stamp, _mark;
     Ref<UIText> _state, _cost;
 };
-const ScreenLayout CardPosition::Layout{XMLResources::CARD_ACTIVITY.row("pieceItem"),
+const ScreenLayout CardPosition::Layout{LayoutName{"card_activity"}.row("pieceItem"),
                                         {{"face", &CardPosition::_face},
                                          {"back", &CardPosition::_back},
                                          {"exclude_select_grey_bg", &CardPosition::_cover},
@@ -109,7 +109,7 @@ const ScreenLayout CardPosition::Layout{XMLResources::CARD_ACTIVITY.row("pieceIt
                                          {"cost_text", &CardPosition::_cost}}};
 
 const ScreenLayout CardGameActivityUI::Layout{
-    XMLResources::CARD_ACTIVITY,
+    LayoutName{"card_activity"},
     {{"bg_sprite", &CardGameActivityUI::_table},
      {"list", &CardGameActivityUI::_list},
      {"residue_time_text", &CardGameActivityUI::_time},

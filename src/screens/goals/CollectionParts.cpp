@@ -11,7 +11,7 @@
 namespace collection {
 namespace {
 
-const ScreenLayout Cell{XMLResources::FIFTH_REWARD_LIST_ITEM, {}};
+const ScreenLayout Cell{LayoutName{"fifth_reward_list_item"}, {}};
 
 LTPieces lookText(const std::string& bonus, const Good& look) {
     return joined({LT(bonus + " ", "T18", {"COLOR_WHITE", "ALIGN_CENTER"}),

@@ -166,7 +166,7 @@ private:
     GrowingBar _growing;
 };
 
-const ScreenLayout DailyQuestListUI::Layout{XMLResources::DAILY_QUEST_LIST,
+const ScreenLayout DailyQuestListUI::Layout{LayoutName{"daily_quest_list"},
                                             {{"title", &DailyQuestListUI::_title},
                                              {"progress_text", &DailyQuestListUI::_figures},
                                              {"reward_text", &DailyQuestListUI::_rewards},
@@ -177,7 +177,7 @@ const ScreenLayout DailyQuestListUI::Layout{XMLResources::DAILY_QUEST_LIST,
                                              {"progress/mask", &DailyQuestListUI::_bar}}};
 
 const ScreenLayout DailyQuestUI::Layout{BoxTrackUI::Layout,
-                                        XMLResources::DAILY_QUEST,
+                                        LayoutName{"daily_quest"},
                                         {{"tips_text", &DailyQuestUI::_tips},
                                          {"onRewardClicked", &DailyQuestUI::onRewardClicked},
                                          {"onJumpClicked", &DailyQuestUI::onJumpClicked}}};

@@ -9,7 +9,7 @@
 using collection::event;
 
 const ScreenLayout FifthAnniversaryTabUI::Layout{
-    XMLResources::FIFTH_MAIN,
+    LayoutName{"fifth_main"},
     {{"onButtonClicked", &FifthAnniversaryTabUI::onButtonClicked},
      {"onCloseButtonClicked", &FifthAnniversaryTabUI::closeUI}}};
 
@@ -42,7 +42,7 @@ void FifthAnniversaryTabUI::onStageChanged(PICKUP_EVENT_STAGE stage) {
     stage == PICKUP_EVENT_STAGE::CLOSE ? closeUI() : showTab();
 }
 
-const ScreenLayout FifthTaskHelpUI::Layout{XMLResources::FIFTH_TASK_HELP,
+const ScreenLayout FifthTaskHelpUI::Layout{LayoutName{"fifth_task_help"},
                                            {{"onCloseButtonClicked", &FifthTaskHelpUI::closeUI}}};
 
 FifthTaskHelpUI::FifthTaskHelpUI() { Layout.load(*this); }

@@ -64,14 +64,14 @@ private:
     Ref<UIButton2D> _get;
 };
 const ScreenLayout FifthTaskRewardListUI::Layout{
-    XMLResources::FIFTH_REWARD_LIST.row("quest"),
+    LayoutName{"fifth_reward_list"}.row("quest"),
     {{"title_text", &FifthTaskRewardListUI::_title},
      {"get_button", &FifthTaskRewardListUI::_get},
      {"get_button/text", &FifthTaskRewardListUI::_caption},
      {"onGetButtonClicked", &FifthTaskRewardListUI::onGetButtonClicked}}};
 
 const ScreenLayout FifthCollectionTaskUI::Layout{
-    XMLResources::FIFTH_TASK,
+    LayoutName{"fifth_task"},
     {{"page", &FifthCollectionTaskUI::_page},
      {"list", &FifthCollectionTaskUI::_list},
      {"collected_text", &FifthCollectionTaskUI::_collected},

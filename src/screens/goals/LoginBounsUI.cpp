@@ -12,8 +12,8 @@
 
 namespace {
 
-const ScreenLayout Item{XMLResources::LOGIN_BOUNS.row("item"), {}},
-    ItemOfFour{XMLResources::LOGIN_BOUNS.row("item_of_4"), {}};
+const ScreenLayout Item{LayoutName{"login_bouns"}.row("item"), {}},
+    ItemOfFour{LayoutName{"login_bouns"}.row("item_of_4"), {}};
 
 using enum REWARD_TYPE;
 
@@ -53,7 +53,7 @@ void setItem(UIView& item, const XMO_Reward& gift) {
 
 }  // namespace
 
-const ScreenLayout LoginBounsUI::Layout{XMLResources::LOGIN_BOUNS,
+const ScreenLayout LoginBounsUI::Layout{LayoutName{"login_bouns"},
                                         {{"title", &LoginBounsUI::_title},
                                          {"tips", &LoginBounsUI::_tips},
                                          {"gifts", &LoginBounsUI::_gifts},

@@ -24,9 +24,9 @@ using Collector = XMO_PickUp_Active_Toplist_Element;
 constexpr size_t OnThePodium = 3;
 constexpr double PodiumHeight = 325;
 
-const ScreenLayout Podium{XMLResources::PICK_UP_RANK_FIRST, {}};
-const ScreenLayout ListRow{XMLResources::PICK_UP_RANK_LIST, {}};
-const ScreenLayout RangeRow{XMLResources::FIFTH_REWARD_LIST.row("range"), {}};
+const ScreenLayout Podium{LayoutName{"pick_up_rank_first"}, {}};
+const ScreenLayout ListRow{LayoutName{"pick_up_rank_list"}, {}};
+const ScreenLayout RangeRow{LayoutName{"fifth_reward_list"}.row("range"), {}};
 
 std::string getMaxSerial(uint32_t serial) {
     return serial == 0 || serial > 10'000 ? "10000+" : std::to_string(serial);
@@ -49,7 +49,7 @@ void showLine(UIView& button, const Collector& entry, const std::string& place) 
 }  // namespace
 
 const ScreenLayout PickUpRankUI::Layout{
-    XMLResources::PICK_UP_RANK,
+    LayoutName{"pick_up_rank"},
     {{"my_list", &PickUpRankUI::_ownLine}, {"onSelect", &PickUpRankUI::onSelect}}};
 
 PickUpRankUI::PickUpRankUI() : Scroll2DUI(58, 938, 1, 938, 455) {
@@ -116,7 +116,7 @@ void PickUpRankUI::onSelect(UIButton2D& player) {
     enterPersonalInfoUI(std::any_cast<uint32_t>(player.param1), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
 }
 
-const ScreenLayout FifthRankingsRawardUI::Layout{XMLResources::FIFTH_RANK_REWARD,
+const ScreenLayout FifthRankingsRawardUI::Layout{LayoutName{"fifth_rank_reward"},
                                                  {{"list", &FifthRankingsRawardUI::_list}}};
 
 FifthRankingsRawardUI::FifthRankingsRawardUI() {

@@ -12,7 +12,7 @@
 
 using enum QUESTUI_TYPE;
 
-const ScreenLayout QuestUI::Layout{XMLResources::QUEST,
+const ScreenLayout QuestUI::Layout{LayoutName{"quest"},
                                    {{"QuestButton", &QuestUI::_questBtn},
                                     {"ChallengeButton", &QuestUI::_challengeBtn},
                                     {"AchievementButton", &QuestUI::_achievementBtn},

@@ -93,9 +93,9 @@ private:
     }
 };
 
-const ScreenLayout SignListUIBase::Layout{XMLResources::SIGN_LIST_ITEM, {}};
+const ScreenLayout SignListUIBase::Layout{LayoutName{"sign_list_item"}, {}};
 
-const ScreenLayout SignUI::Layout{XMLResources::SIGN,
+const ScreenLayout SignUI::Layout{LayoutName{"sign"},
                                   {{"list", &SignUI::_scrollbar},
                                    {"tips", &SignUI::_tips},
                                    {"time_text", &SignUI::_time},

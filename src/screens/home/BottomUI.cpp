@@ -35,7 +35,7 @@
 #include "ui/widgets/native/Lights.h"
 
 const ScreenLayout BottomUI::Layout{
-    XMLResources::BOTTOM,
+    LayoutName{"bottom"},
     {
         {"scrollbar", &BottomUI::_scrollbar},
         {"garage_button", &BottomUI::_garage},

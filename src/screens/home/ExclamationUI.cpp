@@ -16,7 +16,7 @@
 #include "ui/input/UIKeyBoardEvent.h"
 #include "ui/input/UITouch.h"
 
-const ScreenLayout ExclamationUI::Layout{XMLResources::EXCLAMATION,
+const ScreenLayout ExclamationUI::Layout{LayoutName{"exclamation"},
                                          {
                                              {"chat_button", &ExclamationUI::_chat},
                                              {"friend_button", &ExclamationUI::_friends},

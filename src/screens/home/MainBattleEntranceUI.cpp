@@ -45,7 +45,7 @@ private:
     Ref<UIImage2D> _icon;
 };
 
-const ScreenLayout EntranceTile::Layout{XMLResources::TANK_SEASON_ENTRANCE,
+const ScreenLayout EntranceTile::Layout{LayoutName{"tank_season_entrance"},
                                         {
                                             {"title", &EntranceTile::_title},
                                             {"stage_text", &EntranceTile::_stage},
@@ -98,7 +98,7 @@ struct LandWarEntranceUI : EntranceTile {
 
 }  // namespace
 
-const ScreenLayout MainBattleEntranceUI::Layout{XMLResources::MAIN_BATTLE_ENTRANCE,
+const ScreenLayout MainBattleEntranceUI::Layout{LayoutName{"main_battle_entrance"},
                                                 {{"scrollbar", &MainBattleEntranceUI::_scrollbar}}};
 
 MainBattleEntranceUI::MainBattleEntranceUI(UIView* page) : MainSpecialUI(page), _warStage(warStage()) {

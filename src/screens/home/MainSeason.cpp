@@ -83,7 +83,7 @@ private:
     Ref<UILegionIcon> _emblem;
 };
 
-const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"),
+const ScreenLayout SeasonSlot::Layout{LayoutName{"main_season"}.row("slot"),
                                       {
                                           {"index", &SeasonSlot::_index},
                                           {"text", &SeasonSlot::_text},
@@ -91,7 +91,7 @@ const ScreenLayout SeasonSlot::Layout{XMLResources::MIAN_SEASON.row("slot"),
                                           {"head", &SeasonSlot::_head},
                                           {"emblem", &SeasonSlot::_emblem},
                                       }};
-const ScreenLayout MainSeason::Layout{XMLResources::MIAN_SEASON,
+const ScreenLayout MainSeason::Layout{LayoutName{"main_season"},
                                       {{"season_scrollbar", &MainSeason::_scrollbar},
                                        {"onSeasonPersonalClicked", &MainSeason::onSlotClicked},
                                        {"onSeasonLegionClicked", &MainSeason::onSlotClicked},
@@ -146,7 +146,7 @@ void MainSeason::onBuilt() {
 // What the names leave of the strip is shared out among the places; long names take it from them, and are cut
 // where there is none left.
 void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
-    static const ScreenLayout layout{XMLResources::MIAN_SEASON.row("board"), {}};
+    static const ScreenLayout layout{LayoutName{"main_season"}.row("board"), {}};
     const auto row = layout.make();
     row->find<UIText>("text")->show(literal(LTString(title)));
     constexpr size_t LongestName = 16, ShortestName = 8;

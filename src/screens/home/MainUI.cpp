@@ -34,7 +34,7 @@
 #include "ui/widgets/native/Lights.h"
 
 const ScreenLayout MainUI::Layout{
-    XMLResources::MAIN,
+    LayoutName{"main"},
     {
         {"background", &MainUI::_background},
         {"scrollbar", &MainUI::_scrollbar},

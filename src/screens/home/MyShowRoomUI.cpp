@@ -55,9 +55,9 @@ public:
     FreeBay() : Bay{0} { Layout.build(*this); }
     static const ScreenLayout Layout;
 };
-const ScreenLayout FreeBay::Layout{XMLResources::MY_SHOW_ROOM.row("free_bay"), {}};
+const ScreenLayout FreeBay::Layout{LayoutName{"my_show_room"}.row("free_bay"), {}};
 
-const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_button"),
+const ScreenLayout ShowRoomTank::Layout{LayoutName{"my_show_room"}.row("tank_button"),
                                         {
                                             {"tank_text", &ShowRoomTank::_name},
                                             {"tank_photo", &ShowRoomTank::_photo},
@@ -68,7 +68,7 @@ const ScreenLayout ShowRoomTank::Layout{XMLResources::MY_SHOW_ROOM.row("tank_but
                                             {"update", &ShowRoomTank::_finished},
                                         }};
 const ScreenLayout MyShowRoomUI::Layout{
-    XMLResources::MY_SHOW_ROOM,
+    LayoutName{"my_show_room"},
     {{"scrollbar", &MyShowRoomUI::_scrollbar}, {"onButtonClicked", &MyShowRoomUI::onButtonClicked}}};
 
 MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }

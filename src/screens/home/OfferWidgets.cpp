@@ -63,10 +63,10 @@ private:
 };
 
 const ScreenLayout SaleItem::Layout{
-    XMLResources::MAIN_SALE_BUTTON.row("sbutton"),
+    LayoutName{"main_sale_button"}.row("sbutton"),
     {{"discount", &SaleItem::_discount}, {"content", &SaleItem::_content}, {"time", &SaleItem::_time}}};
 const ScreenLayout MainSaleButtonUI::Layout{
-    XMLResources::MAIN_SALE_BUTTON,
+    LayoutName{"main_sale_button"},
     {{"scrollbar", &MainSaleButtonUI::_scrollbar},
      {"onSaleButtonClicked", &MainSaleButtonUI::onSaleButtonClicked}}};
 
@@ -94,7 +94,7 @@ void MainSaleButtonUI::onSaleButtonClicked(SaleItem& item) {
 // --- The billboard ---
 
 const ScreenLayout BillboardUI::Layout{
-    XMLResources::BILLBOARD,
+    LayoutName{"billboard"},
     {{"scrollbar", &BillboardUI::_scrollbar}, {"onGoButtonClicked", &BillboardUI::onGoButtonClicked}}};
 
 BillboardUI::BillboardUI(UIView* page) : MainSpecialUI(page) { Layout.load(*this); }
@@ -104,7 +104,7 @@ bool BillboardUI::hasContent() { return !sales().activeMessageOfPromotions().emp
 bool BillboardUI::isOutdated() const { return _activities != sales().activeMessageOfPromotions(); }
 
 void BillboardUI::onBuilt() {
-    static const ScreenLayout item{XMLResources::BILLBOARD.row("sbutton"), {}};
+    static const ScreenLayout item{LayoutName{"billboard"}.row("sbutton"), {}};
     _activities = sales().activeMessageOfPromotions();
     for (const auto& activity : _activities) {
         const auto& info = *activity->info;
@@ -145,7 +145,7 @@ bool hasDiscounts() { return !sales().packageSaleInfos().empty() && !sales().for
 }  // namespace
 
 const ScreenLayout MainSpecialButtonUI::Layout{
-    XMLResources::MAIN_SPECIAL_BUTTON,
+    LayoutName{"main_special_button"},
     {{"scrollbar", &MainSpecialButtonUI::_scrollbar},
      {"onSpecialButtonClicked", &MainSpecialButtonUI::onSpecialButtonClicked},
      {"onDiscountsClicked", [] { enterPackageSale({}); }}}};
@@ -159,7 +159,7 @@ bool MainSpecialButtonUI::isOutdated() const {
 }
 
 void MainSpecialButtonUI::onBuilt() {
-    static const ScreenLayout item{XMLResources::MAIN_SPECIAL_BUTTON.row("sbutton"), {}};
+    static const ScreenLayout item{LayoutName{"main_special_button"}.row("sbutton"), {}};
     _scrollbar->throwPageMillSec.reset();
     std::ranges::copy(tankPackagesOnShow(), std::back_inserter(_packages));
     for (const auto& package : _packages) {
@@ -171,7 +171,7 @@ void MainSpecialButtonUI::onBuilt() {
         _scrollbar->addPage(page);
     }
     // Whoever has closed their window, or has left it to buy diamonds, finds them again.
-    static const ScreenLayout discounts{XMLResources::MAIN_SPECIAL_BUTTON.row("discounts"), {}};
+    static const ScreenLayout discounts{LayoutName{"main_special_button"}.row("discounts"), {}};
     _hasDiscounts = hasDiscounts();
     if (_hasDiscounts) _scrollbar->addPage(discounts.make());
 }

@@ -30,7 +30,7 @@
 #include "ui/widgets/native/Lights.h"
 
 const ScreenLayout TopUIBase::Layout{
-    XMLResources::TOP,
+    LayoutName{"top"},
     {
         {"crest", &TopUIBase::_crest},
         {"back_button", &TopUIBase::_back},

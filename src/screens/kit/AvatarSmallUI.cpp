@@ -4,7 +4,7 @@
 #include "screens/kit/Kit.h"
 #include "ui/animation/Juggler.h"
 
-const ScreenLayout AvatarSmallUI::Layout{XMLResources::AVATAR_SMALL,
+const ScreenLayout AvatarSmallUI::Layout{LayoutName{"avatar_small"},
                                          {{"content", &AvatarSmallUI::_content},
                                           {"shade", &AvatarSmallUI::_shade},
                                           {"onClicked", &AvatarSmallUI::playHideAnimation}}};

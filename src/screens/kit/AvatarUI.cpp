@@ -122,7 +122,7 @@ private:
 };
 const ScreenLayout AvatarSpeech::Layout{
     AvatarUI::Layout,
-    XMLResources::AVATAR,
+    LayoutName{"avatar"},
     {{"anywhere", &AvatarSpeech::_anywhere}, {"next", &AvatarSpeech::_next}}};
 
 // By mode, from NAMED_MODE. Text keys.
@@ -193,7 +193,7 @@ private:
     bool _typed = false, _entered = false;  // before that nobody is told that his text is too short
 };
 const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
-                                       XMLResources::AVATAR_NAMED,
+                                       LayoutName{"avatar_named"},
                                        {{"nametext/input", &AvatarInput::_input},
                                         {"country", &AvatarInput::_country},
                                         {"country_flag", &AvatarInput::_flag},

@@ -25,7 +25,7 @@ struct Standing {
 // A row of any ranking, in the list or pinned below it. A board gives it its own document, made of the piece
 // <personrow> or <legionrow>:
 //
-//     const ScreenLayout Row{BoardRow::Layout, XMLResources::LEADERBOARD_PERSON_LIST, {}};
+//     const ScreenLayout Row{BoardRow::Layout, LayoutName{"leaderboard_person_list"}, {}};
 class BoardRow : public Scroll2DListUI {
 public:
     bool isMyList() const override { return _own; }

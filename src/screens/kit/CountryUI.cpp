@@ -41,11 +41,11 @@ private:
     Ref<UIText> _text;
 };
 
-const ScreenLayout CountryChoice::Zone{XMLResources::COUNTRY2D.row("zone_button"),
+const ScreenLayout CountryChoice::Zone{LayoutName{"country2D"}.row("zone_button"),
                                        {{"text", &CountryChoice::_text}}};
-const ScreenLayout CountryChoice::Country{XMLResources::COUNTRY2D.row("country_button"),
+const ScreenLayout CountryChoice::Country{LayoutName{"country2D"}.row("country_button"),
                                           {{"text", &CountryChoice::_text}}};
-const ScreenLayout CountryUI::Layout{XMLResources::COUNTRY2D,
+const ScreenLayout CountryUI::Layout{LayoutName{"country2D"},
                                      {{"content_group", &CountryUI::_scrollbar},
                                       {"onButtonClicked", &CountryUI::onButtonClicked},
                                       {"onNationalityButtonClicked", &CountryUI::onNationalityButtonClicked},

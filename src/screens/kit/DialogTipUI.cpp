@@ -3,7 +3,7 @@
 #include "screens/kit/Kit.h"
 
 const ScreenLayout DialogTipUI::Layout{
-    XMLResources::DIALOG_TIP, {{"content", &DialogTipUI::_text}, {"onYesClicked", &DialogTipUI::closeUI}}};
+    LayoutName{"dialog_tip"}, {{"content", &DialogTipUI::_text}, {"onYesClicked", &DialogTipUI::closeUI}}};
 
 DialogTipUI::DialogTipUI(std::string content) : _content(std::move(content)) { Layout.load(*this); }
 

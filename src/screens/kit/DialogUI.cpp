@@ -17,7 +17,7 @@
 #include "ui/widgets/text/UIText.h"
 
 const ScreenLayout DialogUI::Layout{
-    XMLResources::DIALOG,
+    LayoutName{"dialog"},
     {
         {"titletext", &DialogUI::_title},
         {"content", &DialogUI::_text},

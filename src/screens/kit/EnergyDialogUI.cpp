@@ -32,7 +32,7 @@ Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
 
 }  // namespace
 
-const ScreenLayout EnergyDialogUI::Layout{XMLResources::DIALOG_ENERGY,
+const ScreenLayout EnergyDialogUI::Layout{LayoutName{"dialog_energy"},
                                           {{"background", &EnergyDialogUI::_background},
                                            {"steel", &EnergyDialogUI::_steel},
                                            {"titletext", &EnergyDialogUI::_heading},

@@ -65,7 +65,7 @@ const char* backgroundAhead() {
 }  // namespace
 
 const ScreenLayout GamePlayLoadingUI::Layout{
-    XMLResources::GAMEPLAYLOADING,
+    LayoutName{"gameplayloading"},
     {
         {"tips_text", &GamePlayLoadingUI::_tip},
         {"tip_bg", &GamePlayLoadingUI::_hintPicture},

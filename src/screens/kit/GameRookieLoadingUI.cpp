@@ -17,7 +17,7 @@ constexpr const char *Scope = "assets/ui/ExhibitionUI/loading_rookie_background_
 }  // namespace
 
 const ScreenLayout GameRookieLoadingUI::Layout{
-    XMLResources::GAME_ROOKIE_LOADING,
+    LayoutName{"game_rookie_loading"},
     {
         {"background_scope", &GameRookieLoadingUI::_scope},
         {"background_joystick", &GameRookieLoadingUI::_joystick},

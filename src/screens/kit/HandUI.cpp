@@ -5,9 +5,9 @@
 #include "ui/animation/Juggler.h"
 #include "ui/core/UIWindow.h"
 
-const ScreenLayout HandUI::Layout{XMLResources::HAND,
+const ScreenLayout HandUI::Layout{LayoutName{"hand"},
                                   {{"circle", &HandUI::_circle}, {"hand", &HandUI::_hand}}};
-const ScreenLayout ShowTouchAnimation::Layout{XMLResources::TOUCH_ANIMATION,
+const ScreenLayout ShowTouchAnimation::Layout{LayoutName{"touch_animation"},
                                               {{"touch_icon", &ShowTouchAnimation::_icon}}};
 
 HandUI::HandUI(glm::dvec2 point, uint32_t mode) : _point(point), _mode(mode) {

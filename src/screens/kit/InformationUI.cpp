@@ -2,7 +2,7 @@
 
 #include "ui/core/ScreenLayout.h"
 
-const ScreenLayout InformationUI::Layout{XMLResources::INFORMATION, {{"bars", &InformationUI::_bars}}};
+const ScreenLayout InformationUI::Layout{LayoutName{"information"}, {{"bars", &InformationUI::_bars}}};
 
 InformationUI::InformationUI() { Layout.build(*this); }
 

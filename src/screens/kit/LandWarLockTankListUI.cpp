@@ -11,7 +11,7 @@
 
 using Tile = LandWarLockTankListUI;
 const ScreenLayout Tile::Layout{
-    XMLResources::LAND_WAR_BATTLE_TANK_LIST,
+    LayoutName{"land_war_battle_tank_list"},
     {{"select", &Tile::_select}, {"time", &Tile::_time}, {"onButtonClicked", &Tile::onButtonClicked}}};
 
 LandWarLockTankListUI::LandWarLockTankListUI(uint32_t model_id, uint32_t index, Callback<uint32_t> onChosen)

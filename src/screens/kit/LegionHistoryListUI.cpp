@@ -52,13 +52,13 @@ void setFaceHeight(UIView& face, double units) {
 }  // namespace
 
 const ScreenLayout LegionHistoryListUI::Layout{
-    XMLResources::LEGION_HISTORY_LIST_ITEM,
+    LayoutName{"legion_history_list_item"},
     {{"normal_mode", &LegionHistoryListUI::_normal},
      {"detailed_mode", &LegionHistoryListUI::_detailed},
      {"onLegionHistoryButtonClicked", &LegionHistoryListUI::onLegionHistoryButtonClicked},
      {"onDetailedClicked", &LegionHistoryListUI::onDetailedClicked}}};
 
-const ScreenLayout LegionHistoryListUI::WideLayout{Layout, XMLResources::ARMY_HISTORY_LIST, {}};
+const ScreenLayout LegionHistoryListUI::WideLayout{Layout, LayoutName{"history_list"}, {}};
 
 struct LegionHistoryListUI::Form {
     const ScreenLayout& layout;

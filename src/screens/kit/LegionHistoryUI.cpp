@@ -6,7 +6,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/LegionHistoryListUI.h"
 
-const ScreenLayout LegionHistoryUI::Layout{XMLResources::LEGION_HISTORY,
+const ScreenLayout LegionHistoryUI::Layout{LayoutName{"legion_history"},
                                            {{"content_group", &LegionHistoryUI::_scrollbar},
                                             {"none_message_tips", &LegionHistoryUI::_none},
                                             {"onCloseButtonClicked", &LegionHistoryUI::closeUI}}};

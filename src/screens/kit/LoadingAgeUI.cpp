@@ -4,7 +4,7 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 #include "ui/widgets/text/UIText.h"
 
-const ScreenLayout LoadingAgeUI::Layout{XMLResources::LOADING_AGE,
+const ScreenLayout LoadingAgeUI::Layout{LayoutName{"loading_age"},
                                         {
                                             {"tip", &LoadingAgeUI::_tip},
                                             {"list", &LoadingAgeUI::_list},

@@ -3,7 +3,7 @@
 #include "analytics/Trackers.h"
 #include "screens/kit/Kit.h"
 
-const ScreenLayout RateStarDialogUI::Layout{XMLResources::DIALOG_RATE_STAR,
+const ScreenLayout RateStarDialogUI::Layout{LayoutName{"dialog_rate_star"},
                                             {{"content", &RateStarDialogUI::_message},
                                              {"yes/text", &RateStarDialogUI::_yesText},
                                              {"no/text", &RateStarDialogUI::_noText},

@@ -44,7 +44,7 @@ void showMembers(UIView& team, const std::string& side, const std::vector<Ref<Me
 
 }  // namespace
 
-const ScreenLayout ShowVSUI::Layout{XMLResources::VS,
+const ScreenLayout ShowVSUI::Layout{LayoutName{"vs"},
                                     {{"vs_icon", &ShowVSUI::_icon},
                                      {"left_team", &ShowVSUI::_leftTeam},
                                      {"right_team", &ShowVSUI::_rightTeam}}};

@@ -2,7 +2,7 @@
 
 #include "ui/core/ScreenLayout.h"
 
-const ScreenLayout SplashLoadingUI::Layout{XMLResources::SPLASHLOADING, {}};
+const ScreenLayout SplashLoadingUI::Layout{LayoutName{"splashloading"}, {}};
 
 SplashLoadingUI::SplashLoadingUI(bool hasBar) : _hasBar(hasBar) {
     loadResources({{LoadingUI_JSON, LoadingUI_JSON}});

@@ -70,7 +70,7 @@ void SplashUI::addVersion() {
     version->setFormat("Verdana", 20, "#000000");
     version->setComposeWidth(200);
     version->setText(
-        XMLResources::getXMLByName(XMLResources::VERSION).child("version").attribute("text").value() +
+        XMLResources::getXMLByName(LayoutName{"version"}).child("version").attribute("text").value() +
         ("v" + Configuration::clientVersion()) + ",r" + Configuration::resVersion);
     addChild(version);
 }

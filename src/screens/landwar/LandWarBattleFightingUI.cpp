@@ -10,11 +10,11 @@
 
 namespace {
 
-const ScreenLayout RowLayout{XMLResources::LAND_WAR_BATTLE_FIGHTING.row("rank_list"), {}};
+const ScreenLayout RowLayout{LayoutName{"land_war_battle_fitghting"}.row("rank_list"), {}};
 
 }  // namespace
 
-const ScreenLayout LandWarBattleFightingUI::Layout{XMLResources::LAND_WAR_BATTLE_FIGHTING,
+const ScreenLayout LandWarBattleFightingUI::Layout{LayoutName{"land_war_battle_fitghting"},
                                                    {{"onCloseClicked", &LandWarBattleFightingUI::closeUI}}};
 
 LandWarBattleFightingUI::LandWarBattleFightingUI(uint32_t land_id) : _land_id(land_id) { Layout.load(*this); }

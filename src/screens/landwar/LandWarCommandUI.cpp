@@ -19,7 +19,7 @@ constexpr struct {
 constexpr const char* LevelColors[] = {"#0dc64a", "#4c8af1", "#9862e0"};
 constexpr double TipHeight = 24, NameAboveTip = 15;
 
-const ScreenLayout HeaderLayout{XMLResources::LAND_WAR_COMMAND.row("stage"), {}};
+const ScreenLayout HeaderLayout{LayoutName{"battle_land_war_command"}.row("stage"), {}};
 
 }  // namespace
 
@@ -44,7 +44,7 @@ private:
     Ref<UIText> _text;
 };
 const ScreenLayout LandWarCommandUI::StageLine::Layout{
-    XMLResources::LAND_WAR_COMMAND.row("time"),
+    LayoutName{"battle_land_war_command"}.row("time"),
     {{"stage_icon", &StageLine::_icon}, {"time_text", &StageLine::_text}}};
 
 class LandWarCommandUI::LandRow : public UIViewContainer2D {
@@ -79,12 +79,12 @@ private:
     const LandWarBattleInfo _land;
     Ref<UIText> _name, _caption;
 };
-const ScreenLayout LandWarCommandUI::LandRow::Layout{XMLResources::LAND_WAR_COMMAND.row("member"),
+const ScreenLayout LandWarCommandUI::LandRow::Layout{LayoutName{"battle_land_war_command"}.row("member"),
                                                      {{"land_name", &LandRow::_name},
                                                       {"member_button/text", &LandRow::_caption},
                                                       {"onStageClicked", &LandRow::onStageClicked}}};
 
-const ScreenLayout LandWarCommandUI::Layout{XMLResources::LAND_WAR_COMMAND,
+const ScreenLayout LandWarCommandUI::Layout{LayoutName{"battle_land_war_command"},
                                             {{"content_group", &LandWarCommandUI::_list}}};
 
 LandWarCommandUI::LandWarCommandUI() {

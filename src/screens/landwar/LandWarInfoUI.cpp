@@ -12,7 +12,7 @@ constexpr std::string_view Buttons[]{"card", "process", "auction",
                                      "rule", "stage",   "reward"};  // by LAND_WAR_INFO_TYPE, from 1
 constexpr double Column = 155, PageWidth = 795, PageTop = 88, Gap = 6;
 
-const ScreenLayout PageLayout{XMLResources::LAND_WAR_INFO.row("page"), {}};
+const ScreenLayout PageLayout{LayoutName{"land_war_info"}.row("page"), {}};
 
 // As high as its texts have come out.
 class BlockView : public UIViewContainer2D {
@@ -32,7 +32,7 @@ public:
 
 private:
     static ScreenLayout of(const char* name) {
-        return {XMLResources::LAND_WAR_INFO.row(name),
+        return {LayoutName{"land_war_info"}.row(name),
                 {{"title?", &BlockView::_title}, {"text?", &BlockView::_text}, {"icon?", &BlockView::_icon}}};
     }
     Ref<UIText> _title, _text;
@@ -46,7 +46,7 @@ const ScreenLayout BlockView::Layouts[]{of("title_info"),    of("page_title"), o
 }  // namespace
 
 const ScreenLayout LandWarInfoUI::Layout{
-    XMLResources::LAND_WAR_INFO,
+    LayoutName{"land_war_info"},
     {{"pages", &LandWarInfoUI::_area}, {"onButtonClicked", &LandWarInfoUI::onButtonClicked}}};
 
 LandWarInfoUI::LandWarInfoUI() { Layout.load(*this); }

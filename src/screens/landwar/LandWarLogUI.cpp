@@ -105,7 +105,7 @@ private:
     Ref<UIText> _text;
 };
 const ScreenLayout LandWarLogContentListUI::Layout{
-    XMLResources::LAND_WAR_LOG_CONTENT_LIST,
+    LayoutName{"land_war_log_content_list"},
     {{"flag", &LandWarLogContentListUI::_flag}, {"text", &LandWarLogContentListUI::_text}}};
 
 class LandWarLogContentUI : public UIViewContainer2D {
@@ -124,12 +124,12 @@ public:
 private:
     Ref<UIScrollBar2D> _list;
 };
-const ScreenLayout LandWarLogContentUI::Layout{XMLResources::LAND_WAR_LOG_CONTENT,
+const ScreenLayout LandWarLogContentUI::Layout{LayoutName{"land_war_log_content"},
                                                {{"list", &LandWarLogContentUI::_list}}};
 
 }  // namespace
 
-const ScreenLayout LandWarLogUI::Layout{XMLResources::LAND_WAR_LOG,
+const ScreenLayout LandWarLogUI::Layout{LayoutName{"land_war_log"},
                                         {{"group", &LandWarLogUI::_group},
                                          {"onTapButtonClick", &LandWarLogUI::onTapButtonClick},
                                          {"onCloseButtonClicked", &LandWarLogUI::closeUI}}};

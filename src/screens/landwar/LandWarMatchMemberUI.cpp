@@ -9,7 +9,7 @@ namespace {
 
 constexpr uint32_t MostRows = 100;  // more than a legion has members
 
-const ScreenLayout RowLayout{XMLResources::LAND_WAR_MATCH_MEMBER.row("member"), {}};
+const ScreenLayout RowLayout{LayoutName{"land_war_match_member"}.row("member"), {}};
 
 Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
     const auto row = RowLayout.make("item_member_" + std::to_string(place + 1));
@@ -32,7 +32,7 @@ Ref<UIView> rowOf(uint32_t place, const LandWarBattleDetailInfo* player) {
 
 }  // namespace
 
-const ScreenLayout LandWarMatchMemberUI::Layout{XMLResources::LAND_WAR_MATCH_MEMBER,
+const ScreenLayout LandWarMatchMemberUI::Layout{LayoutName{"land_war_match_member"},
                                                 {{"onCloseButtonClicked", &LandWarMatchMemberUI::closeUI}}};
 
 LandWarMatchMemberUI::LandWarMatchMemberUI(const std::vector<LandWarBattleDetailInfo>& players,

@@ -81,7 +81,7 @@ private:
             find<UIText>("describe_text")->show(LTString("EW_MEDAL_TIPS"), iconOf(*first));
     }
 };
-const ScreenLayout LandWarMedalUI::Layout{XMLResources::LAND_WAR_MEDAL_UI, {}};
+const ScreenLayout LandWarMedalUI::Layout{LayoutName{"land_war_medal"}, {}};
 
 class LandWarLockTankUI : public Scroll2DUI {
 public:
@@ -106,12 +106,12 @@ private:
 
     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<Tile>(idAt(index), index); }
 };
-const ScreenLayout LandWarLockTankUI::Layout{XMLResources::LAND_WAR_BATTLE_TANK, {}};
+const ScreenLayout LandWarLockTankUI::Layout{LayoutName{"land_war_battle_tank"}, {}};
 
 }  // namespace
 
 const ScreenLayout LandWarMedalLockTabUI::Layout{
-    XMLResources::LAND_WAR_MEDAL_LOCK,
+    LayoutName{"land_war_medal_lock"},
     {{"onButtonClicked", &LandWarMedalLockTabUI::onButtonClicked},
      {"onCloseButtonClicked", &LandWarMedalLockTabUI::closeUI}}};
 

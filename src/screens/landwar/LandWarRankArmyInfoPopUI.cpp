@@ -22,8 +22,8 @@ namespace {
 
 using Self = LandWarRankArmyInfoPopUI;
 
-const ScreenLayout LandLayer{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("landLayer"), {}};
-const ScreenLayout MemberRow{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP.row("member"), {}};
+const ScreenLayout LandLayer{LayoutName{"land_war_army_info_pop"}.row("landLayer"), {}};
+const ScreenLayout MemberRow{LayoutName{"land_war_army_info_pop"}.row("member"), {}};
 
 int64_t winPoints(const Corps::Member& member, LAND_WAR_TOPLIST_TYPE lands) {
     const int64_t points[]{member.primary_land_win_point, member.middle_land_win_point,
@@ -33,7 +33,7 @@ int64_t winPoints(const Corps::Member& member, LAND_WAR_TOPLIST_TYPE lands) {
 
 }  // namespace
 
-const ScreenLayout Self::Layout{XMLResources::LAND_WAR_RAN_ARMY_INFO_POP,
+const ScreenLayout Self::Layout{LayoutName{"land_war_army_info_pop"},
                                 {{"army_title", &Self::_board},
                                  {"list", &Self::_list},
                                  {"onCloseButtonClicked", &Self::closeUI},

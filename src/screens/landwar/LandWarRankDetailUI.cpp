@@ -26,9 +26,9 @@ using Content = XMO_Land_War_Legion_Toplist_Total_Reward_Content_Ceil;
 
 constexpr uint32_t Total = num(LAND_WAR_TOPLIST_TYPE::TOTAL);
 
-const ScreenLayout RangeRow{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("range"), {}};
-const ScreenLayout PrizeRow{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("prize"), {}};
-const ScreenLayout Cell{XMLResources::LAND_WAR_RAN_DETAIL_UI.row("reward"), {}};
+const ScreenLayout RangeRow{LayoutName{"land_war_rank_detail"}.row("range"), {}};
+const ScreenLayout PrizeRow{LayoutName{"land_war_rank_detail"}.row("prize"), {}};
+const ScreenLayout Cell{LayoutName{"land_war_rank_detail"}.row("reward"), {}};
 
 template <class Range>
 std::string keyOf(const Range& range) {
@@ -128,7 +128,7 @@ int64_t ownWinPoints() {
 }  // namespace
 
 const ScreenLayout LandWarRankDetailUI::Layout{
-    XMLResources::LAND_WAR_RAN_DETAIL_UI,
+    LayoutName{"land_war_rank_detail"},
     {{"persion", &LandWarRankDetailUI::_tabs},
      {"switch", &LandWarRankDetailUI::_switch},
      {"list", &LandWarRankDetailUI::_list},

@@ -33,9 +33,9 @@ using std::to_string;
 constexpr uint32_t Big = num(LAND_WAR_TOPLIST_TYPE::BIG), Total = num(LAND_WAR_TOPLIST_TYPE::TOTAL);
 constexpr uint32_t MostMembers = 50;
 
-const ScreenLayout PlayerRow{BoardRow::Layout, XMLResources::LEGION_COMMAND_RANK.row("player"), {}};
-const ScreenLayout LegionRow{BoardRow::Layout, XMLResources::LEGION_COMMAND_RANK.row("legion"), {}};
-const ScreenLayout OwnLegionRow{BoardRow::Layout, XMLResources::LEGION_COMMAND_RANK.row("own_legion"), {}};
+const ScreenLayout PlayerRow{BoardRow::Layout, LayoutName{"land_war_rank"}.row("player"), {}};
+const ScreenLayout LegionRow{BoardRow::Layout, LayoutName{"land_war_rank"}.row("legion"), {}};
+const ScreenLayout OwnLegionRow{BoardRow::Layout, LayoutName{"land_war_rank"}.row("own_legion"), {}};
 
 std::string badgeOf(uint32_t place) {
     constexpr const char* Badges[]{"Rank_First", "Rank_Second", "Rank_Third"};
@@ -61,7 +61,7 @@ std::function<void()> legionOpener(uint32_t army_id, uint32_t type) {
 
 }  // namespace
 
-const ScreenLayout Self::Layout{XMLResources::LEGION_COMMAND_RANK,
+const ScreenLayout Self::Layout{LayoutName{"land_war_rank"},
                                 {{"persion", &Self::_tabs},
                                  {"switch", &Self::_switch},
                                  {"mylist", &Self::_pinned},

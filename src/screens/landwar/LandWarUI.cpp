@@ -18,7 +18,7 @@ constexpr std::string_view Tabs[]{"button_map", "button_rank", "button_desc"};  
 
 }  // namespace
 
-const ScreenLayout LandWarUI::Layout{XMLResources::LEGION_COMMAND_Main,
+const ScreenLayout LandWarUI::Layout{LayoutName{"land_war_main"},
                                      {{"map", &LandWarUI::_map},
                                       {"buttonlayer/map", &LandWarUI::_mapButtons},
                                       {"backdrop", &LandWarUI::_backdrop},

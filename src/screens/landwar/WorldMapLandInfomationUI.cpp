@@ -23,7 +23,7 @@ std::string levelName(uint32_t level) {
 
 }  // namespace
 
-const ScreenLayout Panel::Layout{XMLResources::WORLD_MAP_INFOMATION,
+const ScreenLayout Panel::Layout{LayoutName{"world_map_infomation"},
                                  {{"name_text", &Panel::_title},
                                   {"about", &Panel::_tabs},
                                   {"no_leader_text", &Panel::_noOwner},

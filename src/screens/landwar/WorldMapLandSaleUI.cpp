@@ -25,7 +25,7 @@ struct Funds {
 
 }  // namespace
 
-const ScreenLayout WorldMapLandSaleUI::Layout{XMLResources::WORLD_MAP_LAND_SALE,
+const ScreenLayout WorldMapLandSaleUI::Layout{LayoutName{"world_map_land_sale"},
                                               {{"sale_num/input", &WorldMapLandSaleUI::_input},
                                                {"addButton", &WorldMapLandSaleUI::_add},
                                                {"subButton", &WorldMapLandSaleUI::_sub},
@@ -128,7 +128,7 @@ void WorldMapLandSaleUI::onConfirm() {
 
 // --- The conversion ---
 
-const ScreenLayout WorldMapLandConverUI::Layout{XMLResources::WORLD_MAP_LAND_CONVER,
+const ScreenLayout WorldMapLandConverUI::Layout{LayoutName{"world_map_land_conver"},
                                                 {{"tip_text", &WorldMapLandConverUI::_tip},
                                                  {"activity", &WorldMapLandConverUI::_activity},
                                                  {"onConfirm", &WorldMapLandConverUI::onConfirm},

@@ -66,12 +66,12 @@ public:
 private:
     Ref<UIText> _name, _money, _rank;
 };
-const ScreenLayout WorldMapSearchListUI::Layout{XMLResources::WORLD_MAP_SEARCH_LIST,
+const ScreenLayout WorldMapSearchListUI::Layout{LayoutName{"world_map_search_list"},
                                                 {{"name", &WorldMapSearchListUI::_name},
                                                  {"money", &WorldMapSearchListUI::_money},
                                                  {"rank", &WorldMapSearchListUI::_rank}}};
 
-const ScreenLayout WorldMapSearchUI::Layout{XMLResources::WORLD_MAP_SEARCH,
+const ScreenLayout WorldMapSearchUI::Layout{LayoutName{"world_map_search"},
                                             {{"name_text", &WorldMapSearchUI::_title},
                                              {"battleground_name", &WorldMapSearchUI::_zoneName},
                                              {"not_open", &WorldMapSearchUI::_none},

@@ -82,7 +82,7 @@ private:
     Ref<UIView> _next, _army, _famous;
     Ref<UILegionIcon> _army_icon;
 };
-const ScreenLayout ZoneLabel::Layout{XMLResources::WORLD_MAP.row("zone_label"),
+const ScreenLayout ZoneLabel::Layout{LayoutName{"world_map"}.row("zone_label"),
                                      {{"bg", &ZoneLabel::_background},
                                       {"name", &ZoneLabel::_name_text},
                                       {"time", &ZoneLabel::_time_text},
@@ -94,7 +94,7 @@ const ScreenLayout ZoneLabel::Layout{XMLResources::WORLD_MAP.row("zone_label"),
                                       {"army_icon", &ZoneLabel::_army_icon},
                                       {"army_name", &ZoneLabel::_army_text}}};
 
-const ScreenLayout LandLabel{XMLResources::WORLD_MAP.row("land_label"), {}};
+const ScreenLayout LandLabel{LayoutName{"world_map"}.row("land_label"), {}};
 
 Ref<UIView> labelOf(const LandWarLandInfo& land) {
     const auto label = LandLabel.make("land_" + std::string(land.land_db->land_name));

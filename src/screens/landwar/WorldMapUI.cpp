@@ -48,7 +48,7 @@ std::string resource(const char* path) { return ResourceController::RES_PATH + s
 
 }  // namespace
 
-const ScreenLayout WorldMapUI::Layout{XMLResources::WORLD_MAP,
+const ScreenLayout WorldMapUI::Layout{LayoutName{"world_map"},
                                       {{"content_group", &WorldMapUI::_scrollbar},
                                        {"land", &WorldMapUI::_lands},
                                        {"zone", &WorldMapUI::_warZone},

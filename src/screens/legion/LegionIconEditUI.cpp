@@ -91,13 +91,13 @@ private:
     Ref<UIButton2D> _button;
     Ref<UIText> _time, _value;
 };
-const ScreenLayout LegionIconItemUI::Layout{XMLResources::LEGION_ICON_LIST_ITEM,
+const ScreenLayout LegionIconItemUI::Layout{LayoutName{"legion_icon_list_item"},
                                             {{"select_button", &LegionIconItemUI::_button},
                                              {"time_text", &LegionIconItemUI::_time},
                                              {"value_text", &LegionIconItemUI::_value}}};
 
 const ScreenLayout LegionIconEditUI::Layout{
-    XMLResources::LEGION_ICON_EDIT,
+    LayoutName{"legion_icon_edit"},
     {{"list", &LegionIconEditUI::_list},
      {"onButtonClicked", &LegionIconEditUI::onButtonClicked},
      {"onSeleteButtonClicked", &LegionIconEditUI::onSeleteButtonClicked},

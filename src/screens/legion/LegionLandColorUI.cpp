@@ -33,9 +33,9 @@ public:
     const Ref<LegionColorInfo> color_info;
     static const ScreenLayout Layout;
 };
-const ScreenLayout LegionLandColorItem::Layout{XMLResources::LEGION2D_LAND_COLOR_ITEM, {}};
+const ScreenLayout LegionLandColorItem::Layout{LayoutName{"legion2d_land_color_item"}, {}};
 
-const ScreenLayout LegionLandColorUI::Layout{XMLResources::LAND_COLOR,
+const ScreenLayout LegionLandColorUI::Layout{LayoutName{"land_color"},
                                              {{"content_group", &LegionLandColorUI::_scrollbar},
                                               {"time_text", &LegionLandColorUI::_time},
                                               {"onColorClicked", &LegionLandColorUI::onColorClicked},

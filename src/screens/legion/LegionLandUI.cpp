@@ -29,7 +29,7 @@ LTPieces withWinPoint(LTPieces text, const char* align) {
     return joined({std::move(text), numberIcon("number.win_point"), LT("", "T20", align)});
 }
 
-const ScreenLayout LandRow{XMLResources::LEGION_LAND.row("landList"), {}};
+const ScreenLayout LandRow{LayoutName{"legion_land"}.row("landList"), {}};
 
 Ref<UIView> rowOf(const LandWarLandInfo& land, uint32_t days, bool isLast) {
     const auto row = LandRow.make();
@@ -55,7 +55,7 @@ Ref<UIView> rowOf(const LandWarLandInfo& land, uint32_t days, bool isLast) {
 }  // namespace
 
 const ScreenLayout LegionLandUI::Layout{
-    XMLResources::LEGION_LAND,
+    LayoutName{"legion_land"},
     {{"content_group", &LegionLandUI::_scrollbar},
      {"onGotoLandWarClicked", [] { lobby().enterLandWarUI(); }},
      {"onAutoAuctionClicked", &LegionLandUI::onAutoAuctionClicked},

@@ -14,7 +14,7 @@ const char* medalPicture(uint32_t type) {
     return type == LEGION_MEDAL_TYPE::VICTORY ? "legion/land/Medal_Victory" : "legion/land/Medal_Land";
 }
 
-const ScreenLayout LevelRow{XMLResources::LEGION_VICTORY_AND_TERRITORY.row("pieceItem"), {}};
+const ScreenLayout LevelRow{LayoutName{"legion_victory_and_territory"}.row("pieceItem"), {}};
 
 Ref<UIView> rowOf(size_t index, const Row<DB_LEGION_MEDAL>& level) {
     const auto row = LevelRow.make("barGroup" + std::to_string(index + 1));
@@ -41,7 +41,7 @@ Ref<UIView> rowOf(size_t index, const Row<DB_LEGION_MEDAL>& level) {
 }  // namespace
 
 const ScreenLayout LegionVictoryAndTerritory::Layout{
-    XMLResources::LEGION_VICTORY_AND_TERRITORY, {{"onClickBtnClose", &LegionVictoryAndTerritory::closeUI}}};
+    LayoutName{"legion_victory_and_territory"}, {{"onClickBtnClose", &LegionVictoryAndTerritory::closeUI}}};
 
 LegionVictoryAndTerritory::LegionVictoryAndTerritory(uint32_t type) : type(type) { Layout.load(*this); }
 
@@ -80,7 +80,7 @@ std::string LegionVictoryAndTerritory::description() const {
     return text;
 }
 
-const ScreenLayout LegionAuctionUI::Layout{XMLResources::LEGION_AUCTION,
+const ScreenLayout LegionAuctionUI::Layout{LayoutName{"legion_auction"},
                                            {{"onClickBtnClose", &LegionAuctionUI::closeUI}}};
 
 LegionAuctionUI::LegionAuctionUI() { Layout.load(*this); }

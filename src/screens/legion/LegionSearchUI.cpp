@@ -32,11 +32,11 @@ public:
     }
     static const ScreenLayout Layout;
 };
-const ScreenLayout LegionSearchListUI::Layout{XMLResources::LEGION_LEARCH_LIST, {}};
+const ScreenLayout LegionSearchListUI::Layout{LayoutName{"legion_search_list"}, {}};
 
 }  // namespace
 
-const ScreenLayout LegionSearchUI::Layout{XMLResources::LEGION_SEARCH,
+const ScreenLayout LegionSearchUI::Layout{LayoutName{"legion_search"},
                                           {{"search_text/input", &LegionSearchUI::_keyword},
                                            {"onSearchClicked", &LegionSearchUI::onSearchClicked},
                                            {"onLegionClicked", &LegionSearchUI::onLegionClicked}}};

@@ -21,7 +21,7 @@
 #include "ui/widgets/text/UIInputText.h"
 
 const ScreenLayout LegionSettingsUI::Layout{
-    XMLResources::LEGION_CREATE,
+    LayoutName{"legion_create"},
     {{"onTypeLeftClicked", &LegionSettingsUI::onTypeLeftClicked},
      {"onTypeRightClicked", &LegionSettingsUI::onTypeRightClicked},
      {"onBrowseClicked", &LegionSettingsUI::onBrowseClicked},

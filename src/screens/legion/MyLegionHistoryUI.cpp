@@ -13,7 +13,7 @@
 #include "shell/ServerSetting.h"
 
 const ScreenLayout MyLegionHistoryUI::Layout{
-    XMLResources::ARMY_HISTORY,
+    LayoutName{"history"},
     {{"content_group", &MyLegionHistoryUI::_scrollbar}, {"Null_Bg", &MyLegionHistoryUI::_empty}}};
 
 MyLegionHistoryUI::MyLegionHistoryUI() { Layout.load(*this); }

@@ -19,7 +19,7 @@
 using enum MY_LEGION_MAIN_UI_TYPE;
 
 const ScreenLayout MyLegionMainUI::Layout{
-    XMLResources::MY_LEGION_MAIN,
+    LayoutName{"my_legion_main"},
     {{"legion_bar", &MyLegionMainUI::_bar}, {"onButtonClicked", &MyLegionMainUI::onButtonClicked}}};
 
 MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)

@@ -25,7 +25,7 @@ bool mayEditAnnouncement() { return corps().ownAccess() >= num(ARMY_ACCESS::MANA
 
 }  // namespace
 
-const ScreenLayout LegionMemberListUI::Layout{XMLResources::LEGION_MEMBER_LIST, {}};
+const ScreenLayout LegionMemberListUI::Layout{LayoutName{"legion_member_list"}, {}};
 
 LegionMemberListUI::LegionMemberListUI(uint32_t role_id, uint32_t index) : Scroll2DListUI(role_id, index) {
     Layout.build(*this);
@@ -47,7 +47,7 @@ void LegionMemberListUI::refresh() {
 
 bool LegionMemberListUI::isMyList() const { return data_id == RoleManager::currentRoleID(); }
 
-const ScreenLayout MyLegionUI::Layout{XMLResources::MY_LEGION,
+const ScreenLayout MyLegionUI::Layout{LayoutName{"my_legion"},
                                       {{"information_board", &MyLegionUI::_board},
                                        {"mylist", &MyLegionUI::_pinned},
                                        {"onEditClicked", &MyLegionUI::onEditClicked},

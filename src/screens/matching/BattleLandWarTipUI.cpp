@@ -60,7 +60,7 @@ private:
     Ref<UIText> _line;
 };
 using MapRow = BattleLandWarDownMapList;
-const ScreenLayout MapRow::Layout{XMLResources::BATTLE_LAND_BATTLEGROUND_LIST,
+const ScreenLayout MapRow::Layout{LayoutName{"battle_land_list_item"},
                                   {{"itemBg", &MapRow::_picture},
                                    {"disabled_background", &MapRow::_shade},
                                    {"disabled_lock", &MapRow::_lock},
@@ -96,15 +96,15 @@ private:
 
     Ref<UIText> _line;
 };
-const ScreenLayout BattleLandWarTipListUI::Layout{XMLResources::BATTLE_LAND_FINAL_LIST,
+const ScreenLayout BattleLandWarTipListUI::Layout{LayoutName{"battle_land_final_list"},
                                                   {{"lock_text", &BattleLandWarTipListUI::_line}}};
 
-const ScreenLayout RulesLayout{XMLResources::BATTLE_LAND_BATTLEGROUND.row("Right_Bg"), {}};
+const ScreenLayout RulesLayout{LayoutName{"battle_land_battleground"}.row("Right_Bg"), {}};
 
 }  // namespace
 
 const ScreenLayout BattleLandWarTipUI::Layout{
-    XMLResources::BATTLE_LAND_BATTLEGROUND,
+    LayoutName{"battle_land_battleground"},
     {{"scrollbar", &BattleLandWarTipUI::_scrollbar}, {"tip", &BattleLandWarTipUI::_tip}}};
 
 BattleLandWarTipUI::BattleLandWarTipUI() {

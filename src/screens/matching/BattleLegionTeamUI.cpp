@@ -12,7 +12,7 @@
 #include "screens/kit/TankPhoto.h"
 
 using Panel = BattleLegionTeamUI;
-const ScreenLayout Panel::Layout{XMLResources::BATTLE_LEGION_TEAM,
+const ScreenLayout Panel::Layout{LayoutName{"battle_legion_team"},
                                  {{"team", &Panel::_team},
                                   {"matching", &Panel::_matching},
                                   {"countdown", &Panel::_countdown},

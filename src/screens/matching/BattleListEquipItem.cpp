@@ -55,7 +55,7 @@ std::vector<uint32_t> creatTechList(SKILL_TRIGGER_MODE_TYPE mode) {
 }  // namespace
 
 const ScreenLayout BattleListEquipItem::Layout{
-    XMLResources::BATTLE_EQUIP,
+    LayoutName{"battle_equip"},
     {{"tech_list", &BattleListEquipItem::_list},
      {"onBattleTankEquipClicked", &BattleListEquipItem::onBattleTankEquipClicked}}};
 

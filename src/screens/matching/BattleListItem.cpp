@@ -26,7 +26,7 @@ bool isPlayedInTeams(uint32_t type) { return BattleKind::of(type).teams; }
 }  // namespace
 
 const ScreenLayout BattleListItem::Layout{
-    XMLResources::Layout{},
+    LayoutName{},
     {{"battle_button", &BattleListItem::_button},
      {"legion_team_button?", &BattleListItem::_team_button},
      {"onJoinBattleButtonClicked", &BattleListItem::onJoinBattleButtonClicked},

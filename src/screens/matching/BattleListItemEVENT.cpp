@@ -69,7 +69,7 @@ LTPieces ratesOf(const BattleActivityInfo::Activity& activity) {
 
 const ScreenLayout BattleListItemEVENT::Layout{
     BattleListItem::Layout,
-    XMLResources::BATTLE_LIST_ITEM.row("EVENT"),
+    LayoutName{"battle_list_item"}.row("EVENT"),
     {{"type_text", &BattleListItemEVENT::_heading}, {"tip", &BattleListItemEVENT::_tip}}};
 
 BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot)

@@ -9,7 +9,7 @@
 #include "screens/matching/CardMaps.h"
 
 const ScreenLayout BattleListItemFFA::Layout{BattleListItem::Layout,
-                                             XMLResources::BATTLE_LIST_ITEM.row("FFA"),
+                                             LayoutName{"battle_list_item"}.row("FFA"),
                                              {{"unlock", &BattleListItemFFA::_newMark}}};
 
 BattleListItemFFA::BattleListItemFFA(BattleUI& page, Row<DB_MAP_INFO> map)

@@ -10,7 +10,7 @@
 #include "screens/matching/BattleUI.h"
 
 const ScreenLayout BattleListItemLandWar::Layout{BattleListItem::Layout,
-                                                 XMLResources::BATTLE_LIST_ITEM.row("LANDWAR_KNOCKOUT"),
+                                                 LayoutName{"battle_list_item"}.row("LANDWAR_KNOCKOUT"),
                                                  {{"teammode", &BattleListItemLandWar::_heading}}};
 
 BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleType, uint32_t land_id,

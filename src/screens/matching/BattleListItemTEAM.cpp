@@ -8,7 +8,7 @@
 #include "screens/matching/BattleUI.h"
 
 const ScreenLayout BattleListItemTEAM::Layout{BattleListItem::Layout,
-                                              XMLResources::BATTLE_LIST_ITEM.row("TEAM"),
+                                              LayoutName{"battle_list_item"}.row("TEAM"),
                                               {{"teammode", &BattleListItemTEAM::_heading}}};
 
 BattleListItemTEAM::BattleListItemTEAM(BattleUI& page, Mode mode)

@@ -57,11 +57,11 @@ BATTLE_PLAY_MODE storedMode() {
 
 bool isHeldUp(Callback<> again) { return BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)); }
 
-const ScreenLayout FloatingMessage{XMLResources::BATTLE_MESSAGE, {}};
+const ScreenLayout FloatingMessage{LayoutName{"battle_message"}, {}};
 
 }  // namespace
 
-const ScreenLayout BattleUI::Layout{XMLResources::BATTLE,
+const ScreenLayout BattleUI::Layout{LayoutName{"battle"},
                                     {{"scrollbar", &BattleUI::_scrollbar},
                                      {"help_text", &BattleUI::_help},
                                      {"task_button", &BattleUI::_taskButton},

@@ -5,7 +5,7 @@
 #include "screens/kit/Kit.h"
 #include "world/MapInfoManager.h"
 
-const ScreenLayout DownloadItem::Layout{XMLResources::BATTLE_LIST_ITEM.row("MapDownLoad"),
+const ScreenLayout DownloadItem::Layout{LayoutName{"battle_list_item"}.row("MapDownLoad"),
                                         {{"arrow", &DownloadItem::_arrow},
                                          {"progress/mask", &DownloadItem::_progress},
                                          {"onClicked", &DownloadItem::onClicked}}};

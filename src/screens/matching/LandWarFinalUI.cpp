@@ -35,12 +35,12 @@ public:
     }
     static const ScreenLayout Layout;
 };
-const ScreenLayout LandButton::Layout{XMLResources::BATTLE_LAND_FINAL.row("left_button"), {}};
+const ScreenLayout LandButton::Layout{LayoutName{"battle_land_final"}.row("left_button"), {}};
 
 }  // namespace
 
 using Room = LandWarFinalUI;
-const ScreenLayout Room::Layout{XMLResources::BATTLE_LAND_FINAL,
+const ScreenLayout Room::Layout{LayoutName{"battle_land_final"},
                                 {{"land_list", &Room::_landList},
                                  {"ticket_num", &Room::_tickets},
                                  {"time_text", &Room::_time},

@@ -51,12 +51,12 @@ private:
 
     LandWarSeletTankPopUI& _popup;
 };
-const ScreenLayout LandWarSelectTankUI::Layout{XMLResources::BATTLE_SELECT_TANK_UI, {}};
+const ScreenLayout LandWarSelectTankUI::Layout{LayoutName{"battle_select_tank_list_ui"}, {}};
 
 }  // namespace
 
 const ScreenLayout LandWarSeletTankPopUI::Layout{
-    XMLResources::BATTLE_SELECT_TANK_POP,
+    LayoutName{"battle_select_tank"},
     {{"onConfimButtonClicked", &LandWarSeletTankPopUI::onConfimButtonClicked},
      {"onCloseButtonClicked", &LandWarSeletTankPopUI::closeUI}}};
 

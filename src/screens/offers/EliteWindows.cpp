@@ -7,8 +7,8 @@
 
 namespace {
 
-const ScreenLayout Comparison{XMLResources::VIP_INFO.row("vip_list_item"), {}};
-const ScreenLayout Gain{XMLResources::VIP_LEVEL_UP.row("scrollbar_button"), {}};
+const ScreenLayout Comparison{LayoutName{"vip_info"}.row("vip_list_item"), {}};
+const ScreenLayout Gain{LayoutName{"vip_level_up"}.row("scrollbar_button"), {}};
 
 UIView& appendRow(UIScrollBar2D& list, const ScreenLayout& layout) {
     const auto row = layout.make();
@@ -21,7 +21,7 @@ UIView& appendRow(UIScrollBar2D& list, const ScreenLayout& layout) {
 }  // namespace
 
 const ScreenLayout VipInfoUI::Layout{
-    XMLResources::VIP_INFO,
+    LayoutName{"vip_info"},
     {{"content_group", &VipInfoUI::_scrollbar}, {"onCloseButtonClicked", &VipInfoUI::closeUI}}};
 
 VipInfoUI::VipInfoUI(uint32_t level) : _showlevel(level) { Layout.load(*this); }
@@ -34,7 +34,7 @@ void VipInfoUI::onBuilt() {
 
 void VipInfoUI::setVipTitle() { EliteBenefit::showHeads(*this, _showlevel); }
 
-const ScreenLayout VipLevelUpUI::Layout{XMLResources::VIP_LEVEL_UP,
+const ScreenLayout VipLevelUpUI::Layout{LayoutName{"vip_level_up"},
                                         {{"content_group", &VipLevelUpUI::_scrollbar},
                                          {"vip_lv", &VipLevelUpUI::_level},
                                          {"onBottomButtonClicked", &VipLevelUpUI::closeUI}}};

@@ -6,11 +6,11 @@
 namespace {
 
 constexpr double DotPitch = 15;
-const ScreenLayout Dot{XMLResources::SALE.row("default_page"), {}};
+const ScreenLayout Dot{LayoutName{"sale"}.row("default_page"), {}};
 
 }  // namespace
 
-const ScreenLayout OfferPagerUI::Layout{XMLResources::SALE,
+const ScreenLayout OfferPagerUI::Layout{LayoutName{"sale"},
                                         {{"title", &OfferPagerUI::_title},
                                          {"scrollbar", &OfferPagerUI::_scrollbar},
                                          {"page_icons", &OfferPagerUI::_pageIcons},

@@ -172,9 +172,9 @@ std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
 }
 
 // A tile's layout, by how many tiles stand side by side.
-const ScreenLayout TileLayouts[] = {{XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_1"), {}},
-                                    {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_2"), {}},
-                                    {XMLResources::PACKAGE_SALE_LIST_ITEM.row("tile_of_3"), {}}};
+const ScreenLayout TileLayouts[] = {{LayoutName{"package_sale_list_item"}.row("tile_of_1"), {}},
+                                    {LayoutName{"package_sale_list_item"}.row("tile_of_2"), {}},
+                                    {LayoutName{"package_sale_list_item"}.row("tile_of_3"), {}}};
 constexpr double TileGap = 8;
 
 Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
@@ -213,7 +213,7 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
 
 }  // namespace
 
-const ScreenLayout PackageSaleListUI::Layout{XMLResources::PACKAGE_SALE_LIST_ITEM,
+const ScreenLayout PackageSaleListUI::Layout{LayoutName{"package_sale_list_item"},
                                              {{"tiles", &PackageSaleListUI::_tiles},
                                               {"line", &PackageSaleListUI::_line},
                                               {"content", &PackageSaleListUI::_content},

@@ -34,7 +34,7 @@ Good pictureOf(REWARD_TYPE type, uint32_t model) { return {type, model, 1, Good:
 
 }  // namespace
 
-const ScreenLayout SaleCard::Layout{XMLResources::SALE_LIST_ITEM.row("sale_button"),
+const ScreenLayout SaleCard::Layout{LayoutName{"sale_list_item"}.row("sale_button"),
                                     {{"icon", &SaleCard::_icon},
                                      {"stand", &SaleCard::_stand},
                                      {"product", &SaleCard::_product},

@@ -10,10 +10,10 @@
 #include "screens/offers/SaleCard.h"
 #include "screens/offers/SaleUI.h"
 
-static const ScreenLayout Vacancy{XMLResources::SALE_LIST_ITEM.row("vacancy"), {}};
+static const ScreenLayout Vacancy{LayoutName{"sale_list_item"}.row("vacancy"), {}};
 
 const ScreenLayout SaleListUI::Layout{
-    XMLResources::SALE_LIST_ITEM,
+    LayoutName{"sale_list_item"},
     {{"download", &SaleListUI::_download}, {"onShowButtonClick", &SaleListUI::onShowButtonClick}}};
 
 SaleListUI::SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards) : _saleUIView(&window) {

@@ -40,9 +40,9 @@ const ScreenLayout SalePackagePage::Parts{
      {"buy_button", &SalePackagePage::_buy},
      {"buy_button/text", &SalePackagePage::_price},
      {"onBuyPackageButtonClicked", &SalePackagePage::onBuyPackageButtonClicked}}};
-const ScreenLayout SalePackagePage::OilLayout{Parts, XMLResources::SALE_LIST_ITEM.row("oil"), {}};
+const ScreenLayout SalePackagePage::OilLayout{Parts, LayoutName{"sale_list_item"}.row("oil"), {}};
 const ScreenLayout SalePackagePage::TankLayout{
-    Parts, XMLResources::SALE_LIST_ITEM.row("tank"), {{"end_time", &SalePackagePage::_endTime}}};
+    Parts, LayoutName{"sale_list_item"}.row("tank"), {{"end_time", &SalePackagePage::_endTime}}};
 
 bool SalePackagePage::hasPage(const DB_PACKAGE_SHOW_INFO_212& package) {
     return package.model_type == PACKAGE_TYPE::FREE_TYPE || package.model_type == PACKAGE_TYPE::IAP_TANK_TYPE;

@@ -111,7 +111,7 @@ private:
 };
 
 const ScreenLayout FaceBookFriendListUI::Layout{
-    XMLResources::FRIEND_LIST.row("friend_button"),
+    LayoutName{"friend_list"}.row("friend_button"),
     {{"fund_button", &FaceBookFriendListUI::_fundButton},
      {"fund_btn_text", &FaceBookFriendListUI::_fundText},
      {"time_bar", &FaceBookFriendListUI::_timeBar},
@@ -124,7 +124,7 @@ const ScreenLayout FaceBookFriendListUI::Layout{
 
 // --- The panel ---
 
-const ScreenLayout FriendUI::Layout{XMLResources::FRIEND,
+const ScreenLayout FriendUI::Layout{LayoutName{"friend"},
                                     {{"my_fund", &FriendUI::_my_fund},
                                      {"fund_text", &FriendUI::_fundText},
                                      {"fund_bar/mask", &FriendUI::_fundBar},

@@ -15,7 +15,7 @@
 // --- A player ---
 
 const ScreenLayout PersonalInfoUI::Layout{
-    XMLResources::PERSONAL_INFO,
+    LayoutName{"personal_info"},
     {{"sheet", &PersonalInfoUI::_sheet},
      {"onCloseButtonClicked", &PersonalInfoUI::closeUI},
      {"onBackButtonClicked", &PersonalInfoUI::onLegionDetailClicked},
@@ -46,10 +46,10 @@ void PersonalInfoUI::onLegionDetailClicked() {
 // --- A legion ---
 
 namespace {
-const ScreenLayout MemberRow{XMLResources::LEGION_INFO.row("memberslist"), {}};
+const ScreenLayout MemberRow{LayoutName{"legion_info"}.row("memberslist"), {}};
 }
 
-const ScreenLayout LegionInfoUI::Layout{XMLResources::LEGION_INFO,
+const ScreenLayout LegionInfoUI::Layout{LayoutName{"legion_info"},
                                         {{"information_board", &LegionInfoUI::_board},
                                          {"content_group", &LegionInfoUI::_scrollbar},
                                          {"onCloseButtonClicked", &LegionInfoUI::closeUI},

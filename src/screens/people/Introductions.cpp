@@ -7,7 +7,7 @@
 #include "screens/kit/People.h"
 #include "screens/people/PeopleDialogs.h"
 
-const ScreenLayout PersonalIntroduceUI::Layout{XMLResources::PERSONAL_INTRODUCE,
+const ScreenLayout PersonalIntroduceUI::Layout{LayoutName{"personal_introduce"},
                                                {{"onCloseButtonClicked", &PersonalIntroduceUI::closeUI}}};
 
 PersonalIntroduceUI::PersonalIntroduceUI() { Layout.load(*this); }
@@ -15,7 +15,7 @@ PersonalIntroduceUI::PersonalIntroduceUI() { Layout.load(*this); }
 // --- The legions' leagues ---
 
 const ScreenLayout LegionVsLegionIntroduceUI::Layout{
-    XMLResources::LEGION_VS_LEGION_INTRODUCE,
+    LayoutName{"legion_vs_legion_introduce"},
     {{"onCloseButtonClicked", &LegionVsLegionIntroduceUI::closeUI}}};
 
 LegionVsLegionIntroduceUI::LegionVsLegionIntroduceUI() { Layout.load(*this); }
@@ -38,11 +38,11 @@ void LegionVsLegionIntroduceUI::onBuilt() {
 // --- The ranks ---
 
 namespace {
-const ScreenLayout RankRow{XMLResources::RANK_INTRODUCE.row("rank_button"), {}};
+const ScreenLayout RankRow{LayoutName{"rank_introduce"}.row("rank_button"), {}};
 }
 
 const ScreenLayout RankIntroduceUI::Layout{
-    XMLResources::RANK_INTRODUCE,
+    LayoutName{"rank_introduce"},
     {{"content_group", &RankIntroduceUI::_scrollbar},
      {"onCloseButtonClicked", &RankIntroduceUI::closeUI},
      {"onSelectButtonClicked", &RankIntroduceUI::onSelectButtonClicked}}};

@@ -67,10 +67,10 @@ private:
     Ref<UIText> _name;
 };
 
-const ScreenLayout HOFContentUI::Card::Layout{XMLResources::LEADERBOARD_HOF.row("card"),
+const ScreenLayout HOFContentUI::Card::Layout{LayoutName{"leaderboard_hof"}.row("card"),
                                               {{"name", &Card::_name}}};
 
-const ScreenLayout HOFContentUI::Layout{XMLResources::LEADERBOARD_HOF,
+const ScreenLayout HOFContentUI::Layout{LayoutName{"leaderboard_hof"},
                                         {{"Hof_null_group", &HOFContentUI::_empty},
                                          {"Hof_list_group", &HOFContentUI::_filled},
                                          {"onListClicked", &HOFContentUI::onListClicked}}};

@@ -22,7 +22,7 @@
 namespace {
 
 const ScreenLayout MemberRow{
-    BoardRow::Layout, XMLResources::LEADERBOARD_HOF_LEGION_INFO.row("list_button"), {}};
+    BoardRow::Layout, LayoutName{"leaderboard_hof_legion_info"}.row("list_button"), {}};
 
 void showFigures(UIView& page, std::initializer_list<std::pair<const char*, LTInput>> figures) {
     for (const auto& [name, figure] : figures) page.find<UIText>(name)->show(figure);
@@ -68,7 +68,7 @@ void HOFInfoContentUI::onSignatureClicked() {
 // --- A player ---
 
 const ScreenLayout HOFPersonInfoContentUI::Layout{HOFInfoContentUI::Layout,
-                                                  XMLResources::LEADERBOARD_HOF_PERSON_INFO,
+                                                  LayoutName{"leaderboard_hof_person_info"},
                                                   {{"player_name_text", &HOFPersonInfoContentUI::_name}}};
 
 HOFPersonInfoContentUI::HOFPersonInfoContentUI(uint32_t role_id)
@@ -110,7 +110,7 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
 
 const ScreenLayout HOFLegionInfoContentUI::Layout{
     HOFInfoContentUI::Layout,
-    XMLResources::LEADERBOARD_HOF_LEGION_INFO,
+    LayoutName{"leaderboard_hof_legion_info"},
     {{"name", &HOFLegionInfoContentUI::_name}, {"content_group", &HOFLegionInfoContentUI::_scrollbar}}};
 
 HOFLegionInfoContentUI::HOFLegionInfoContentUI(uint32_t army_id) : HOFInfoContentUI(true), _army_id(army_id) {

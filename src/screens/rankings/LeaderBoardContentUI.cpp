@@ -24,8 +24,8 @@ using Self = LeaderBoardContentUI;
 using Status = PrevLeaderBoardStatus;
 using std::to_string;
 
-const ScreenLayout PersonRow{BoardRow::Layout, XMLResources::LEADERBOARD_PERSON_LIST, {}};
-const ScreenLayout LegionRow{BoardRow::Layout, XMLResources::LEADERBOARD_LEGION_LIST, {}};
+const ScreenLayout PersonRow{BoardRow::Layout, LayoutName{"leaderboard_person_list"}, {}};
+const ScreenLayout LegionRow{BoardRow::Layout, LayoutName{"leaderboard_legion_list"}, {}};
 
 TopListManager& lists() { return *TopListManager::instance(); }
 
@@ -53,7 +53,7 @@ std::function<void()> legionOpener(uint32_t army_id, LEGION_INFO_TYPE type) {
 }  // namespace
 
 const ScreenLayout Self::Layout{
-    XMLResources::LEADERBOARD_RANK,
+    LayoutName{"leaderboard_rank"},
     {{"mylist", &Self::_pinned}, {"onLegionArenaButtonClicked", &Self::onLegionArenaButtonClicked}}};
 
 Self::LeaderBoardContentUI(uint32_t mode)

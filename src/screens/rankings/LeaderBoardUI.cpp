@@ -40,7 +40,7 @@ void announceSeason(const XMO_Group_Notice& notice) {
 
 }  // namespace
 
-const ScreenLayout LeaderBoardUI::Layout{XMLResources::LEADERBOARD,
+const ScreenLayout LeaderBoardUI::Layout{LayoutName{"leaderboard"},
                                          {{"types", &LeaderBoardUI::_types},
                                           {"tabs", &LeaderBoardUI::_tabs},
                                           {"background_rect_text", &LeaderBoardUI::_title},

@@ -41,7 +41,7 @@ void showNumbered(UIImage2D& image, const std::string& name, uint32_t number) {
 }  // namespace
 
 const ScreenLayout SeasonHeader::Layout{
-    XMLResources::LEADERBOARD_RANK.row("season"),
+    LayoutName{"leaderboard_rank"}.row("season"),
     {{"season_icon", &SeasonHeader::_icon},
      {"tips", &SeasonHeader::_tips},
      {"countdowntext", &SeasonHeader::_countdown},

@@ -15,7 +15,7 @@
 #include "screens/rankings/UserStatisticsUI.h"
 #include "shell/FrameClock.h"
 
-const ScreenLayout StatisticsUI::Layout{XMLResources::STATISTICS,
+const ScreenLayout StatisticsUI::Layout{LayoutName{"statistics"},
                                         {{"list", &StatisticsUI::_list},
                                          {"sheet", &StatisticsUI::_sheet},
                                          {"edit_button", &StatisticsUI::_edit},

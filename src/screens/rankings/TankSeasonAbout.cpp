@@ -42,7 +42,7 @@ public:
 
 private:
     static ScreenLayout of(const char* name) {
-        return {XMLResources::TANK_CHAMPIONSHIPS_LB.row(name), {{"text", &Block::_text}}};
+        return {LayoutName{"tank_championships_LB"}.row(name), {{"text", &Block::_text}}};
     }
     explicit Block(const ScreenLayout& kind) { kind.build(*this); }
 

@@ -24,7 +24,7 @@ using Self = TankSeasonLBUI;
 
 constexpr uint32_t RowHeight = 66, Width = 938;
 
-const ScreenLayout PersonRow{BoardRow::Layout, XMLResources::TANK_CHAMPIONSHIPS_LB.row("row"), {}};
+const ScreenLayout PersonRow{BoardRow::Layout, LayoutName{"tank_championships_LB"}.row("row"), {}};
 
 TankSeasonManager& season() { return *TankSeasonManager::instance(); }
 uint32_t seenHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 189; }
@@ -32,7 +32,7 @@ LTPieces flags(uint32_t number) { return LT(number, "number.tank_season", "ALIGN
 
 }  // namespace
 
-const ScreenLayout Self::Layout{XMLResources::TANK_CHAMPIONSHIPS_LB,
+const ScreenLayout Self::Layout{LayoutName{"tank_championships_LB"},
                                 {{"tabs", &Self::_tabs},
                                  {"list", &Self::_ranking},
                                  {"tips_text", &Self::_noRows},

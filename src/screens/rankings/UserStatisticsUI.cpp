@@ -19,7 +19,7 @@ void openGameService(void (*show)()) {
 }  // namespace
 
 const ScreenLayout UserStatisticsUI::Layout{
-    XMLResources::USER_STATISTICS,
+    LayoutName{"person_info_main"},
     {{"onPersonalButtonClicked", [] { lobby().enterUserStatisticsUI(USER_STATISTICS_MODE); }},
      {"onVipButtonClicked", [] { lobby().enterUserStatisticsUI(VIP_LEVEL); }},
      {"onGameCenterButtonClicked", [] { openGameService(GameCenterIOS::showLeaderboard); }},

@@ -8,7 +8,7 @@
 
 namespace {
 
-const ScreenLayout BenefitRow{XMLResources::USER_VIP.row("benefit"), {}};
+const ScreenLayout BenefitRow{LayoutName{"user_vip"}.row("benefit"), {}};
 
 void enterStore(STORE_UI_TYPE tab) {
     const bool isCamera = lobby().topBar() && lobby().topBar()->isCamera;
@@ -19,7 +19,7 @@ void enterStore(STORE_UI_TYPE tab) {
 }  // namespace
 
 const ScreenLayout UserVipUI::Layout{
-    XMLResources::USER_VIP,
+    LayoutName{"user_vip"},
     {{"vip_left_button", &UserVipUI::_left},
      {"vip_right_button", &UserVipUI::_right},
      {"scrollbar", &UserVipUI::_list},

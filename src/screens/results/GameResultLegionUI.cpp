@@ -18,7 +18,7 @@ bool sortMember(const Ref<Fighter>& a, const Ref<Fighter>& b) {
            std::tuple(a->pick_battle_scroe, a->kill, b->element_role_id);
 }
 
-const ScreenLayout FighterRow{XMLResources::GAME_RESULT_LEGION.row("item_list"), {}};
+const ScreenLayout FighterRow{LayoutName{"game_result_legion"}.row("item_list"), {}};
 
 Ref<UIView> rowOf(const Fighter& member, bool isLeft, const std::string& name) {
     const auto row = FighterRow.make(name);
@@ -38,7 +38,7 @@ Ref<UIView> rowOf(const Fighter& member, bool isLeft, const std::string& name) {
 
 }  // namespace
 
-const ScreenLayout GameResultLegionUI::Layout{XMLResources::GAME_RESULT_LEGION,
+const ScreenLayout GameResultLegionUI::Layout{LayoutName{"game_result_legion"},
                                               {{"legion_flag", &GameResultLegionUI::_emblem},
                                                {"legion_name", &GameResultLegionUI::_legionName},
                                                {"score_num", &GameResultLegionUI::_points}}};

@@ -19,7 +19,7 @@ struct GameResultHighLight : LightClip {
 }  // namespace
 
 const ScreenLayout GameResultRankListUI::Layout{
-    XMLResources::GAME_RESULT_RANK_LIST,
+    LayoutName{"game_result_rank_list"},
     {{"rankingtext", &GameResultRankListUI::_place},
      {"nametext", &GameResultRankListUI::_nickname},
      {"ranktext", &GameResultRankListUI::_exploit},

@@ -32,7 +32,7 @@ std::vector<uint32_t> oldSerials(const XMO_GameResult_200& result, size_t own) {
 
 }  // namespace
 
-const ScreenLayout GameResultRankUI::Layout{XMLResources::GAME_RESULT_RANK,
+const ScreenLayout GameResultRankUI::Layout{LayoutName{"game_result_rank"},
                                             {{"background", &GameResultRankUI::_background}}};
 
 void GameResultRankUI::preloadResource() {

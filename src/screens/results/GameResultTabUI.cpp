@@ -10,7 +10,7 @@
 #include "screens/results/ResultButtons.h"
 
 const ScreenLayout GameResultTabUI::Layout{
-    XMLResources::GAME_RESULT_TAB,
+    LayoutName{"game_result_main"},
     {{"battle_satus", &GameResultTabUI::_outcome},
      {"middle", &GameResultTabUI::_sides},
      {"onShareButtonClicked", &GameResultTabUI::onShareButtonClicked},

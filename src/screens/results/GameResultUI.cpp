@@ -83,7 +83,7 @@ void upLoadGameCenter(const XMO_GameResult_200& result) {
 }  // namespace
 
 const ScreenLayout GameResultUI::Layout{
-    XMLResources::RESULTFRAME,
+    LayoutName{"resultFrame"},
     {{"tankphoto", &GameResultUI::tankPhoto},
      {"left_group", &GameResultUI::_left},
      {"center_group", &GameResultUI::_center},

@@ -145,7 +145,7 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
     return cells;
 }
 
-const ScreenLayout CellLayout{XMLResources::LEVEL_UP.row("scrollbar_button"), {}};
+const ScreenLayout CellLayout{LayoutName{"level_up"}.row("scrollbar_button"), {}};
 
 Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     const auto view = CellLayout.make(name);
@@ -186,7 +186,7 @@ void stamp(UIView& emblem, const std::vector<Ref<UIView>>& prizes) {
 
 }  // namespace
 
-const ScreenLayout LevelUpUI::Layout{XMLResources::LEVEL_UP,
+const ScreenLayout LevelUpUI::Layout{LayoutName{"level_up"},
                                      {{"content_group", &LevelUpUI::_scrollbar},
                                       {"rank_icon", &LevelUpUI::_rankIcon},
                                       {"title", &LevelUpUI::_title},

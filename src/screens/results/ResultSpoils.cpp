@@ -46,7 +46,7 @@ void setTop(UIView& view, double units) { view.setAlignPointY(view.getAdaptY(uni
 
 }  // namespace
 
-const ScreenLayout ResultSpoils::Layout{XMLResources::RESULTFRAME.row("spoils"),
+const ScreenLayout ResultSpoils::Layout{LayoutName{"resultFrame"}.row("spoils"),
                                         {{"battle_info", &ResultSpoils::_battleInfo},
                                          {"pick_info", &ResultSpoils::_pickInfo},
                                          {"landwar_info", &ResultSpoils::_landWarInfo}}};

@@ -25,7 +25,7 @@ void stop(Ref<Tween>& tween) {
 }  // namespace
 
 const ScreenLayout WinStreakChest::Layout{
-    XMLResources::RESULTFRAME.row("chest"),
+    LayoutName{"resultFrame"}.row("chest"),
     {{"bonus_box", &WinStreakChest::_box},
      {"box_button", &WinStreakChest::_box_button},
      {"bonus_light", &WinStreakChest::_boxLight},

@@ -28,7 +28,7 @@ constexpr Tab Tabs[] = {{"music", item<OptionViewItemMusic>},
 
 }  // namespace
 
-const ScreenLayout OptionUI::Layout{XMLResources::OPTION,
+const ScreenLayout OptionUI::Layout{LayoutName{"option"},
                                     {{"area", &OptionUI::_area},
                                      {"tab_buttons", &OptionUI::_titles},
                                      {"userinfo_prompt", &OptionUI::_userInfoPrompt},

@@ -67,7 +67,7 @@ void saveSettings() {
 }  // namespace
 
 const ScreenLayout OptionViewItemMusic::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("music_item"),
+    LayoutName{"option_view_item"}.row("music_item"),
     {{"effect_icon_button", &OptionViewItemMusic::_effectIcon},
      {"effect_button", &OptionViewItemMusic::_effect},
      {"HQ_button", &OptionViewItemMusic::_help},
@@ -176,14 +176,14 @@ private:
     Ref<UIText> _text, _code, _english;
     Ref<UIImage2D> _marker;
 };
-const ScreenLayout LanguageRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("language_button"),
+const ScreenLayout LanguageRow::Layout{LayoutName{"option_view_item"}.row("language_button"),
                                        {{"text", &LanguageRow::_text},
                                         {"code", &LanguageRow::_code},
                                         {"english", &LanguageRow::_english},
                                         {"current_language_icon", &LanguageRow::_marker}}};
 
 const ScreenLayout OptionViewItemLanguage::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("language_item"),
+    LayoutName{"option_view_item"}.row("language_item"),
     {{"content_group", &OptionViewItemLanguage::_list},
      {"onLanguageButtonClicked", &OptionViewItemLanguage::onLanguageButtonClicked},
      {"onConfirmClicked", &OptionViewItemLanguage::onConfirmClicked}}};
@@ -235,10 +235,10 @@ void OptionViewItemLanguage::onConfirmClicked() {
 
 // --- Credits and legal matters ---
 
-static const ScreenLayout CreditLine{XMLResources::OPTION_VIEW_ITEM.row("about_text_button"), {}};
+static const ScreenLayout CreditLine{LayoutName{"option_view_item"}.row("about_text_button"), {}};
 
 const ScreenLayout OptionViewItemOthers::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("others_item"),
+    LayoutName{"option_view_item"}.row("others_item"),
     {{"about_list", &OptionViewItemOthers::_credits},
      {"truste_button", &OptionViewItemOthers::_truste},
      {"seccecy_button", &OptionViewItemOthers::_privacy},

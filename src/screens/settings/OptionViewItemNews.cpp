@@ -37,7 +37,7 @@ private:
     Ref<UIText> _title, _content;
     Ref<UIView> _line, _opened, _closed;
 };
-const ScreenLayout NewsRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("news_text_button"),
+const ScreenLayout NewsRow::Layout{LayoutName{"option_view_item"}.row("news_text_button"),
                                    {{"title_text", &NewsRow::_title},
                                     {"content_text", &NewsRow::_content},
                                     {"bottom_line", &NewsRow::_line},
@@ -45,10 +45,10 @@ const ScreenLayout NewsRow::Layout{XMLResources::OPTION_VIEW_ITEM.row("news_text
                                     {"closed", &NewsRow::_closed}}};
 
 // Beside the first title: the way to the newer version, or that there is none.
-static const ScreenLayout NewsDownload{XMLResources::OPTION_VIEW_ITEM.row("news_download_button"), {}};
+static const ScreenLayout NewsDownload{LayoutName{"option_view_item"}.row("news_download_button"), {}};
 
 const ScreenLayout OptionViewItemNews::Layout{
-    XMLResources::OPTION_VIEW_ITEM.row("news_item"),
+    LayoutName{"option_view_item"}.row("news_item"),
     {{"content_group", &OptionViewItemNews::_list},
      {"onNewsTextClicked", &OptionViewItemNews::onNewsTextClicked},
      {"onDownloadButtonClicked", [] { ServerNews::updateGameInAppStore(); }}}};

@@ -54,7 +54,7 @@ void explainSignIn(const std::string& key) {
 }  // namespace
 
 using Tab = OptionViewItemUserInfo;
-const ScreenLayout Tab::Layout{XMLResources::OPTION_VIEW_ITEM.row("userinfo_item"),
+const ScreenLayout Tab::Layout{LayoutName{"option_view_item"}.row("userinfo_item"),
                                {{"gamecenter_view", &Tab::_gameCenter},
                                 {"userinfo_group", &Tab::_roles},
                                 {"current", &Tab::_current},

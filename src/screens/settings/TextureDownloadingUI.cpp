@@ -8,7 +8,7 @@
 #include "screens/kit/Kit.h"
 
 const ScreenLayout TextureDownloadingUI::Layout{
-    XMLResources::TEXTURE_DOWNLOADING,
+    LayoutName{"texture_downloading"},
     {{"icon", &TextureDownloadingUI::_icon},
      {"progress_bar/mask", &TextureDownloadingUI::_bar},
      {"progress_text", &TextureDownloadingUI::_count},

@@ -27,7 +27,7 @@ constexpr const char* Stands[]{"store/Stand_Plain", "store/Stand_Rare",
 
 MarketManager& market() { return *MarketManager::instance(); }
 
-const ScreenLayout PageLayout{XMLResources::EQUIPMENT_STORE_CONTENT.row("market"), {}};
+const ScreenLayout PageLayout{LayoutName{"equipment_store_content"}.row("market"), {}};
 
 }  // namespace
 
@@ -111,11 +111,11 @@ const ScreenLayout BoxSlot::Parts{LayoutName{},
                                    {"button_free/text", &BoxSlot::_freeText},
                                    {"button_open", &BoxSlot::openButton},
                                    {"button_open/text", &BoxSlot::_price}}};
-const ScreenLayout BoxSlot::Layout{Parts, XMLResources::EQUIPMENT_STORE_CONTENT.row("market_box"), {}};
+const ScreenLayout BoxSlot::Layout{Parts, LayoutName{"equipment_store_content"}.row("market_box"), {}};
 const ScreenLayout BoxSlot::BestLayout{
-    Parts, XMLResources::EQUIPMENT_STORE_CONTENT.row("market_best_box"), {}};
+    Parts, LayoutName{"equipment_store_content"}.row("market_best_box"), {}};
 
-const ScreenLayout BoxStoreContentUI::Layout{XMLResources::EQUIPMENT_STORE_CONTENT,
+const ScreenLayout BoxStoreContentUI::Layout{LayoutName{"equipment_store_content"},
                                              {{"box_content", &BoxStoreContentUI::_box_content},
                                               {"tip_text_1", &BoxStoreContentUI::_title},
                                               {"time/text", &BoxStoreContentUI::_time},

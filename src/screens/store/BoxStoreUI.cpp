@@ -16,7 +16,7 @@ MarketManager& market() { return *MarketManager::instance(); }
 }  // namespace
 
 const ScreenLayout BoxStoreUI::Layout{
-    XMLResources::EQUIPMENT_STORE,
+    LayoutName{"equipment_store"},
     {{"left_button", &BoxStoreUI::_left},
      {"right_button", &BoxStoreUI::_right},
      {"ticket/text", &BoxStoreUI::_vouchers},

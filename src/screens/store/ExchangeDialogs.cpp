@@ -4,7 +4,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/store/ExchangeGoods.h"
 
-const ScreenLayout ExchangeBuyUI::Layout{XMLResources::EXCHANGE_BUY,
+const ScreenLayout ExchangeBuyUI::Layout{LayoutName{"exchange_buy"},
                                          {{"icon", &ExchangeBuyUI::_icon},
                                           {"have_text", &ExchangeBuyUI::_have},
                                           {"group_count_text", &ExchangeBuyUI::_bundle},
@@ -69,7 +69,7 @@ void ExchangeBuyUI::onBuy() {
     ExchangeManager::instance()->buyItem(*mechandiseInfo, totalPrice(), {this, &ExchangeBuyUI::closeUI});
 }
 
-const ScreenLayout ExchangeRuleUI::Layout{XMLResources::EXCHANGE_RULE,
+const ScreenLayout ExchangeRuleUI::Layout{LayoutName{"exchange_rule"},
                                           {{"closeUI", &ExchangeRuleUI::closeUI}}};
 
 ExchangeRuleUI::ExchangeRuleUI() { Layout.load(*this); }

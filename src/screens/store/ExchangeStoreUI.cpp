@@ -37,7 +37,7 @@ private:
     Ref<UIText> _name, _stock, _bundle, _price;
     Ref<UIView> _soldOut;
 };
-const ScreenLayout ExchangeListItem::Layout{XMLResources::EXCHANGE_LIST_ITEM,
+const ScreenLayout ExchangeListItem::Layout{LayoutName{"exchange_list_item"},
                                             {{"icon", &ExchangeListItem::_icon},
                                              {"stand", &ExchangeListItem::_stand},
                                              {"text_name", &ExchangeListItem::_name},
@@ -46,7 +46,7 @@ const ScreenLayout ExchangeListItem::Layout{XMLResources::EXCHANGE_LIST_ITEM,
                                              {"text_money", &ExchangeListItem::_price},
                                              {"sell_null", &ExchangeListItem::_soldOut}}};
 
-const ScreenLayout ExchangeStoreUI::Layout{XMLResources::EXCHANGE_STORE,
+const ScreenLayout ExchangeStoreUI::Layout{LayoutName{"exchange_store"},
                                            {{"list", &ExchangeStoreUI::_list},
                                             {"tank_button", &ExchangeStoreUI::_tank_button},
                                             {"skin_button", &ExchangeStoreUI::_skin_button},

@@ -13,14 +13,14 @@ LTPieces label(const std::string& key, const LTValues& values = {}) {
     return LT(LTString(key), "T20", {LabelInk, "ALIGN_LEFT"}, values);
 }
 
-const ScreenLayout TextLayout{XMLResources::MARKET_BOX_DETAIL.row("text"), {}};
-const ScreenLayout HeadingsLayout{XMLResources::MARKET_BOX_DETAIL.row("title"), {}};
-const ScreenLayout RatesLayout{XMLResources::MARKET_BOX_DETAIL.row("detailItem"), {}};
+const ScreenLayout TextLayout{LayoutName{"market_box_detail"}.row("text"), {}};
+const ScreenLayout HeadingsLayout{LayoutName{"market_box_detail"}.row("title"), {}};
+const ScreenLayout RatesLayout{LayoutName{"market_box_detail"}.row("detailItem"), {}};
 
 }  // namespace
 
 const ScreenLayout MarketBoxDetailUI::Layout{
-    XMLResources::MARKET_BOX_DETAIL,
+    LayoutName{"market_box_detail"},
     {{"list", &MarketBoxDetailUI::_scrollbar},
      {"switch/name", &MarketBoxDetailUI::_name},
      {"onSwitchButtonClicked", &MarketBoxDetailUI::onSwitchButtonClicked},

@@ -7,7 +7,7 @@
 #include "screens/store/PackCard.h"
 
 const ScreenLayout MarketBuyVoucherUI::Layout{
-    XMLResources::MARKET_BUY_VOUCHER,
+    LayoutName{"market_buy_voucher"},
     {{"list", &MarketBuyVoucherUI::_list},
      {"title", &MarketBuyVoucherUI::_title},
      {"detail", &MarketBuyVoucherUI::_detail},

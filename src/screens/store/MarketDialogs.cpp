@@ -18,7 +18,7 @@ LTValue voucherIcon(const char* align) {
     return {"0", "number.voucher", LTOptions{"NUMBER_ICON_ONLY", align}};
 }
 
-const ScreenLayout PrizeCell{XMLResources::MARKET_BOX_MORE_REWARD.row("reward"), {}};
+const ScreenLayout PrizeCell{LayoutName{"market_more_reward"}.row("reward"), {}};
 
 Ref<UIView> cellOf(int index, const Good& prize) {
     constexpr int LINE_COUNT = 2;
@@ -34,7 +34,7 @@ Ref<UIView> cellOf(int index, const Good& prize) {
 
 // --- The summary ---
 
-const ScreenLayout MarketMoreRewardUI::Layout{XMLResources::MARKET_BOX_MORE_REWARD,
+const ScreenLayout MarketMoreRewardUI::Layout{LayoutName{"market_more_reward"},
                                               {{"list", &MarketMoreRewardUI::_list},
                                                {"tip_text", &MarketMoreRewardUI::_tip},
                                                {"onButtonClicked", &MarketMoreRewardUI::closeUI}}};
@@ -60,7 +60,7 @@ void MarketMoreRewardUI::closeUI() {
 
 // --- The super box ---
 
-const ScreenLayout MarketSuperBoxUI::Layout{XMLResources::MARKET_SUPER_BOX,
+const ScreenLayout MarketSuperBoxUI::Layout{LayoutName{"market_super_box"},
                                             {{"onButtonClicked", &MarketSuperBoxUI::closeUI}}};
 
 MarketSuperBoxUI::MarketSuperBoxUI() { Layout.load(*this); }
@@ -78,7 +78,7 @@ void MarketSuperBoxUI::onBuilt() {
 
 // --- The welcome ---
 
-const ScreenLayout MarketUnLockUI::Layout{XMLResources::MARKET_UNLOCK,
+const ScreenLayout MarketUnLockUI::Layout{LayoutName{"market_unlock"},
                                           {{"content_text_1", &MarketUnLockUI::_gift},
                                            {"ticket_num", &MarketUnLockUI::_ticket_num},
                                            {"getReward", &MarketUnLockUI::getReward}}};
@@ -109,7 +109,7 @@ void MarketUnLockUI::closeUI() {
 // --- What vouchers are worth ---
 
 const ScreenLayout MarketBoxConvertUI::Layout{
-    XMLResources::MARKET_BOX_CONVERT,
+    LayoutName{"market_convert"},
     {{"tip_text", &MarketBoxConvertUI::_tip}, {"onButtonClicked", &MarketBoxConvertUI::closeUI}}};
 
 MarketBoxConvertUI::MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& box_db) : _isTimed(box_db) {

@@ -129,7 +129,7 @@ private:
     Ref<UIMask2D> _share;
     Ref<UIButton2D> _action, _jump, _sell;
 };
-const ScreenLayout PieceRow::Layout{XMLResources::MARKET_LIBRARY.row("pieceItem"),
+const ScreenLayout PieceRow::Layout{LayoutName{"market_library"}.row("pieceItem"),
                                     {{"Tank_Icon", &PieceRow::_icon},
                                      {"Item_Piece", &PieceRow::_frame},
                                      {"piece_name", &PieceRow::_name},
@@ -145,7 +145,7 @@ const ScreenLayout PieceRow::Layout{XMLResources::MARKET_LIBRARY.row("pieceItem"
                                      {"delete", &PieceRow::_sell}}};
 
 const ScreenLayout MarketLibraryUI::Layout{
-    XMLResources::MARKET_LIBRARY,
+    LayoutName{"market_library"},
     {{"list", &MarketLibraryUI::_scrollbar},
      {"tip_text", &MarketLibraryUI::_tip},
      {"tank_piece", &MarketLibraryUI::_tankTab},

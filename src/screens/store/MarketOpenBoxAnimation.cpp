@@ -47,7 +47,7 @@ std::string crateOf(const DB_MARKET_BOX_MODEL& box) {
 
 // --- A tile ---
 
-const ScreenLayout BoxAnimationItem::Layout{XMLResources::BOX_ANIMATION_ITEM,
+const ScreenLayout BoxAnimationItem::Layout{LayoutName{"box_animation_item"},
                                             {{"icon", &BoxAnimationItem::_icon},
                                              {"background", &BoxAnimationItem::_background},
                                              {"lit", &BoxAnimationItem::_lit},
@@ -84,7 +84,7 @@ void BoxAnimationItem::setWon() {
 // --- The ring ---
 
 const ScreenLayout MarketOpenBoxAnimation::Layout{
-    XMLResources::MARKET_OPEN_BOX_ANIMATION,
+    LayoutName{"market_open_box_animation"},
     {{"content", &MarketOpenBoxAnimation::_content},
      {"crate", &MarketOpenBoxAnimation::_crate},
      {"name", &MarketOpenBoxAnimation::_name},

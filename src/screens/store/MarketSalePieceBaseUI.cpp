@@ -19,7 +19,7 @@ MarketSalePieceBaseUI::Terms termsOf(REWARD_TYPE type, const Row<PieceRow>& row,
 
 }  // namespace
 
-const ScreenLayout MarketSalePieceBaseUI::Layout{XMLResources::MARKET_SALE_PIECE,
+const ScreenLayout MarketSalePieceBaseUI::Layout{LayoutName{"market_sale_piece"},
                                                  {{"tankIcon", &MarketSalePieceBaseUI::_icon},
                                                   {"name_text", &MarketSalePieceBaseUI::_name},
                                                   {"piece/num_text", &MarketSalePieceBaseUI::_held},

@@ -32,11 +32,11 @@ const ScreenLayout PackCard::StoreParts{Parts,
                                          {"sale_icon", &PackCard::_saleIcon},
                                          {"free", &PackCard::_free},
                                          {"free/text", &PackCard::_freeText}}};
-const ScreenLayout PackCard::Layout{StoreParts, XMLResources::STORE_DIAMOND_FUND.row("pack"), {}};
-const ScreenLayout PackCard::LeadLayout{StoreParts, XMLResources::STORE_DIAMOND_FUND.row("lead"), {}};
+const ScreenLayout PackCard::Layout{StoreParts, LayoutName{"store_diamond_fund"}.row("pack"), {}};
+const ScreenLayout PackCard::LeadLayout{StoreParts, LayoutName{"store_diamond_fund"}.row("lead"), {}};
 const ScreenLayout PackCard::VoucherLayout{
     Parts,
-    XMLResources::MARKET_BUY_VOUCHER.row("voucher"),
+    LayoutName{"market_buy_voucher"}.row("voucher"),
     {{"time_text", &PackCard::_timeLeft}, {"bg_gray", &PackCard::_cover}}};
 
 std::vector<PackCard::Pack> PackCard::onSale(MERCHANDISE_TYPE type) {

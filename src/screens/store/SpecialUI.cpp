@@ -74,7 +74,7 @@ private:
     Ref<UIImage2D> _icon;
     Ref<UIText> _title, _number, _stock, _price, _refreshText;
 };
-const ScreenLayout TechPartCard::Layout{XMLResources::SPECIAL.row("techpart_button"),
+const ScreenLayout TechPartCard::Layout{LayoutName{"special"}.row("techpart_button"),
                                         {{"available", &TechPartCard::_available},
                                          {"sold_out", &TechPartCard::_soldOut},
                                          {"sale", &TechPartCard::_refresh},
@@ -114,14 +114,14 @@ private:
     Ref<UIText> _title, _look, _elite;
     Ref<UIView> _sale;
 };
-const ScreenLayout FuelPackageCard::Layout{XMLResources::SPECIAL.row("special_button"),
+const ScreenLayout FuelPackageCard::Layout{LayoutName{"special"}.row("special_button"),
                                            {{"icon", &FuelPackageCard::_icon},
                                             {"merchandise_text", &FuelPackageCard::_title},
                                             {"decal_text", &FuelPackageCard::_look},
                                             {"vip_text", &FuelPackageCard::_elite},
                                             {"sale", &FuelPackageCard::_sale}}};
 
-const ScreenLayout SpecialUI::Layout{XMLResources::SPECIAL,
+const ScreenLayout SpecialUI::Layout{LayoutName{"special"},
                                      {{"scrollbar", &SpecialUI::_scrollbar},
                                       {"empty", &SpecialUI::_empty},
                                       {"onBuyTechPartButtonClicked", &SpecialUI::onBuyTechPartButtonClicked},

@@ -11,7 +11,7 @@
 #include "screens/store/PackCard.h"
 #include "ui/core/UIWindow.h"
 
-const ScreenLayout StoreIAP::Layout{XMLResources::STORE_DIAMOND_FUND,
+const ScreenLayout StoreIAP::Layout{LayoutName{"store_diamond_fund"},
                                     {{"scrollbar", &StoreIAP::_scrollbar},
                                      {"tips", &StoreIAP::_tips},
                                      {"mark", &StoreIAP::_mark},

@@ -35,7 +35,7 @@ constexpr Tab Tabs[]{
 
 }  // namespace
 
-const ScreenLayout StoreUI::Layout{XMLResources::STORE_TAB,
+const ScreenLayout StoreUI::Layout{LayoutName{"store_tab"},
                                    {{"onTabButtonClicked", &StoreUI::onTabButtonClicked}}};
 
 STORE_UI_TYPE StoreUI::tabFor(STORE_UI_TYPE asked) {

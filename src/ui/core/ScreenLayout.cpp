@@ -23,7 +23,7 @@ void addPictures(const XmlElement& element, std::vector<UIViewResource>& list) {
     }
 }
 
-XmlElement rootOf(const XMLResources::Layout& document) {
+XmlElement rootOf(const LayoutName& document) {
     const XmlDocument& whole = XMLResources::document(document);
     if (!document.templateName) return whole.child("view");
     const XmlElement row = findTemplate(whole, document.templateName).child("view");
@@ -35,12 +35,12 @@ XmlElement rootOf(const XMLResources::Layout& document) {
 
 }  // namespace
 
-ScreenLayout::ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,
+ScreenLayout::ScreenLayout(LayoutName document, std::vector<Part> parts,
                            std::vector<UIViewResource> pictures)
     : document(document), parts(std::move(parts)), pictures(std::move(pictures)) {
     list().push_back(this);
 }
-ScreenLayout::ScreenLayout(const ScreenLayout& base, XMLResources::Layout document, std::vector<Part> parts)
+ScreenLayout::ScreenLayout(const ScreenLayout& base, LayoutName document, std::vector<Part> parts)
     : document(document), parts(std::move(parts)), base(&base) {
     list().push_back(this);
 }

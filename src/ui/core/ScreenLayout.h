@@ -9,7 +9,7 @@ class UIViewContainer2D;
 // What a screen and its layout document know of each other, in one table: the children that the screen works
 // with, and the handlers that the document names. src/screens/README.md has a whole screen.
 //
-//     const ScreenLayout MailUI::Layout{XMLResources::MAIL, {
+//     const ScreenLayout MailUI::Layout{LayoutName{"mail"}, {
 //         {"title", &MailUI::_title},      // Ref<UIText> _title; "head/title" looks below "head"
 //         {"onClose", &MailUI::onClose},   // void onClose(); or onClose(UIButton2D&), or onClose(MailRow&)
 //     }};
@@ -52,14 +52,14 @@ public:
     };
 
     // `pictures` are those that the document does not name by their paths.
-    ScreenLayout(XMLResources::Layout document, std::vector<Part> parts,
+    ScreenLayout(LayoutName document, std::vector<Part> parts,
                  std::vector<UIViewResource> pictures = {});
     // A subclass adds to the table of its base class, which may have no document of its own: `LayoutName{}`.
-    ScreenLayout(const ScreenLayout& base, XMLResources::Layout document, std::vector<Part> parts);
+    ScreenLayout(const ScreenLayout& base, LayoutName document, std::vector<Part> parts);
     ~ScreenLayout();
     ScreenLayout(const ScreenLayout&) = delete;
 
-    const XMLResources::Layout document;
+    const LayoutName document;
     const std::vector<Part> parts;
     const std::vector<UIViewResource> pictures;
     const ScreenLayout* const base = nullptr;

@@ -35,7 +35,7 @@ LTPieces operator+(LTPieces first, const LTPieces& second) {
 
 }  // namespace
 
-const ScreenLayout UIVipBar::Layout{XMLResources::UI_VIP_BAR,
+const ScreenLayout UIVipBar::Layout{LayoutName{"ui_vip_bar"},
                                     {
                                         {"vip_bar_button", &UIVipBar::_vip_info_button},
                                         {"exp_bar", &UIVipBar::_ui_bar},

@@ -39,7 +39,7 @@ const Bench ourWork("our work for a frame of a battle", [](const Compare& compar
             const auto& tanks = Fight::world().players();
             if (++frame % 8 == 0) tanks[frame / 8 % tanks.size()]->displayObject().fire();
             Fight::world().updateDisplay(1. / 30);
-            UIWindow::instance()->update(1. / 30);
+            uiWindow().update(1. / 30);
             MainScene::instance()->render();
         });
 });
@@ -52,7 +52,7 @@ const Bench quiet("a battle's quiet frame", [](const Compare& compare) {
     compare([] { MainScene::instance()->render(); },
             [] {
                 Fight::world().updateDisplay(1. / 30);
-                UIWindow::instance()->update(1. / 30);
+                uiWindow().update(1. / 30);
                 MainScene::instance()->render();
             });
 });

@@ -12,8 +12,8 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");
     const auto frame = [] {
-        UIWindow::instance()->update(1);  // long enough for the feed to look again
-        UIViewManager::instance()->forgetLeftViews();
+        uiWindow().update(1);  // long enough for the feed to look again
+        views().forgetLeftViews();
     };
     uint32_t id = 100'000;
     const auto arrive = [&] {
@@ -27,7 +27,7 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
         message->msg_time_stamp = game.hall().now();
         message->msg_matter =
             "Who is up for round " + std::to_string(id) + " in the salt marsh? I bring the big gun.";
-        Connection& hall = SessionManager::instance()->gamehallSession;
+        Connection& hall = sessions().gamehallSession;
         hall.signalMessageArrival.execute(hall, message);
         frame(), frame();
     };

@@ -116,7 +116,7 @@ const Bench worldMap("the land war's map, drawn", [](const Compare&) {
     const SecondThread decoder;
     for (int frame = 0; frame < 3; ++frame) keep(game.image());
     const Stopwatch watch;
-    ExhibitionUI::instance()->enterLandWarUI();
+    lobby().enterLandWarUI();
     for (int frame = 0; frame < 60; ++frame) keep(game.image());
     const double usual = watch.total() / 60;
     if (!game.sees("svg_MID")) throw Error("the map has not opened");

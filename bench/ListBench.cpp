@@ -39,7 +39,7 @@ struct Interface {
         LTOption::init();
         LTOption::initLanguage();
         LTOption::setLanguage();
-        UIWindow::instance()->initRect({0, 0, 1024, 640});
+        uiWindow().initRect({0, 0, 1024, 640});
     }
     ~Interface() { dropSingles(); }
 };
@@ -99,7 +99,7 @@ constexpr const char* QuadRow = R"(
 class QuadList {
 public:
     explicit QuadList(int rows) {
-        UIWindow& window = *UIWindow::instance();
+        UIWindow& window = uiWindow();
         _list->setName("list");
         const XmlDocument document = parseXml(QuadRow);
         UIViewFactory::instace()->loadFromXml(
@@ -133,20 +133,17 @@ private:
     bool _down = false;
 };
 
-const Bench quadLists("a frame of a moving list of 200 rows of quads, beside one of 8",
-                      [](const Compare& compare) {
-                          Interface interface;
-                          Stage3D card([](const std::string&) {
-                              return std::make_unique<GpuDevice>();
-                          });  // does nothing
-                          Viewport viewport(card, 128, 80);
-                          UIWindow::instance()->addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json",
-                                                                   "assets/ui/ExhibitionUI/ui.png", 0);
-                          do rt().loop.runFor(20);
-                          while (!ResourceLibrary::instance()->isCompleted());
-                          QuadList few(8), many(200);
-                          compare([&] { few.frame(viewport, interface.painter); },
-                                  [&] { many.frame(viewport, interface.painter); });
-                      });
+const Bench quadLists(
+    "a frame of a moving list of 200 rows of quads, beside one of 8", [](const Compare& compare) {
+        Interface interface;
+        Stage3D card([](const std::string&) { return std::make_unique<GpuDevice>(); });  // does nothing
+        Viewport viewport(card, 128, 80);
+        uiWindow().addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json", "assets/ui/ExhibitionUI/ui.png", 0);
+        do rt().loop.runFor(20);
+        while (!ResourceLibrary::instance()->isCompleted());
+        QuadList few(8), many(200);
+        compare([&] { few.frame(viewport, interface.painter); },
+                [&] { many.frame(viewport, interface.painter); });
+    });
 
 }  // namespace

@@ -20,14 +20,14 @@ size_t countViews(const UIView& view) {
 
 void calm(Game& game) {
     game.settle();
-    UIViewManager::instance()->clear();
+    views().clear();
 }
 
 // The floor: one walk over the page's views.
 const Bench idle("an idle frame of the main page", [](const Compare& compare) {
     Game game;
     calm(game);
-    compare([] { keep(countViews(lobby())); }, [] { UIWindow::instance()->update(1.0 / 30); });
+    compare([] { keep(countViews(lobby())); }, [] { uiWindow().update(1.0 / 30); });
 });
 
 // The floor: the two pages' documents, copied.
@@ -44,7 +44,7 @@ const Bench pages("to the show room and back to the main page, their pictures at
                           [] {
                               lobby().backUI();
                               lobby().enterMyShowRoomUI(0);
-                              UIWindow::instance()->update(1.0 / 30);
+                              uiWindow().update(1.0 / 30);
                           });
                   });
 
@@ -64,8 +64,8 @@ const Bench battles("the battle page opened on its events, their pictures at han
                             },
                             [] {
                                 lobby().enterBattleUI();
-                                UIWindow::instance()->update(1.0 / 30);
-                                UIViewManager::instance()->forgetLeftViews();
+                                uiWindow().update(1.0 / 30);
+                                views().forgetLeftViews();
                             });
                     });
 
@@ -75,7 +75,7 @@ const Bench flip("a frame of the card game while a card turns", [](const Compare
     events::openCardGame(game);
     events::takeAway(game, 3);
     game.press(events::card(6));
-    UIWindow::instance()->juggler().purge();  // so the flip never ends, and its clip goes round
+    uiWindow().juggler().purge();  // so the flip never ends, and its clip goes round
     const auto table = Hands::view("bg_sprite")->group2D();
     const auto draw = [&](bool turning) {
         table->children().back()->visible = turning;
@@ -101,7 +101,7 @@ struct LongList : Scroll2DUI {
             scrollbar().scroller().setVerticalScrollPosition(16 * (40 - std::abs(step)));
             update(1.0 / 30);
         }
-        UIViewManager::instance()->forgetLeftViews();
+        views().forgetLeftViews();
     }
 };
 

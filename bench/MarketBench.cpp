@@ -10,15 +10,15 @@ namespace {
 const Bench reel("a frame of the market's spinning reel, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true});
-    market::enter(game);
+    shopping::enter(game);
     game.press("box_3/button_open");
-    market::awaitSpin(game);
-    MarketOpenBoxAnimation& reel = *market::reel();
+    shopping::awaitSpin(game);
+    MarketOpenBoxAnimation& reel = *shopping::reel();
     const auto position = reel.number("position");
     const auto draw = [&](bool shown) {
         reel.setVisible(shown);
         if (shown) position.set(position.get() + 37);
-        UIWindow::instance()->update(0);  // so that the spin never ends
+        uiWindow().update(0);  // so that the spin never ends
         keep(game.image());
     };
     compare([&] { draw(false); }, [&] { draw(true); });

@@ -37,7 +37,7 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
 
     const auto greet = [] {
         SessionManager::createInstance();
-        Connection& line = SessionManager::instance()->gamehallSession;
+        Connection& line = sessions().gamehallSession;
         line.connect(Configuration::serverAddress(), Configuration::serverPort());
         runUntil([&] { return line.isOnline(); });
     };

@@ -32,7 +32,7 @@ std::string page() {
 struct Lobby {
     SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
     const std::string text = page();
-    Lobby() { UIWindow::instance()->initRect({0, 0, 1024, 640}); }
+    Lobby() { uiWindow().initRect({0, 0, 1024, 640}); }
     ~Lobby() { dropSingles(); }
     Ref<UIView> build() const {
         auto view = make<UIViewContainer2D>();
@@ -57,7 +57,7 @@ const Bench building("400 views from their document", [](const Compare& compare)
     compare([&] { keep(parseXml(lobby.text)); },
             [&] {
                 lobby.build()->removeFromParent(true);
-                UIViewManager::instance()->forgetLeftViews();
+                views().forgetLeftViews();
             });
 });
 
@@ -69,7 +69,7 @@ const Bench frames("a frame in which 400 views stay", [](const Compare& compare)
         [&] {
             for (const Bare& view : bare) const_cast<Bare&>(view).update();
         },
-        [&] { UIWindow::instance()->update(0.01); });
+        [&] { uiWindow().update(0.01); });
 });
 
 const Bench hits("a touch among 400 views", [](const Compare& compare) {
@@ -81,7 +81,7 @@ const Bench hits("a touch among 400 views", [](const Compare& compare) {
             for (const Bare& view : bare) keep(view.place.contains({5, 5}));
         },
         [&] {
-            keep(UIWindow::instance()->hitTest({5, 5}));
+            keep(uiWindow().hitTest({5, 5}));
         });
 });
 

@@ -18,7 +18,7 @@ const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compa
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
     compare(
         [] {
-            for (const char* piece : Pieces) keep(Image::decode(*AssetFile::instance()->syncLoadFile(piece)));
+            for (const char* piece : Pieces) keep(Image::decode(*assetFiles().syncLoadFile(piece)));
         },
         [&] {
             for (const char* piece : Pieces) ResourceLibrary::instance()->removeItem(piece);

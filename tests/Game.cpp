@@ -309,7 +309,7 @@ static void dropReminders() {
     using enum Notification::Type;
     constexpr Notification::Type Dropped[]{SHOW_TASK, SHOW_ACHIEVEMENT, SHOW_CHALLENGE_MODE, SHOW_PICKUP,
                                            SALES_PROMOTION};
-    NotificationManager& queue = *NotificationManager::instance();
+    NotificationManager& queue = notifications();
     std::vector<Notification> others;
     while (auto next = queue.popNotification()) {
         if (!std::ranges::count(Dropped, next->type)) others.push_back(std::move(*next));
@@ -326,8 +326,7 @@ void Game::frame() {
         // turns of a reminder that comes before the next sweep.
         constexpr int MostFrames = 4;
         for (int i = 0; i < MostFrames; ++i)
-            NotificationManager::instance()->pushNotification(
-                {Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
+            notifications().pushNotification({Notification::SALES_PROMOTION, Notification::PRIORITY_LOW});
     }
     runtime().loop.runFor(FrameMs);
     if (quiet) dropReminders();
@@ -368,12 +367,11 @@ void Game::awaitState(StateType wanted) {
 }
 
 void Game::settle() {
-    const UIViewManager& views = *UIViewManager::instance();
     int64_t busyAt = _clock->ms();
     size_t asked = requests.size();
     until(
         [&] {
-            if (views.haveWaitingView() || views.haveLoadingView() ||
+            if (views().haveWaitingView() || views().haveLoadingView() ||
                 !ResourceLibrary::instance()->isCompleted() || std::exchange(asked, requests.size()) != asked)
                 busyAt = _clock->ms();
             return _clock->ms() - busyAt >= 500 + 2 * setup.delayMs;

@@ -48,7 +48,7 @@ TEST(RandomPlayer, NoticesAWaitingSignThatStays) {
     RandomPlayer player(4, {});
     player.game().awaitState(StateType::ExhibitionState);
     player.game().settle();
-    UIViewManager::instance()->createWaiting();
+    views().createWaiting();
     EXPECT_TRUE(findings(player, 500).starts_with("nothing could be pressed for a minute"));
 }
 

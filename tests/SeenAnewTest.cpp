@@ -16,15 +16,15 @@ using Details = std::multiset<std::string>;
 constexpr int64_t MinuteMs = 60'000, DayMs = 24 * 60 * MinuteMs;
 
 std::string place() {
-    const Ref<UIView> window = UIViewManager::instance()->topView();
-    return ExhibitionUI::instance()->currentUIName() + " " + (window ? window->name() : "");
+    const Ref<UIView> window = views().topView();
+    return lobby().currentUIName() + " " + (window ? window->name() : "");
 }
 
 // Each is shown for two and a half seconds. A window that opens over the page has one button.
 void seeGains(Game& game, size_t windows) {
     for (int quiet = 0; quiet < 2; ++quiet) {
         game.skip(3000);
-        const auto& open = UIViewManager::instance()->dialogViews();
+        const auto& open = views().dialogViews();
         const std::string top = open.size() > windows ? open.back()->name() : "";
         if (top == "dialog") game.press("dialog/yes");
         if (top == "level_up") game.press("level_up/bottom_btn");
@@ -161,7 +161,7 @@ TEST_P(SeenAnew, APageLooksTheSame) {
                 if (!happening.prepare == timed) continue;
                 if (!timed) passTheFifthMinute(MinuteMs);
                 const std::string before = place();
-                const size_t windows = UIViewManager::instance()->dialogViews().size();
+                const size_t windows = views().dialogViews().size();
                 happening.happen(game());
                 seeGains(game(), windows);
                 game().settle();

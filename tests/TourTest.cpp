@@ -51,7 +51,7 @@ private:
     }
     // What is shown already asks for nothing, and changes nothing, when it is shown again.
     void showAgain(const Stop& stop) {
-        UIWindow& window = *UIWindow::instance();
+        UIWindow& window = uiWindow();
         window.refreshTree();
         const std::string tree = window.tree(), words = _game->screen();
         const size_t asked = Request::pendingOps()->waiting().size();

@@ -61,7 +61,7 @@ Views findViews(const std::string& sign) {
 std::string coverOf(UIView& view) {
     const glm::dvec2 middle = view.absCenterPos();
     UITouch press(0, middle, UITouchPhase::BEGAN);
-    press.target = UIWindow::instance()->hitTest(middle);
+    press.target = uiWindow().hitTest(middle);
     const UIView* hit = press.target.get();
     if (!hit) return "the window takes no touch there";
     if (!InputController::instance()->touches().guard().counts(press))

@@ -24,13 +24,13 @@ LogReceiver& receiver() { return *LogReceiver::instance(); }
 
 bool lostALine() {
     if (!ops::online()) return true;
-    const Connection& battle = SessionManager::instance()->gameplaySession;
+    const Connection& battle = sessions().gameplaySession;
     return !battle.currentRemoteAddress().empty() && !battle.isOnline();
 }
 
 void sendStartUpLog(bool first) {
     auto record = make<XMO_Activation>();
-    const glm::dvec2 size = UIWindow::instance() ? UIWindow::instance()->windowSize() : glm::dvec2(0);
+    const glm::dvec2 size = UIWindow::instance() ? uiWindow().windowSize() : glm::dvec2(0);
     record->screen = numberText(size.x) + "x" + numberText(size.y);
     if (Configuration::isAndroidDevice()) {
         record->mobile_osversion = GameCenterIOS::getVersionName();

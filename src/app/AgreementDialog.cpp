@@ -14,7 +14,7 @@ namespace {
 constexpr Box Screen{0, 0, 1480, 800}, Shown{228, 160, 1024, 640}, Plate{270, 126, 484, 388};
 
 Ref<Node> picture(const std::string& name, const Box& place) {
-    const auto file = AssetFile::instance()->syncLoadFileFromAppFolder("assets/" + name);
+    const auto file = assetFiles().syncLoadFileFromAppFolder("assets/" + name);
     auto image = file ? Image::decode(*file) : std::nullopt;
     if (!image) throw Error("[AgreementDialog] there is no " + name);
     const auto node = make<ImageNode>(std::move(*image));

@@ -79,7 +79,7 @@ void BrakmoorMain::init() {
     addAnswerers();
     UIViewManager::createInstance();
     GraphicsController::instance()->setStage(*rt().stage);
-    UIWindow& window = *UIWindow::instance();
+    UIWindow& window = uiWindow();
     MainScene::instance()->scene->addChild(window.group3D());
     rt().stage->root->add(window.group2D());
     InputController::instance()->setStage(rt().stage);

@@ -31,12 +31,10 @@
 
 namespace {
 
-UIViewManager& views() { return *UIViewManager::instance(); }
-
 void addAtlas(const std::string& name, uint32_t layer, bool background = false) {
     const std::string path = ResourceController::RES_PATH + ("ui/ExhibitionUI/" + name);
-    UIWindow::instance()->addAtlasTextureRes(path + ".json", path + (background ? ".atf" : ".png"),
-                                             background ? engineSettings().defaultSamplerFormat : 0, layer);
+    uiWindow().addAtlasTextureRes(path + ".json", path + (background ? ".atf" : ".png"),
+                                  background ? engineSettings().defaultSamplerFormat : 0, layer);
 }
 
 bool preloadCommonViews() {
@@ -46,7 +44,7 @@ bool preloadCommonViews() {
     AvatarSmallUI::Layout.preload();
     GameResultRankUI::preloadResource();
     SaleUI::Layout.preload();
-    UIWindow::instance()->clearPublicAtlasTextureResource();
+    uiWindow().clearPublicAtlasTextureResource();
     TopUIBase::Layout.preload();
     addAtlas("ui", 70);
     return true;
@@ -126,25 +124,24 @@ bool ExhibitionLoaderState::knowsThePlayer() const {
 
 bool ExhibitionLoaderState::preparePage() {
     EntityDisplayManager::instance()->loadUIEntity(*_entry.world);
-    ExhibitionUI& lobby = *ExhibitionUI::instance();
-    lobby.dressTank();
-    _entry.page == ExhibitionUI::ENTER_RESULT_UI   ? lobby.loadGameResultFrameUI()
-    : _entry.page == ExhibitionUI::ENTER_BOTTOM_UI ? lobby.loadBottomUI()
-                                                   : lobby.loadMainUI();
+    lobby().dressTank();
+    _entry.page == ExhibitionUI::ENTER_RESULT_UI   ? lobby().loadGameResultFrameUI()
+    : _entry.page == ExhibitionUI::ENTER_BOTTOM_UI ? lobby().loadBottomUI()
+                                                   : lobby().loadMainUI();
     return true;
 }
 
 bool ExhibitionLoaderState::awaitResult() {
     if (_entry.page != ExhibitionUI::ENTER_RESULT_UI) return true;
     if (battleResults().gameResultInfo) {
-        ExhibitionUI::instance()->loadGameResultFrameUI();
+        lobby().loadGameResultFrameUI();
         return true;
     }
     const double patience = std::clamp(Configuration::serverSetting.wait_gameresultinfo, 0.0, 3600.0);
     if (!_waitGameResuit) _waitGameResuit = frameClock() + static_cast<int64_t>(patience * 1000);
     if (frameClock() < *_waitGameResuit) return false;
     _entry.page = ExhibitionUI::ENTER_BOTTOM_UI;
-    ExhibitionUI::instance()->loadBottomUI();
+    lobby().loadBottomUI();
     battleResults().needHandlerGameResult = true;
     return true;
 }

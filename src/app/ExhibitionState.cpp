@@ -39,8 +39,8 @@ void ExhibitionState::init(const StateArguments& args) {
 
 void ExhibitionState::enterStateHandler(const StateEvent& event) {
     InputController::instance()->touches().guard().setOpen(true);
-    BattleManager::instance()->battleAhead = 0;
-    ExhibitionUI::instance()->addToParent(UIWindow::instance());
+    battles().battleAhead = 0;
+    lobby().addToParent(UIWindow::instance());
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();
     GameRookieLoadingUI::unloadResource();
@@ -52,31 +52,29 @@ void ExhibitionState::enterStateHandler(const StateEvent& event) {
     openPage();
     SceneState::enterStateHandler(event);
 
-    RoleManager::instance()->isLoadingCompleted = true;
-    RoleManager::instance()->checkAccountState();
+    roles().isLoadingCompleted = true;
+    roles().checkAccountState();
     SoundController::playAfterEndBattleMusic("main_bgm");
     Platform::doAddictionQuery();
 }
 
 void ExhibitionState::openPage() {
-    ExhibitionUI& lobby = *ExhibitionUI::instance();
     switch (_enterUI) {
         case ExhibitionUI::ENTER_BOTTOM_UI:
-            lobby.pushBackListByJumpUI(ExhibitionUI::BOTTOM_UI_STR);
-            lobby.enterBottomUI();
-            return GameStepManager::instance()->resume();  // after a battle that leads on, or has failed
+            lobby().pushBackListByJumpUI(ExhibitionUI::BOTTOM_UI_STR);
+            lobby().enterBottomUI();
+            return gameSteps().resume();  // after a battle that leads on, or has failed
         case ExhibitionUI::ENTER_RESULT_UI:
-            lobby.pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
-            return lobby.enterGameResultFrameUI();
+            lobby().pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
+            return lobby().enterGameResultFrameUI();
         default:
-            return lobby.enterMainUI();
+            return lobby().enterMainUI();
     }
 }
 
 void ExhibitionState::update(double dt) {
-    const ExhibitionUI& lobby = *ExhibitionUI::instance();
-    NotificationManager::instance()->update(NotificationManager::lowestPriority(
-        lobby.has(ExhibitionUI::BOTTOM_UI_STR), lobby.has(ExhibitionUI::GAMERESULTFRAME_UI_STR)));
+    notifications().update(NotificationManager::lowestPriority(
+        lobby().has(ExhibitionUI::BOTTOM_UI_STR), lobby().has(ExhibitionUI::GAMERESULTFRAME_UI_STR)));
     if (_world) _world->update(dt);
 }
 

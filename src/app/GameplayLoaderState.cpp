@@ -27,13 +27,13 @@
 
 namespace {
 
-Connection& battleLine() { return SessionManager::instance()->gameplaySession; }
+Connection& battleLine() { return sessions().gameplaySession; }
 
 bool preloadResource() {
     const std::string root = ResourceController::RES_PATH;
     World::loadEffectAtlases();
 
-    UIWindow& window = *UIWindow::instance();
+    UIWindow& window = uiWindow();
     window.clearPublicAtlasTextureResource();
     window.addAtlasTextureRes(root + "ui/ExhibitionUI/tech.json", root + "ui/ExhibitionUI/tech.png", 0, 80);
     UIImageNumber2DResources::createInstance();
@@ -46,9 +46,8 @@ bool preloadResource() {
 
 // An encounter that was announced may have come to nothing: it is shown in no other battle.
 void forgetOtherMeetings(const BattleServerInfo& battle) {
-    BattleManager& battles = *BattleManager::instance();
-    const auto& meeting = battles.legionArenaFightInfo;
-    if (meeting && meeting->battle_type != battle.battle_type) battles.needShowFightInfo = false;
+    const auto& meeting = battles().legionArenaFightInfo;
+    if (meeting && meeting->battle_type != battle.battle_type) battles().needShowFightInfo = false;
 }
 
 }  // namespace
@@ -79,9 +78,8 @@ void GameplayLoaderState::enterStateHandler(const StateEvent& event) {
     const uint32_t tip = GameStepManager::isSecondBattle()  ? GameRookieLoadingUI::SCOPE_MODE
                          : GameStepManager::isThirdBattle() ? GameRookieLoadingUI::JOYSTICK_MODE
                                                             : 0;
-    UIViewManager::instance()->createLoading(
-        tip ? LoadingBackground::GameRookieLoadingUI : LoadingBackground::GamePlayLoadingUI,
-        LoadingBar::LOAD_MODE, tip);
+    views().createLoading(tip ? LoadingBackground::GameRookieLoadingUI : LoadingBackground::GamePlayLoadingUI,
+                          LoadingBar::LOAD_MODE, tip);
 }
 
 void GameplayLoaderState::leaveStateHandler(const StateEvent& event) {
@@ -96,7 +94,7 @@ void GameplayLoaderState::leaveStateHandler(const StateEvent& event) {
 }
 
 void GameplayLoaderState::update(double dt) {
-    if (_awaitsServer && !UIViewManager::instance()->haveDialog()) adoptServer();
+    if (_awaitsServer && !views().haveDialog()) adoptServer();
     LoaderState::update(dt);
 }
 
@@ -107,7 +105,7 @@ bool GameplayLoaderState::findServer() {
 }
 
 void GameplayLoaderState::adoptServer() {
-    const auto& named = BattleManager::instance()->battleServerInfo;
+    const auto& named = battles().battleServerInfo;
     if (!named) return;
     _battleServerInfo = make<BattleServerInfo>(*named);
     forgetOtherMeetings(*_battleServerInfo);
@@ -119,7 +117,7 @@ void GameplayLoaderState::initSession() {
     QXNetworkMonitor::instance()->init(_battleServerInfo->bs_ip, _battleServerInfo->bs_port);
     battleLine().signalConnected.add(this, &GameplayLoaderState::onSessionConnected);
     battleLine().connect(_battleServerInfo->bs_ip, _battleServerInfo->bs_port);
-    BattleManager::instance()->battleServerInfo.reset();
+    battles().battleServerInfo.reset();
 }
 
 void GameplayLoaderState::onSessionConnected(Connection& session) {
@@ -142,7 +140,7 @@ bool GameplayLoaderState::fillPools() {
 
 bool GameplayLoaderState::awaitServer() {
     if (_awaitsServer && !std::exchange(_asked, true))
-        SessionManager::instance()->gamehallSession.sendMessage(XMO_Team_Base_Request_Battle_Server_Info());
+        sessions().gamehallSession.sendMessage(XMO_Team_Base_Request_Battle_Server_Info());
     return !_awaitsServer;
 }
 
@@ -166,7 +164,7 @@ bool GameplayLoaderState::startGame() {
 }
 
 bool GameplayLoaderState::awaitDynamicInfo() {
-    if (!SessionManager::instance()->gamehallSession.isOnline()) {
+    if (!sessions().gamehallSession.isOnline()) {
         alertOnTop("ACCOUNT_EXIST_DISCONNECTED_BATTLE", &GameManager::back2Root);
         return false;
     }

@@ -24,8 +24,8 @@ void GameplayState::enterStateHandler(const StateEvent& event) {
     SplashLoadingUI::unloadResource();
     GamePlayLoadingUI::unloadResource();
     GameRookieLoadingUI::unloadResource();
-    SessionManager::instance()->gamehallNetError.add(this, &GameplayState::onNetError);
-    SessionManager::instance()->gameplayNetError.add(this, &GameplayState::onNetError);
+    sessions().gamehallNetError.add(this, &GameplayState::onNetError);
+    sessions().gameplayNetError.add(this, &GameplayState::onNetError);
 
     NotifyCenter::instance()->notifyGameTime(_world->frameSync.gameLeftTime());
     if (const Ref<UIView> view = _world->hud().view()) view->addToParent(UIWindow::instance());
@@ -33,7 +33,7 @@ void GameplayState::enterStateHandler(const StateEvent& event) {
     SoundController::play("BGM");
     StateController::instance()->updateNextGameTick();
     if (BattleLesson* lesson = _world->lesson()) {
-        GameStepManager& steps = *GameStepManager::instance();
+        GameStepManager& steps = gameSteps();
         steps.checkNameStep();
         if (!steps.isNameComplete()) steps.enterRookieGameStep(GAMESTEP::NEW_NAME, true);
         lesson->enterStep();

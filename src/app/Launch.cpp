@@ -59,8 +59,8 @@ void useServers(const Options& options) {
 
 // For whoever wants to read the page elsewhere.
 void showAddress(const std::string& url) {
-    UIViewManager::instance()->createDialog("NO_BROWSER", DialogModes::ALERT_MODE, "",
-                                            replaceFirst(LTString("NO_BROWSER"), "#{address}", url));
+    views().createDialog("NO_BROWSER", DialogModes::ALERT_MODE, "",
+                         replaceFirst(LTString("NO_BROWSER"), "#{address}", url));
 }
 
 }  // namespace

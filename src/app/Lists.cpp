@@ -56,7 +56,7 @@ void addFrameSteps(StateController& states) {
             if (auto* sessions = SessionManager::instance()) sessions->flush();
         },
         drawn([&](double dt) { states.displayState(dt); }),
-        drawn([](double dt) { UIWindow::instance()->update(dt); }),
+        drawn([](double dt) { uiWindow().update(dt); }),
         // Nobody looks at a page that a dialog has darkened, but a battle goes on.
         drawn([&, since = 0.0](double dt) mutable {
             constexpr double InTheDark = 0.25;

@@ -8,10 +8,10 @@ void LoaderState::update(double dt) {
     if (isHeld()) return;
     if (_restFrames > 0) return void(--_restFrames);
     // A step that has nothing to wait for follows in the same frame.
-    while (_restFrames == 0 && !_over && !UIViewManager::instance()->haveDialog()) {
+    while (_restFrames == 0 && !_over && !views().haveDialog()) {
         const Step& step = _steps[_step];
         if (_percent < step.percent)
-            UIViewManager::instance()->playLoadingBar(step.percent - std::exchange(_percent, step.percent));
+            views().playLoadingBar(step.percent - std::exchange(_percent, step.percent));
         const bool filesLoad = !ResourceLibrary::instance()->isCompleted();
         if (step.needsFiles && filesLoad) return;
         if (!step.run()) {

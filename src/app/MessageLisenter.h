@@ -13,6 +13,6 @@ public:
 private:
     void onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
         Rooms::instance()->deliver(message);
-        UIWindow::instance()->refreshSoon();
+        uiWindow().refreshSoon();
     }
 };

@@ -13,7 +13,7 @@
 #include "world/TankInfoManager.h"
 
 bool SceneState::isHeld() {
-    const bool before = std::exchange(_isHeld, UIViewManager::instance()->haveDialog());
+    const bool before = std::exchange(_isHeld, views().haveDialog());
     return before || _isHeld;
 }
 
@@ -21,8 +21,8 @@ void SceneState::dropFiles(Files kept) {
     const auto keep = [&](const Files& more) { kept.insert(kept.end(), more.begin(), more.end()); };
     keep(GamePlayLoadingUI::resourcesURL());
     if (const Ref<TankData> tank = OwnedTanks::defaultTank()) {
-        keep(TankInfoManager::instance()->getTankUrlList(tank->model_id, tank->defaultSkinID(),
-                                                         tank->defaultPatternID(), tank->defaultDecalID()));
+        keep(tankInfos().getTankUrlList(tank->model_id, tank->defaultSkinID(), tank->defaultPatternID(),
+                                        tank->defaultDecalID()));
     }
     keep(DialogUI::resourcesURL());
     keep(UILegionIcon::resourcesURL());

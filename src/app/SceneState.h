@@ -5,7 +5,7 @@
 // A state with screens of its own, which end with it.
 class SceneState : public State {
 public:
-    void clear() override { UIViewManager::instance()->clear(); }
+    void clear() override { views().clear(); }
 
 protected:
     // Asked once a frame: whether the steps rest. A dialog or the waiting sign is up, or was so in the frame

@@ -40,7 +40,6 @@
 namespace {
 
 SynchroRemoteData& content() { return *SynchroRemoteData::instance(); }
-UIViewManager& views() { return *UIViewManager::instance(); }
 
 void preloadLoadingBackgrounds() {
     GamePlayLoadingUI::preloadResource();
@@ -71,12 +70,12 @@ void SplashState::leaveStateHandler(const StateEvent& event) {
 
 void SplashState::startup() {
     _state = STATE_INIT;
-    AssetFile::instance()->clearAllTask();
+    assetFiles().clearAllTask();
     UIImageNumber2D::disposeAllImages();
     ResourceController::instance()->removeAllCache();
     StaticDataMapping::instance()->removeAll();
-    UIWindow::instance()->removeAllChildren(true);
-    UIWindow::instance()->setTouchable(true);
+    uiWindow().removeAllChildren(true);
+    uiWindow().setTouchable(true);
     loadnum = 0;
     _backdrop = nullptr;
 
@@ -205,7 +204,7 @@ SplashState::Step SplashState::loadingStaticData() {
     LTOption::initLanguage();
     LTOption::setLanguage();
     GameDataManager::cleanAllRequest();
-    TankInfoManager::instance()->init();
+    tankInfos().init();
     MapInfoManager::create();
     return Configuration::PACKAGE_PLATFORM() == 0 ? STATE_TERMS : startStore();
 }
@@ -231,8 +230,7 @@ SplashState::Step SplashState::startStore() {
 
 SplashState::Step SplashState::allowEnterGame() {
     if (Configuration::PACKAGE_PLATFORM() == 0 && !Terms::instance()->allowEnterGame()) return _state;
-    SessionManager::instance()->gamehallSession.connect(Configuration::serverAddress(),
-                                                        Configuration::serverPort());
+    sessions().gamehallSession.connect(Configuration::serverAddress(), Configuration::serverPort());
     return STATE_START_LOGIN;
 }
 

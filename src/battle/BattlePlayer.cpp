@@ -22,7 +22,7 @@ constexpr double FireEffectDelay = 0.2;  // seconds; the server's answer then co
 constexpr uint32_t EditionWithoutFlags = 7;
 
 double pivotOf(const TankInfo& tank) {
-    const TankModelInfo* model = TankInfoManager::instance()->getTankModelInfo(tank.tankModelID);
+    const TankModelInfo* model = tankInfos().getTankModelInfo(tank.tankModelID);
     return model ? model->turretPosition.z : 0;
 }
 

@@ -63,8 +63,7 @@ void GameplayWorld::checkGameEnd() {
     if (frameSync.gameLeftFrames() > 0 && !isOffline() && !isTargetReached() && !isFinishGame && !isNoEnemy)
         return;
     const bool isUnLink = isOffline() && !isFinishGame;
-    if (UIViewManager& views = *UIViewManager::instance(); views.haveWaitingView())
-        views.setWaitingPrepared();
+    if (views().haveWaitingView()) views().setWaitingPrepared();
     if (!_networkObject) return;  // what was waited for was the way out
     frameSync.isOver = true;
     QXNetworkMonitor::instance()->sendStatistic(true);

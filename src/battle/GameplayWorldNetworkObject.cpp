@@ -69,12 +69,12 @@ void staticGameInfoHandler(GameplayWorld& world, const XMO_BC_StaticGameInfo_1_8
     world.setMap(info.mapid);
     world.initHUD();
     if (GameStepManager::isThirdBattle())
-        GameStepManager::instance()->setCurrentRookieStepName(GAMESTEP::NEW_THIRD_BATTLE_FINISH);
+        gameSteps().setCurrentRookieStepName(GAMESTEP::NEW_THIRD_BATTLE_FINISH);
     AnalyticsTools::pushBattleInfo(battleResults().battleID, info.mapid);
 }
 
 TankInfo tankOf(const XMO_BC_StaticPlayerInfo& info) {
-    const TankModelInfo* model = TankInfoManager::instance()->getTankModelInfo(info.tankModelID);
+    const TankModelInfo* model = tankInfos().getTankModelInfo(info.tankModelID);
     const auto shown = [&](TANK_SHOW_TYPE type, uint32_t id, uint32_t otherwise = 0) {
         const auto hides = [&](const XMO_BC_Show_Info& part) { return part.type == type && !part.show; };
         return std::ranges::any_of(info.show_infos, hides) ? otherwise : id;
@@ -99,7 +99,7 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
     if (!world.hasHud()) return;
     std::vector<uint32_t> techs;
     for (const auto& tech : info.techs) techs.push_back(tech.tech_type);
-    if (info.isOwer) BattleManager::instance()->battleTeam = world.blueFlagTeam = info.team;
+    if (info.isOwer) battles().battleTeam = world.blueFlagTeam = info.team;
     if (!world.getPlayer(info.id)) {
         battle::Player& tank = world.createPlayer(info.id, info.team,
                                                   {.role_id = info.role_id,
@@ -374,8 +374,7 @@ struct GameplayWorldNetworkObject::Routes {
 
 GameplayWorldNetworkObject::GameplayWorldNetworkObject(GameplayWorld& world)
     : _world(world), _testCountdown(TestCycleSecs) {
-    SessionManager& sessions = *SessionManager::instance();
-    for (Connection* line : {&sessions.gameplaySession, &sessions.gamehallSession})
+    for (Connection* line : {&sessions().gameplaySession, &sessions().gamehallSession})
         line->signalMessageArrival.add(this, &GameplayWorldNetworkObject::onMessage);
 }
 
@@ -402,7 +401,7 @@ void GameplayWorldNetworkObject::queue(Pending pending) {
 }
 
 void GameplayWorldNetworkObject::sendMsg(const XMO_Interface& message) {
-    SessionManager::instance()->gameplaySession.sendMessage(message);
+    sessions().gameplaySession.sendMessage(message);
 }
 
 void GameplayWorldNetworkObject::sendFrameSyncPkg() {

@@ -21,7 +21,7 @@ bool isPicture(Span file) {
 // An answer like {"error": "busy"} has nothing in common with what was installed.
 bool isDocument(const std::string& name, Span file) {
     const auto document = Json::parse(view(file));
-    const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+    const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
     const Json before = installed ? Json::parse(view(*installed)).value_or(Json()) : Json();
     const auto isThere = [&](const Json::Member& member) { return !(*document)[member.first].isNull(); };
     return document && (before.object().empty() || std::ranges::any_of(before.object(), isThere));
@@ -55,7 +55,7 @@ std::string rootOf(Span file) {
 // A map's outlines or settings, say.
 bool isXml(const std::string& name, Span file) {
     const std::string root = rootOf(file);
-    const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+    const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
     const std::string before = installed ? rootOf(*installed) : "";
     return !root.empty() && (before.empty() || before == root);
 }

@@ -60,8 +60,8 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
     // A stored sheet lies over the installed one: no text can be shown without its style.
     void merge(const std::string& file) {
         const std::string name = "assets/ui/style/" + file + ".json";
-        const auto installed = AssetFile::instance()->syncLoadFileFromAppFolder(name);
-        const auto stored = AssetFile::instance()->syncLoadFileFromCacheFolder(name);
+        const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
+        const auto stored = assetFiles().syncLoadFileFromCacheFolder(name);
         installed ? add(*installed) : logLine("[LTOption] there is no " + name);
         if (stored && fitsName(name, *stored))
             add(*stored);

@@ -98,7 +98,7 @@ std::string shippedFlag(const std::string& countryCode) {
     const std::string small{char(countryCode[0] | 0x20), char(countryCode[1] | 0x20)};
     for (const std::string& code : {countryCode, small}) {
         const std::string file = ResourceController::COUNTRY_FLAG_PATH + code + ".png";
-        if (rt().files.exists(Root::App, file) || AssetFile::instance()->isCacheFileExist(file)) return code;
+        if (rt().files.exists(Root::App, file) || assetFiles().isCacheFileExist(file)) return code;
     }
     return "XB";
 }

@@ -58,12 +58,12 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
         }
     };
     const auto failed = [this](uint32_t task, const std::string&) { _pending.erase(task); };
-    _pending.insert(AssetFile::instance()->loadFile(fileOf(table), {{this, read}}, {{this, failed}}));
+    _pending.insert(assetFiles().loadFile(fileOf(table), {{this, read}}, {{this, failed}}));
 }
 
 void StaticDataMapping::syncLoadMapping(const std::string& table) {
     const std::string name = fileOf(table);
-    AssetFile& files = *AssetFile::instance();
+    AssetFile& files = assetFiles();
     const auto file = files.syncLoadFile(name);
     if (!file || fill(name, *file) || !SynchroRemoteData::instance()->discard(name)) return;
     if (const auto installed = files.syncLoadFileFromAppFolder(name)) fill(name, *installed);

@@ -25,11 +25,10 @@ constexpr uint32_t MostRetries = 2;
 constexpr int QuestionLimit = 15;    // seconds
 constexpr int64_t Silence = 25'000;  // ms
 
-AssetFile& files() { return *AssetFile::instance(); }
-
 // What the next start goes on with.
 bool storeTasks(const std::string& text) {
-    return text.empty() ? files().syncDeleteFile(TaskFile) : files().syncSaveFile(TaskFile, span(text));
+    return text.empty() ? assetFiles().syncDeleteFile(TaskFile)
+                        : assetFiles().syncSaveFile(TaskFile, span(text));
 }
 
 void report(const std::string& problem) { ServerLog::pushLog("WRONG", "SynchroRemoteData", problem, ""); }
@@ -70,7 +69,8 @@ double versionOf(const std::optional<Bytes>& file) {
 
 }  // namespace
 
-SynchroRemoteData::SynchroRemoteData() : _isCompleted(!files().isAirSupported()), _isSucceed(_isCompleted) {}
+SynchroRemoteData::SynchroRemoteData()
+    : _isCompleted(!assetFiles().isAirSupported()), _isSucceed(_isCompleted) {}
 
 void SynchroRemoteData::startSynchronization() {
     ++_run;
@@ -78,7 +78,7 @@ void SynchroRemoteData::startSynchronization() {
     _totalTaskCount = _failedTaskCount = _retries = 0;
     _tasks.clear();
     forgetLoads();
-    if (!files().isAirSupported()) return finish(true);
+    if (!assetFiles().isAirSupported()) return finish(true);
     preferInstalled();
     readProgressText();
     askVersion();
@@ -89,24 +89,24 @@ void SynchroRemoteData::readProgressText() {
     if (language.empty()) language = rt().app.language();
     language = lower(language);
     if (const size_t dash = language.find('-'); dash != language.npos) language[dash] = '_';
-    const Json texts = parse(files().syncLoadFile("assets/ui/splash/downloading.json"))["DOWNLOADING"];
+    const Json texts = parse(assetFiles().syncLoadFile("assets/ui/splash/downloading.json"))["DOWNLOADING"];
     if (texts[language].isText()) _downloadLocalString = texts[language].text();
     if (texts["T22"].isObject()) _downloadLocalStyle = texts["T22"];
 }
 
 // After the application itself was updated, what the cache holds may be older than what is installed.
 void SynchroRemoteData::preferInstalled() {
-    const double installed = versionOf(files().syncLoadFileFromAppFolder(VersionFile));
-    const double cached = versionOf(files().syncLoadFileFromCacheFolder(VersionFile));
+    const double installed = versionOf(assetFiles().syncLoadFileFromAppFolder(VersionFile));
+    const double cached = versionOf(assetFiles().syncLoadFileFromCacheFolder(VersionFile));
     if (installed > cached) {
         // The tank packages lie in assets/ too, so their list goes with them.
-        files().syncDeleteFolder("assets");
+        assetFiles().syncDeleteFolder("assets");
         for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
-            files().syncDeleteFile(name);
-    } else if (installed == cached && files().isCacheFileExist(TaskFile)) {
+            assetFiles().syncDeleteFile(name);
+    } else if (installed == cached && assetFiles().isCacheFileExist(TaskFile)) {
         // What was still to come is installed now, and the list may be one whose version was never adopted.
-        for (const UpdateTask& task : readTasks()) files().syncDeleteFile(task.filename);
-        for (const char* name : {ListFile, TaskFile}) files().syncDeleteFile(name);
+        for (const UpdateTask& task : readTasks()) assetFiles().syncDeleteFile(task.filename);
+        for (const char* name : {ListFile, TaskFile}) assetFiles().syncDeleteFile(name);
     }
 }
 
@@ -116,7 +116,7 @@ void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
     const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
         if (run == _run) done(file);
     };
-    _loads.push_back(files().loadFile(
+    _loads.push_back(assetFiles().loadFile(
         uri, {{this, [answer](uint32_t, const std::string&, const Bytes& file) { answer(&file); }}},
         {{this, [answer](uint32_t, const std::string&) { answer(nullptr); }}}, tries, std::move(check)));
 }
@@ -125,7 +125,7 @@ void SynchroRemoteData::forgetLoads() {
     rt().loop.cancel(std::exchange(_questionLimit, 0));
     // From the end, or each that is cleared would make room for the next to begin.
     for (const uint32_t load : std::exchange(_loads, {}) | std::views::reverse)
-        files().clearTask(load, false);
+        assetFiles().clearTask(load, false);
 }
 
 // Counted by the second: while the device sleeps or the program stands still, no answer can be taken.
@@ -164,7 +164,7 @@ void SynchroRemoteData::compareVersions(const Bytes& source) {
     }
     _remoteVersion = {(*remote)["ver"].toNumber(), source};
 
-    const auto file = files().syncLoadFile(VersionFile);
+    const auto file = assetFiles().syncLoadFile(VersionFile);
     const auto local = file ? Json::parse(view(*file)) : std::nullopt;
     std::string problem = !file    ? "Load local version.inf failed"
                           : !local ? "JSON.parse local version.inf failed"
@@ -181,7 +181,7 @@ void SynchroRemoteData::compareVersions(const Bytes& source) {
                " SERVER_VERSION_INF: " + numberText(_remoteVersion.currentVersion));
         return finish(true);
     }
-    if (!files().isCacheFileExist(TaskFile)) return finish(true);
+    if (!assetFiles().isCacheFileExist(TaskFile)) return finish(true);
     _tasks = readTasks();
     if (!_tasks.empty()) return runTasks();
     report(
@@ -220,14 +220,14 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
                Configuration::URI_RESOURCE_FULL_LIST());
         return tryAgain();
     }
-    const auto file = files().syncLoadFile(ListFile);
+    const auto file = assetFiles().syncLoadFile(ListFile);
     auto local = file ? parseList(*file) : std::nullopt;
-    if (const auto installed = local ? std::nullopt : files().syncLoadFileFromAppFolder(ListFile)) {
+    if (const auto installed = local ? std::nullopt : assetFiles().syncLoadFileFromAppFolder(ListFile)) {
         // Nobody knows any longer what was fetched: back to what is installed, and on from there.
         local = parseList(*installed);
         if (local) {
             for (const auto* list : {&std::as_const(*local), &*remote}) {
-                for (const auto& [name, digest] : list->files) files().syncDeleteFile("/assets/" + name);
+                for (const auto& [name, digest] : list->files) assetFiles().syncDeleteFile("/assets/" + name);
             }
         }
     }
@@ -271,13 +271,13 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
 }
 
 bool SynchroRemoteData::adopt(const FileList& list) {
-    return files().syncSaveFile(ListFile, list.source) &&
-           files().syncSaveFile(VersionFile, _remoteVersion.source);
+    return assetFiles().syncSaveFile(ListFile, list.source) &&
+           assetFiles().syncSaveFile(VersionFile, _remoteVersion.source);
 }
 
 std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
     std::vector<UpdateTask> tasks;
-    const Json stored = parse(files().syncLoadFileFromCacheFolder(TaskFile));
+    const Json stored = parse(assetFiles().syncLoadFileFromCacheFolder(TaskFile));
     for (const Json& task : stored.array()) {
         tasks.push_back({task["type"].text(), task["filename"].text(), task["url"].text()});
     }
@@ -305,7 +305,7 @@ bool SynchroRemoteData::saveTasks() const { return storeTasks(taskText()); }
 void SynchroRemoteData::runTasks() {
     _totalTaskCount = static_cast<uint32_t>(_tasks.size());
     std::erase_if(_tasks, [](const UpdateTask& task) {
-        if (task.type == UpdateTask::TYPE_REMOVE) files().syncDeleteFile(task.filename);
+        if (task.type == UpdateTask::TYPE_REMOVE) assetFiles().syncDeleteFile(task.filename);
         return task.type != UpdateTask::TYPE_DOWNLOAD || task.url.empty();
     });
     saveTasks();
@@ -313,7 +313,7 @@ void SynchroRemoteData::runTasks() {
     rt().loop.cancel(std::exchange(_questionLimit, 0));
     _lastArrival = rt().clock.ms();
     _lostSinceArrival = 0;
-    const auto source = files().syncLoadFile(ListFile);
+    const auto source = assetFiles().syncLoadFile(ListFile);
     const FileList list = source ? parseList(*source).value_or(FileList()) : FileList();
     std::unordered_map<std::string, std::string> digests;
     for (const auto& [name, digest] : list.files) digests["/assets/" + name] = digest;
@@ -330,7 +330,7 @@ void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
     const auto outcome = make<Outcome>(Outcome::NO_ROOM);
     workLater(
         [outcome, name = task.filename, file = *file] {
-            if (files().syncSaveFile(name, file)) *outcome = Outcome::SAVED;
+            if (assetFiles().syncSaveFile(name, file)) *outcome = Outcome::SAVED;
         },
         Callback<>(this, [this, outcome, task, run = _run] {
             if (run == _run) settle(task, *outcome);
@@ -352,7 +352,8 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         const auto isTable = [](const UpdateTask& t) { return t.url.ends_with(".db"); };
         // Where nothing comes any more, the others would only take as long to fail. But one lost file says
         // nothing of those that come slowly beside it.
-        if (lost && ++_lostSinceArrival >= files().MAX_URL_TASK && rt().clock.ms() - _lastArrival >= Silence)
+        if (lost && ++_lostSinceArrival >= assetFiles().MAX_URL_TASK &&
+            rt().clock.ms() - _lastArrival >= Silence)
             return finish(std::ranges::none_of(_tasks, isTable));
         _tableFailed |= lost && isTable(task);
     }
@@ -383,9 +384,9 @@ void SynchroRemoteData::finish(bool succeeded) {
 }
 
 bool SynchroRemoteData::discard(const std::string& name) {
-    if (!files().isCacheFileExist(name) || !files().syncDeleteFile(name)) return false;
+    if (!assetFiles().isCacheFileExist(name) || !assetFiles().syncDeleteFile(name)) return false;
     report("A stored file is damaged. <FILE>" + name);
-    const auto list = files().syncLoadFileFromCacheFolder(ListFile);
+    const auto list = assetFiles().syncLoadFileFromCacheFolder(ListFile);
     const auto known = list ? parseList(*list) : std::nullopt;
     if (!known) return true;
     const std::string filename = "/" + name;

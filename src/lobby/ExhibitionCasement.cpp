@@ -13,7 +13,7 @@ ExhibitionCasement::ExhibitionCasement()
                      {3.29, 1.37, 11, {0, 0, 0}}}} {
     setName("ExhibitionCasement");
     setLayer(UIViewManager::LOWEST_LAYER);
-    const glm::dvec2 size = UIWindow::instance()->windowSize();
+    const glm::dvec2 size = uiWindow().windowSize();
     resized(size.x, size.y);
     addEventListener(UITouchEvent::TOUCH, this, &ExhibitionCasement::onTouch);
     addEventListener(UIMouseWheelEvent::MOUSE_WHEEL, this, &ExhibitionCasement::onWheel);

@@ -135,10 +135,10 @@ void ExhibitionUI::enterExclamationUI(uint32_t mode, Id sub_mode) {
         return open->replaceMode(mode, sub_mode);
     const auto overlay = Lobby(*this).make(ExclamationPanel, mode, sub_mode);
     if (!overlay) return;
-    UIViewManager::instance()->createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
-                                                          removeExclamationButton();
-                                                          overlay.addToParent(this);
-                                                      }});
+    views().createWaitingResource({overlay.get(), [this, &overlay = *overlay] {
+                                       removeExclamationButton();
+                                       overlay.addToParent(this);
+                                   }});
 }
 
 // --- The top bar ---

@@ -12,13 +12,13 @@ Ref<UIView> Lobby::keep(std::string_view name, Ref<UIView> view) {
 void Lobby::forgetDisposed() {
     std::erase_if(_ui._made, [](const auto& made) {
         if (!made.second->disposed()) return false;
-        UIViewManager::instance()->keepUntilNextFrame(made.second);  // one of its handlers may be running
+        views().keepUntilNextFrame(made.second);  // one of its handlers may be running
         return true;
     });
 }
 
 void Lobby::close(std::string_view name) {
-    UIViewManager& manager = *UIViewManager::instance();
+    UIViewManager& manager = views();
     for (auto made = _ui._made.find(name); made != _ui._made.end(); made = _ui._made.find(name)) {
         const Ref<UIView> view = _ui._made.extract(made).mapped();
         if (manager.haveThisDialog(view.get()))
@@ -47,7 +47,7 @@ void Lobby::placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view) {
         const auto information = makeIfAbsent(InformationPanel);
         if (information && kind.name == UpgradePage.name) information->setVisible(false);
     }
-    UIViewManager::instance()->createWaitingResource(
+    views().createWaitingResource(
         {view.get(), [&ui = _ui, &kind, &view = *view] { Lobby(ui).place(kind, view); }});
 }
 
@@ -108,7 +108,7 @@ void Lobby::placeInformation() {
     if (!information) return;
     if (!information->parent()) {
         information->addToParent(&_ui);
-        if (UIWindow::instance()->isIPHONEX())
+        if (uiWindow().isIPHONEX())
             information->setY(information->y() - _ui.getAdaptY(UIWindow::IPHONEX_SAFE_AREA + 10));
     }
     information->setVisible(true);
@@ -121,8 +121,7 @@ void Lobby::enterTab(ScreenKey<> key) {
     const auto tab = makeIfAbsent(key);
     if (!tab) return;
     if (const auto information = makeIfAbsent(InformationPanel)) information->setVisible(false);
-    UIViewManager::instance()->createWaitingResource(
-        {tab.get(), [&ui = _ui, &tab = *tab] { Lobby(ui).placeTab(tab); }});
+    views().createWaitingResource({tab.get(), [&ui = _ui, &tab = *tab] { Lobby(ui).placeTab(tab); }});
 }
 
 void Lobby::placeTab(UIView& tab) {
@@ -146,7 +145,7 @@ void Lobby::placeTab(UIView& tab) {
 void Lobby::openDialog(std::string_view name, const std::function<Ref<UIView>()>& make) {
     close(name);
     const Ref<UIView> dialog = keep(name, make());
-    if (dialog && !dialog->disposed()) UIViewManager::instance()->createThisDialog(dialog);
+    if (dialog && !dialog->disposed()) views().createThisDialog(dialog);
 }
 
 void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make) {

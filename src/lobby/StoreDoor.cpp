@@ -6,10 +6,9 @@
 void leadIntoStore(STORE_UI_TYPE tab) {
     auto* lobby = ExhibitionUI::instance();
     if (!lobby) return;
-    UIViewManager& views = *UIViewManager::instance();
-    for (const auto& window : std::vector(views.dialogViews())) {
-        if (window->layer() == UIViewManager::POP_LAYER && views.haveThisDialog(window.get()))
-            views.destoryThisDialog(window);
+    for (const auto& window : std::vector(views().dialogViews())) {
+        if (window->layer() == UIViewManager::POP_LAYER && views().haveThisDialog(window.get()))
+            views().destoryThisDialog(window);
     }
     lobby->enterStoreUI(tab);
 }

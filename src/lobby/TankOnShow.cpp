@@ -35,7 +35,7 @@ void ExhibitionUI::dressTank() {
     using enum TANK_SHOW_TYPE;
     if (page) {
         const auto& panels = Lobby::kind(_currentUIName).panels;
-        const glm::dvec2 half = UIWindow::instance()->windowSize() / 2.;
+        const glm::dvec2 half = uiWindow().windowSize() / 2.;
         _world->room = {.low = glm::dvec2(panels.left, panels.bottom) / half - 1.,
                         .high = 1. - glm::dvec2(panels.right, panels.top) / half};
     }

@@ -39,3 +39,5 @@ private:
     void onTimeout(Connection& connection);
     void tell(const Connection& connection, const std::string& key);
 };
+
+inline SessionManager& sessions() { return *SessionManager::instance(); }

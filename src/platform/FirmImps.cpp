@@ -211,10 +211,9 @@ private:
             playerLevel = member(data, "playerLevel").value_or(playerLevel);
             timestamp = member(data, "timestamp").value_or(timestamp);
         } else {
-            UIViewManager::instance()->createDialog(
-                "LOGIN_CONTENT_SORVATH", DialogModes::ALERT_MODE, "账号登陆",
-                "未能登陆Sorvath账号，请前往登陆。",
-                {.callback1 = {this, &SorvathImp::login}, .yesText = "登陆"});
+            views().createDialog("LOGIN_CONTENT_SORVATH", DialogModes::ALERT_MODE, "账号登陆",
+                                 "未能登陆Sorvath账号，请前往登陆。",
+                                 {.callback1 = {this, &SorvathImp::login}, .yesText = "登陆"});
         }
         if (bLoginSucess) showFloatView();
     }

@@ -196,8 +196,7 @@ void PlatformImp::report(uint32_t player_status, uint32_t online_time) {
 }
 
 void PlatformImp::onAntiAddiction(const XMO_Anti_Addiction& verdict) {
-    UIViewManager& views = *UIViewManager::instance();
-    if (!bUnderage || verdict.anti_status != 1 || views.haveThisDialog(_overTime.get())) return;
+    if (!bUnderage || verdict.anti_status != 1 || views().haveThisDialog(_overTime.get())) return;
     const char* key = "ANTI_ADDICTION_OVER_TIME_LIMIT";
-    _overTime = views.createDialog(key, DialogModes::ALERT_MODE, "", key, {.callback1 = &Platform::quit});
+    _overTime = views().createDialog(key, DialogModes::ALERT_MODE, "", key, {.callback1 = &Platform::quit});
 }

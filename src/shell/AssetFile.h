@@ -82,3 +82,5 @@ private:
 
     Line _downloads, _reads;
 };
+
+inline AssetFile& assetFiles() { return *AssetFile::instance(); }

@@ -7,15 +7,15 @@
 static constexpr const char* Field = "value";  // of the shared store of that key, where there are no files
 
 std::string LocalData::loadString(const std::string& key) {
-    if (!AssetFile::instance()->isAirSupported()) return rt().store.get(key, Field).value_or("");
-    return AssetFile::instance()->syncLoadString(key);
+    if (!assetFiles().isAirSupported()) return rt().store.get(key, Field).value_or("");
+    return assetFiles().syncLoadString(key);
 }
 
 void LocalData::saveString(const std::string& key, const std::string& value) {
-    if (!AssetFile::instance()->isAirSupported()) {
+    if (!assetFiles().isAirSupported()) {
         rt().store.set(key, Field, value);
         return;
     }
     if (key.empty() || value.empty()) return;
-    if (!AssetFile::instance()->syncSaveString(key, value)) logLine("[LocalData] cannot store " + key);
+    if (!assetFiles().syncSaveString(key, value)) logLine("[LocalData] cannot store " + key);
 }

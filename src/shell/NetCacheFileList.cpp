@@ -8,8 +8,6 @@ namespace {
 
 constexpr int64_t Lifetime = 259'200'000;
 
-AssetFile& files() { return *AssetFile::instance(); }
-
 Json toJson(const NetCacheFileList& index) {
     Json::Array list;
     for (const NetCacheFile& file : index.list) {
@@ -25,12 +23,12 @@ Json toJson(const NetCacheFileList& index) {
 }  // namespace
 
 void NetCacheFileList::addFile(const std::string& url, Span bytes, bool fbicon) {
-    if (!files().isAirSupported() || bytes.empty()) return;
+    if (!assetFiles().isAirSupported() || bytes.empty()) return;
     const int64_t now = rt().clock.wallMs();
     const auto name = [&](int64_t time) { return (fbicon ? "fbicon" : "") + std::to_string(time) + ".dat"; };
     int64_t time = now;
-    while (files().isCacheFileExist(name(time))) ++time;
-    if (!files().syncSaveFile(name(time), bytes)) return;
+    while (assetFiles().isCacheFileExist(name(time))) ++time;
+    if (!assetFiles().syncSaveFile(name(time), bytes)) return;
     list.push_back({name(time), url, std::to_string(now + Lifetime), static_cast<int32_t>(bytes.size()), 1});
     ++count;
     memTotal += static_cast<uint32_t>(bytes.size());
@@ -38,7 +36,7 @@ void NetCacheFileList::addFile(const std::string& url, Span bytes, bool fbicon) 
 }
 
 void NetCacheFileList::remove(std::vector<NetCacheFile>::iterator file) {
-    files().syncDeleteFile(file->filename);
+    assetFiles().syncDeleteFile(file->filename);
     --count;
     memTotal -= static_cast<uint32_t>(file->size);
     list.erase(file);
@@ -54,7 +52,7 @@ void NetCacheFileList::deleteFile(const std::string& url) {
 std::string NetCacheFileList::getCacheFile(const std::string& url) {
     const auto file = std::find_if(list.begin(), list.end(), [&](const auto& f) { return f.url == url; });
     if (file == list.end()) return "";
-    if (!files().isCacheFileExist(file->filename)) {
+    if (!assetFiles().isCacheFileExist(file->filename)) {
         // The system clears caches. The entry would stand before that of the next download.
         remove(file);
         save();
@@ -65,7 +63,7 @@ std::string NetCacheFileList::getCacheFile(const std::string& url) {
 }
 
 void NetCacheFileList::loadByJSON(const Json& stored) {
-    if (!files().isAirSupported()) return;
+    if (!assetFiles().isAirSupported()) return;
     for (const Json& file : stored["list"].array()) {
         list.push_back({file["filename"].text(), file["url"].text(), file["endTime"].text(),
                         static_cast<int32_t>(file["size"].number())});
@@ -89,7 +87,7 @@ void NetCacheFileList::clearHit() {
     for (NetCacheFile& file : list) file.hit = 0;
 }
 
-std::string NetCacheFileList::loadString(const std::string& key) { return files().syncLoadString(key); }
+std::string NetCacheFileList::loadString(const std::string& key) { return assetFiles().syncLoadString(key); }
 
 void NetCacheFileList::save() {
     std::string text = toJson(*this).write();
@@ -97,5 +95,5 @@ void NetCacheFileList::save() {
         remove(list.begin());
         text = toJson(*this).write();
     }
-    files().syncSaveString(AssetFile::NET_CACHE_FILE, text);
+    assetFiles().syncSaveString(AssetFile::NET_CACHE_FILE, text);
 }

@@ -67,8 +67,8 @@ void FacebookImp::loginCallback() {
         return getUserInfo(&FacebookImp::getUserInfo_callback);
     }
     layer().offerOnlySignIn();
-    UIViewManager::instance()->createDialog("DIALOG_GOOGLE_LOGIN_FAILED", DialogModes::ALERT_MODE, "",
-                                            "DIALOG_FACEBOOK_LOGIN_FAILED");
+    views().createDialog("DIALOG_GOOGLE_LOGIN_FAILED", DialogModes::ALERT_MODE, "",
+                         "DIALOG_FACEBOOK_LOGIN_FAILED");
 }
 
 void FacebookImp::logout() {

@@ -11,14 +11,12 @@ void FriendListPage::initiate(Callback<> pageCame, Callback<> signedInElsewhere)
     _pageCame = std::move(pageCame);
     _errCallback = std::move(signedInElsewhere);
     if (!std::exchange(_listening, true))
-        SessionManager::instance()->gamehallSession.signalMessageArrival.add(this,
-                                                                             &FriendListPage::onMessage);
+        sessions().gamehallSession.signalMessageArrival.add(this, &FriendListPage::onMessage);
 }
 
 void FriendListPage::terminate() {
     if (std::exchange(_listening, false) && SessionManager::instance())
-        SessionManager::instance()->gamehallSession.signalMessageArrival.remove(this,
-                                                                                &FriendListPage::onMessage);
+        sessions().gamehallSession.signalMessageArrival.remove(this, &FriendListPage::onMessage);
 }
 
 void FriendListPage::sendSocialHeartMessage() const {

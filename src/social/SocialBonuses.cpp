@@ -62,7 +62,7 @@ void markReceived(bool& received, const char* key) {
 }
 
 void gainDiamonds(uint32_t diamonds, const char* reason, const Bonus& bonus) {
-    UIViewManager::instance()->createHighLight("number.diamond", diamonds, 0);
+    views().createHighLight("number.diamond", diamonds, 0);
     Trackers::logDiamondEarned(diamonds, reason);
     SocialGains::current().setDiamond(bonus.current_money, bonus.role_message_id);
 }
@@ -79,7 +79,7 @@ void facebookSignCompleted(const Bonus& bonus) {
 void facebookInviteCompleted(const Bonus& bonus) {
     markReceived(account().isFacebookInviteBonusReceived, LocalData::LAST_FACEBOOK_INVITE_BONUS);
     if (Hub::current().xAttributeInfo() && bonus.bonus_energy > 0) {
-        UIViewManager::instance()->createHighLight("number.fuel", bonus.bonus_energy, 0);
+        views().createHighLight("number.fuel", bonus.bonus_energy, 0);
         SocialGains::current().gainEnergy(bonus.bonus_energy, bonus.role_message_id);
     }
     Implementor::checkBonus();
@@ -109,12 +109,12 @@ void askForFriends(typename T::Sent::Fields question,
 void SocialBonuses::loginFaceBook() {
     std::string content = Social::replaceText(LTString("DIALOG_FACEBOOK_CONTENT"));
     if (Configuration::isAndroidCN()) content = replaceAll(content, "Brakmoor", "布拉克莫");
-    UIViewManager::instance()->createDialog("DIALOG_FACEBOOK_CONTENT", DialogModes::DIALOG_YES_MODE,
-                                            Social::replaceText(LTString("DIALOG_FACEBOOK_TITLE")), content,
-                                            {.style = DialogModes::STYLE_NONE,
-                                             .callback1 = &loginFacebook,
-                                             .yesText = "DIALOG_OK",
-                                             .noText = "DIALOG_CANCEL"});
+    views().createDialog("DIALOG_FACEBOOK_CONTENT", DialogModes::DIALOG_YES_MODE,
+                         Social::replaceText(LTString("DIALOG_FACEBOOK_TITLE")), content,
+                         {.style = DialogModes::STYLE_NONE,
+                          .callback1 = &loginFacebook,
+                          .yesText = "DIALOG_OK",
+                          .noText = "DIALOG_CANCEL"});
 }
 
 void SocialBonuses::loginFacebook() {

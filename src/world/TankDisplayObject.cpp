@@ -26,8 +26,6 @@ namespace {
 
 using Maps = BasicMapProperties;
 
-const TankInfoManager& catalogue() { return *TankInfoManager::instance(); }
-
 bool inLobby() {
     const auto* states = StateController::instance();
     return states && (states->currentType() == StateType::ExhibitionState ||
@@ -89,7 +87,7 @@ void TankDisplayObject::setTankModel(uint32_t id, std::function<void()> callback
             if (*mesh) std::exchange(*mesh, nullptr)->setParent(nullptr);
         }
     }
-    _tankModelInfo = catalogue().getTankModelInfo(id);
+    _tankModelInfo = tankInfos().getTankModelInfo(id);
     if (_shadow) _shadow->setVisible(_tankModelInfo);
     if (!_tankModelInfo) return;
     const TankModelInfo& info = *_tankModelInfo;
@@ -229,18 +227,18 @@ void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std
 void TankDisplayObject::setSkin(uint32_t id) {
     if (std::exchange(_skinId, id) == id) return;
     applySkin();
-    const auto* skin = catalogue().getTankSkinTextureInfo(id);
+    const auto* skin = tankInfos().getTankSkinTextureInfo(id);
     setWidgetModel(_parts[Turret], skin ? skin->turret_widget_id : 0);
     setWidgetModel(_parts[Body], skin ? skin->body_widget_id : 0);
 }
 
 std::string TankDisplayObject::skinFile(bool isFar) const {
-    const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
+    const auto* skin = _skinId ? tankInfos().getTankSkinTextureInfo(*_skinId) : nullptr;
     return skin ? fileFor(isFar, skin->map) : "";
 }
 
 void TankDisplayObject::applySkin() {
-    const auto* skin = _skinId ? catalogue().getTankSkinTextureInfo(*_skinId) : nullptr;
+    const auto* skin = _skinId ? tankInfos().getTankSkinTextureInfo(*_skinId) : nullptr;
     wear(_skinFile, Maps::DIFFUSE_MAP, skinFile(far), true);
     wear(_normalFile, Maps::NORMAL_MAP, skin && skin->has_normal ? skin->normal_map : "", true);
 }
@@ -265,12 +263,12 @@ void TankDisplayObject::setPattern(uint32_t id, double durability) {
 }
 
 std::string TankDisplayObject::patternFile(bool isFar) const {
-    const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
+    const auto* pattern = _pattern.id ? tankInfos().getTankPatternInfo(*_pattern.id) : nullptr;
     return pattern ? fileFor(isFar, pattern->patternMap.value_or("")) : "";
 }
 
 void TankDisplayObject::applyPattern() {
-    const auto* pattern = _pattern.id ? catalogue().getTankPatternInfo(*_pattern.id) : nullptr;
+    const auto* pattern = _pattern.id ? tankInfos().getTankPatternInfo(*_pattern.id) : nullptr;
     wear(_patternFile, Maps::PATTERN_MAP, patternFile(far), true, [this, pattern] {
         set({{"patternColorR", pattern->patternColorR},
              {"patternColorG", pattern->patternColorG},
@@ -285,7 +283,7 @@ void TankDisplayObject::setDecal(uint32_t id, double durability) {
 }
 
 void TankDisplayObject::applyDecal() {
-    const auto* decal = _decal.id ? catalogue().getTankDecalInfo(*_decal.id) : nullptr;
+    const auto* decal = _decal.id ? tankInfos().getTankDecalInfo(*_decal.id) : nullptr;
     wear(_decalFile, Maps::DECAL_MAP, decal ? decal->decalMap : "", true, [this] {
         set({{"decalFactor", getDurabilityEffect(_decal.durability)}});
     });
@@ -298,9 +296,9 @@ void TankDisplayObject::setComposedPattern(uint32_t id) {
 
 void TankDisplayObject::applyComposedPattern() {
     const auto* look =
-        _composedPatternId ? catalogue().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
+        _composedPatternId ? tankInfos().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
     const auto* glow =
-        look && look->texture_id ? catalogue().getTankComposedPatternTextureInfo(look->texture_id) : nullptr;
+        look && look->texture_id ? tankInfos().getTankComposedPatternTextureInfo(look->texture_id) : nullptr;
     removeComposedPattenParticle();
     wear(_composedPatternFile, Maps::EMISSIVE_MAP, glow ? glow->map : "", false, [this, glow] {
         // The first kind of shader applies the intensity itself; the others' colours count on its square.
@@ -316,10 +314,10 @@ void TankDisplayObject::applyComposedPattern() {
 
 void TankDisplayObject::addComposedPattenParticle() {
     const auto* look =
-        _composedPatternId ? catalogue().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
+        _composedPatternId ? tankInfos().getTankComposedPatternInfo(*_composedPatternId) : nullptr;
     if (!look) return;
     for (const int part : {Gun, Body, Turret}) {
-        const auto* effect = catalogue().getTankComposedPatternParticleInfo(look->*Anchors[part].particle);
+        const auto* effect = tankInfos().getTankComposedPatternParticleInfo(look->*Anchors[part].particle);
         if (effect && (part != Gun || _shadow)) _particles[part].apply(effect->particle, 10);
     }
 }

@@ -119,3 +119,5 @@ private:
     ById<TankSkinTextureInfo> _skins;
     ById<TankWidgetModelInfo> _widgets;
 };
+
+inline TankInfoManager& tankInfos() { return *TankInfoManager::instance(); }

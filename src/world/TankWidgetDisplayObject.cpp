@@ -10,7 +10,7 @@ void TankWidgetDisplayObject::setTankWidgetModel(uint32_t id) {
     _file.cancel();
     removeAllChildren();
     _model = nullptr;
-    const auto* widget = TankInfoManager::instance()->getTankWidgetModelInfo(id);
+    const auto* widget = tankInfos().getTankWidgetModelInfo(id);
     if (!widget) return;
     const auto file = ResourceController::instance()->loadMesh(widget->model, nullptr,
                                                                TankEffect::instance()->meshOptions());

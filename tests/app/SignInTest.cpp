@@ -30,8 +30,6 @@ namespace {
 
 using Fault = hall::Hall::Fault;
 
-UIViewManager& views() { return *UIViewManager::instance(); }
-
 void confirm(Game& game, const std::string& text) {
     game.see(text);
     game.press("dialog/yes");
@@ -59,7 +57,7 @@ TEST(SignIn, BringsAVeteranThroughARedirectAndThenAsksNothingTwice) {
     EXPECT_EQ(me().diamonds(), kept.money);
     EXPECT_EQ(me().fund(), kept.fund);
     EXPECT_EQ(fuel().energyPrice->energy_current, kept.energy);
-    EXPECT_EQ(ExhibitionUI::instance()->world()->lastTank(), hall::tankInUse(game.role()).model_id);
+    EXPECT_EQ(lobby().world()->lastTank(), hall::tankInUse(game.role()).model_id);
     EXPECT_NEAR(double(ServerClock::nowDate()), double(game.hall().nowMs()), 1100);
     EXPECT_EQ(game.hall().unanswered, std::vector<std::string>());
 
@@ -141,7 +139,7 @@ TEST(SignIn, ATeamsNewsMayComeBeforeTheProfile) {
                    });
                }});
     game.awaitState(StateType::ExhibitionState);
-    EXPECT_TRUE(TeamManager::instance()->team);
+    EXPECT_TRUE(teams().team);
 }
 
 TEST(SignIn, BeginsAgainWhenAStartUpRequestIsNeverAnswered) {

@@ -59,7 +59,7 @@ struct BattlePicture : testing::Test, ScriptedBattle {
     void show(double seconds = 0.02) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) {
             world().updateDisplay(0.02);
-            UIWindow::instance()->update(0.02);
+            uiWindow().update(0.02);
         }
         draw();
     }

@@ -48,10 +48,10 @@ void expectKnown(const Fight& fight, const BattleKind& kind) {
     const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
     const bool isDrawn = kind.teams && result.winner == TEAM_TYPE::TEAM_NONE;
     const bool hasWon = kind.teams ? result.winner == fight.fighter().team() : result.person_winner;
-    EXPECT_EQ(BattleManager::instance()->getWinner(result), kind.findsAndKeeps() ? NULL_
-                                                            : isDrawn            ? DRAW
-                                                            : hasWon             ? WIN
-                                                                                 : LOST);
+    EXPECT_EQ(battles().getWinner(result), kind.findsAndKeeps() ? NULL_
+                                           : isDrawn            ? DRAW
+                                           : hasWon             ? WIN
+                                                                : LOST);
 }
 
 TEST_P(EveryType, EndsWithTheSameTallyAtBothEnds) {
@@ -278,7 +278,7 @@ public:
     Bytes bytes;
 
     void record(Game& game) {
-        SessionManager::instance()->gameplaySession.signalMessageArrival.add(
+        sessions().gameplaySession.signalMessageArrival.add(
             this, [this, &game](Connection&, const Ref<XMO_Interface>& message) {
                 if (!_since && dynamic_cast<XMO_BC_FrameSync*>(message.get())) _since = game.hall().ms();
                 const uint32_t ms = _since ? game.hall().ms() - *_since : Building;

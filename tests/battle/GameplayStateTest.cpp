@@ -49,9 +49,9 @@ TEST(GameplayLoaderState, AsksTheHallForTheServerAndGivesUpWithoutAnAnswer) {
 
     StateController::instance()->enter(StateType::GameplayState);
     game.wait(5000);
-    BattleManager::instance()->battleServerInfo.emplace(battle.serverInfo());
+    battles().battleServerInfo.emplace(battle.serverInfo());
     game.awaitState(StateType::GameplayState);
-    EXPECT_FALSE(BattleManager::instance()->battleServerInfo);
+    EXPECT_FALSE(battles().battleServerInfo);
 }
 
 struct Mute : hall::Server {

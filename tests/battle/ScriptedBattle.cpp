@@ -114,7 +114,7 @@ void ScriptedBattle::tick(int times) {
 }
 
 void ScriptedBattle::draw() {
-    UIWindow::instance()->update(FRAME_SECONDS);
+    uiWindow().update(FRAME_SECONDS);
     MainScene::instance()->render();
 }
 
@@ -122,7 +122,7 @@ void ScriptedBattle::draw() {
 void ScriptedBattle::deliver() {
     StateController& states = *StateController::instance();
     const auto steps = std::exchange(states.frame, {});
-    SessionManager::instance()->flush();
+    sessions().flush();
     game.wait(40);
     states.frame = steps;
     states.updateNextGameTick();

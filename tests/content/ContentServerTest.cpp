@@ -71,7 +71,7 @@ struct Play {
     static int fresh() {
         int count = 0;
         for (int i = 0; i < Files; ++i) {
-            const auto file = AssetFile::instance()->syncLoadFile("assets/" + name(i)).value_or(Bytes());
+            const auto file = assetFiles().syncLoadFile("assets/" + name(i)).value_or(Bytes());
             if (view(file) == text("new", i)) {
                 ++count;
             } else {

@@ -30,7 +30,7 @@ TEST(StaticDataMapping, LoadsWhatTheGameNeedsToStart) {
     game.ship("zone_trellan", R"({"name": "zone", "field": ["zone_id"], "data": [[1]]})");
     const auto items = table<DB_ITEM>("item");
     game.tables.loadAll();
-    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 58u);
+    EXPECT_EQ(assetFiles().getCurrentTaskCount(), 58u);
     EXPECT_FALSE(game.tables.isComplete());
     game.runtime.loop.runFor(1);
     EXPECT_TRUE(game.tables.isComplete());
@@ -41,7 +41,7 @@ TEST(StaticDataMapping, LoadsWhatTheGameNeedsToStart) {
     Configuration::reset();
     game.tables.removeAll();
     game.tables.loadAll();
-    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 62u);
+    EXPECT_EQ(assetFiles().getCurrentTaskCount(), 62u);
     game.runtime.loop.runFor(1);
     EXPECT_EQ(tables().getDataMapping("zone")->size(), 1u);
 }

@@ -97,7 +97,7 @@ struct Start {
     bool has(const std::string& name) { return runtime.files.exists(Root::Cache, name); }
     // What the client reads, from wherever.
     std::string read(const std::string& name) {
-        return std::string(view(AssetFile::instance()->syncLoadFile("assets/" + name).value_or(Bytes())));
+        return std::string(view(assetFiles().syncLoadFile("assets/" + name).value_or(Bytes())));
     }
     void expect(const Content& content) {
         for (const auto& [name, text] : content.files) EXPECT_EQ(read(name), text) << name;
@@ -326,7 +326,7 @@ TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {
     start.runtime.loop.runFor(1'000);
     EXPECT_TRUE(start.sync.isCompleted());
     EXPECT_FALSE(start.sync.isSucceed());
-    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 0u);
+    EXPECT_EQ(assetFiles().getCurrentTaskCount(), 0u);
 
     start.runtime.http.pages = pages;
     EXPECT_TRUE(start.run());
@@ -374,7 +374,7 @@ TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
     }
     EXPECT_TRUE(start.sync.isCompleted());
     EXPECT_FALSE(start.sync.isSucceed());  // a table is missing
-    EXPECT_EQ(AssetFile::instance()->getCurrentTaskCount(), 0u);
+    EXPECT_EQ(assetFiles().getCurrentTaskCount(), 0u);
 }
 
 TEST(SynchroRemoteData, LosesOneFileOfASlowServerWithoutGivingUpTheOthers) {
@@ -452,7 +452,7 @@ TEST(SynchroRemoteData, ForgetsTheRunBefore) {
     Device device(First);
     Start start(device, Second);
     start.runtime.http.pages = start.holdDownloads();
-    AssetFile::instance()->clearAllTask();  // as every entry into the splash screen does
+    assetFiles().clearAllTask();  // as every entry into the splash screen does
     EXPECT_TRUE(start.run());
     start.expect(Second);
 }

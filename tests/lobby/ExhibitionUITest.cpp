@@ -55,7 +55,7 @@ struct Lobby : testing::Test {
         pages.add<Profile>(UserStatisticsPage);
         pages.add<Board>(LeaderBoardPage);
         game.settle();
-        UIViewManager::instance()->clear();
+        views().clear();
     }
     // The way back, then the page on screen.
     std::string way() {
@@ -147,15 +147,15 @@ TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {
         Links::setSales(num(type), 3);
         EXPECT_EQ(way(), expected);
     }
-    EXPECT_EQ(GarageManager::instance()->prevSelected, 3u);
+    EXPECT_EQ(garage().prevSelected, 3u);
 }
 
 TEST_F(Lobby, TheQuestsWaitForTheirListAndOpenOnceOnTheTabAskedFor) {
-    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    const auto& dialogs = views().dialogViews();
     enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
-    QuestManager::instance()->getQuest();
+    quests().getQuest();
     enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
-    EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
+    EXPECT_TRUE(views().haveWaitingView());
     game.settle();
     ASSERT_EQ(dialogs.size(), 1u);
     EXPECT_TRUE(dialogs[0]->find<UIButton2D>("AchievementButton")->isDisabled()) << "the tab in sight";

@@ -71,10 +71,10 @@ TEST(WaysThrough, TheStoreOpensOnceTheTeamIsLeftAndLeadsBackToTheBattles) {
     EXPECT_FALSE(lobby().has(StorePage.name));
     game.press("yes");
     game.settle();
-    EXPECT_FALSE(TeamManager::instance()->team);
+    EXPECT_FALSE(teams().team);
     EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM"));
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::STORE_MAIN_UI_STR);
-    UIViewManager::instance()->clear();  // the market greets a first visitor
+    views().clear();  // the market greets a first visitor
     stepBackTo(game, ExhibitionUI::BATTLE_UI_STR);
     EXPECT_FALSE(game.sees("legion_team"));
 }
@@ -99,7 +99,7 @@ TEST(WaysThrough, AfterTheLastTicketsBattleThePageOffersTheNextSlot) {
     NotifyCenter::instance()->notifyGameOver();
     game.awaitState(StateType::ExhibitionState);
     game.settle();
-    UIViewManager::instance()->clear();
+    views().clear();
 
     schedule.battleActivityData()->show_infos.back()->show_count = 16;  // many others open before it
     schedule.rebuild();
@@ -117,10 +117,10 @@ TEST(WaysThrough, TheSaleOfALookOpensTheExteriorOnItWithTheHubBehind) {
     for (const Case& each :
          {Case{SALE_TYPE::PATTERN, PatternTab.name}, Case{SALE_TYPE::DECAL, DecalTab.name}}) {
         SCOPED_TRACE(each.tab);
-        const auto& sales = SaleManager::instance()->salesMessageOfPromotions();
-        const auto sale =
-            std::ranges::find(sales, num(each.type), [](const auto& sale) { return sale->info->sales_type; });
-        ASSERT_NE(sale, sales.end());
+        const auto& promotions = sales().salesMessageOfPromotions();
+        const auto sale = std::ranges::find(promotions, num(each.type),
+                                            [](const auto& sale) { return sale->info->sales_type; });
+        ASSERT_NE(sale, promotions.end());
         Links::onSalesPromotionGot(**sale);
         game.settle();
         if (game.sees("anywhere")) game.press("anywhere");  // the adviser, on the first visit

@@ -117,7 +117,7 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     game.press("next_button");  // the offer to bind waits for the garage hub
     game.see("dialog/~Desk Commander");
     game.press("yes");
-    game.until([] { return RoleManager::instance()->hasGameCenterAccount(); }, "the binding");
+    game.until([] { return roles().hasGameCenterAccount(); }, "the binding");
     game.restart();  // it signs in by itself from now on
     for (const char* sign : {"google_icon_button", "google_achievement_button", "phone_yes"})
         game.press(sign);

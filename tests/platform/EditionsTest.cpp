@@ -126,7 +126,7 @@ const Script Scripts[] = {
 // Puts into a script what only a played game knows.
 std::string filled(std::string text, const XMO_Attribute_Info_200& role, uint32_t edition) {
     using std::to_string;
-    const Corps& legion = *Corps::instance();
+    const Corps& legion = corps();
     const auto place =
         std::ranges::find(Corps::access_vector, legion.ownAccess()) - Corps::access_vector.begin();
     const std::pair<const char*, std::string> values[] = {

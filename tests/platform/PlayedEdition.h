@@ -84,7 +84,7 @@ struct Played : Tracked {
         game.role().send(overTime);
         game.wait(500);
         const bool told = game.sees("ANTI_ADDICTION_OVER_TIME_LIMIT");
-        UIViewManager::instance()->clear();
+        views().clear();
         return told;
     }
 

@@ -218,7 +218,7 @@ TEST(StoreEdition, WaitsForNoAnswerForEver) {
     game.press("yes");
     played.signIn();
     game.skip(30'000);
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
 
     game.hall().fault<XMO_Trade_Google_GetUid>(hall::Hall::Fault::Silent);
     played.buy();

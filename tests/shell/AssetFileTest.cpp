@@ -11,7 +11,7 @@ using Names = std::vector<std::string>;
 
 struct Loads : Tracked {
     TestRuntime runtime;
-    AssetFile& files = *AssetFile::instance();
+    AssetFile& files = assetFiles();
     Names log;
 
     void succeeded(uint32_t, const std::string& uri, Bytes bytes) {

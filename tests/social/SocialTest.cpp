@@ -270,7 +270,7 @@ TEST_F(Socially, CoolDownsKeepTimeAndTheirEndBeginsANewPeriod) {
 
 TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
     Game& game = startAtFriends();
-    Scroller& list = ExhibitionUI::instance()->find<UIScrollBar2D>("friend/list")->scroller();
+    Scroller& list = lobby().find<UIScrollBar2D>("friend/list")->scroller();
     list.setVerticalScrollPosition(150);
     game.wait(100);
     game.hall().fault<XMO_Facebook_Friends_Obtain_C2s>(Fault::Refuse);

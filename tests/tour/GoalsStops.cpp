@@ -26,7 +26,7 @@ STOP(quests_box) {
 STOP(quests_rare_rewards, .toLobby = true) {
     const hall::Goods goods[] = {{TANK, 3, 1},      {PATTERN, 8, 48},   {VIP_TIME, 0, 48},
                                  {TECH_PART, 8, 2}, {TANK_PIECE, 2, 6}, {VIP_EXP, 0, 30}};
-    XMO_Daily_Quest_Info& day = *QuestManager::instance()->quest();
+    XMO_Daily_Quest_Info& day = *quests().quest();
     for (size_t i = 0; i < 5; ++i)
         day.quest_list[i]->reward_list = hall::rewardsOf(std::span(goods).subspan(i, 2));
     day.active_list.back()->reward_list = hall::rewardsOf(goods);

@@ -101,11 +101,10 @@ STOP(hud_last_seconds, .toLobby = true) {
 
 STOP(hud_legion, .toLobby = true) {
     Fight fight(game, {.type = LEGION_ENCOUNTER_TYPE});
-    BattleManager& battles = *BattleManager::instance();
-    battles.legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>();
-    battles.legionArenaFightInfo->match_army_name = "Iron Wolves";
-    battles.legionArenaFightInfo->match_army_icon = battles.legionArenaFightInfo->map_id = 1;
-    battles.needShowFightInfo = true;
+    battles().legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>();
+    battles().legionArenaFightInfo->match_army_name = "Iron Wolves";
+    battles().legionArenaFightInfo->match_army_icon = battles().legionArenaFightInfo->map_id = 1;
+    battles().needShowFightInfo = true;
     game.see("legion_name");
 }
 

@@ -5,20 +5,20 @@
 namespace {
 
 void openLibrary(Game& game) {
-    market::enter(game);
+    shopping::enter(game);
     game.press("library_button");
 }
 
 void openBox(Game& game) {
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_3/button_open");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
 }
 
 void openMore(Game& game) {
     openBox(game);
     game.press("moreButton");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
 }
 
 void withSuperBox(Game& game) {
@@ -33,16 +33,18 @@ void withLockedTanks(Game& game) {
 
 }  // namespace
 
-STOP(market_timed) { market::enter(game); }
-STOP(market_regular) { market::enterRegular(game); }
-STOP(market_box_detail) { market::enterRegular(game), game.press("box_1/boxButton"), game.press("switch_1"); }
+STOP(market_timed) { shopping::enter(game); }
+STOP(market_regular) { shopping::enterRegular(game); }
+STOP(market_box_detail) {
+    shopping::enterRegular(game), game.press("box_1/boxButton"), game.press("switch_1");
+}
 STOP(market_box_detail_end) {
-    market::enter(game), game.press("box_1/boxButton"), game.press("switch_1");
+    shopping::enter(game), game.press("box_1/boxButton"), game.press("switch_1");
     game.drag("detail1", {0, -200});
 }
-STOP(market_super_box) { market::enter(game), game.press("super_box"); }
-STOP(market_convert) { market::enterRegular(game), game.press("convert_button"); }
-STOP(market_convert_timed) { market::enter(game), game.press("convert_button"); }
+STOP(market_super_box) { shopping::enter(game), game.press("super_box"); }
+STOP(market_convert) { shopping::enterRegular(game), game.press("convert_button"); }
+STOP(market_convert_timed) { shopping::enter(game), game.press("convert_button"); }
 STOP(market_library) { openLibrary(game); }
 STOP(market_library_skins) { openLibrary(game), game.press("skin_piece"); }
 STOP(market_library_skins_end) {
@@ -56,15 +58,15 @@ STOP(market_sale) {
 }
 STOP(market_library_locks, .prepare = withLockedTanks) { openLibrary(game); }
 
-STOP(market_welcome, .prepare = market::firstVisit) { market::enter(game); }
-STOP(market_first_box, .prepare = market::firstVisit) {
-    market::enter(game);
+STOP(market_welcome, .prepare = shopping::firstVisit) { shopping::enter(game); }
+STOP(market_first_box, .prepare = shopping::firstVisit) {
+    shopping::enter(game);
     game.press("confirm");
     game.wait(3500);
 }
 
 STOP(market_super_box_ready, .prepare = withSuperBox) {
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("button_free");
     game.see("oneButton");
     game.press("top/back_button");
@@ -73,11 +75,11 @@ STOP(market_super_box_ready, .prepare = withSuperBox) {
     game.wait(1000);
 }
 STOP(market_reel_super, .prepare = withSuperBox) {
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("super_box");
     game.see("super_oneButton");
 }
 STOP(market_reel_spinning, .toLobby = true) { openMore(game), game.wait(1000); }
 STOP(market_reel_prize, .toLobby = true) { openBox(game), game.see("highlight"); }
 STOP(market_reel_done, .toLobby = true) { openBox(game), game.see("oneButton"); }
-STOP(market_summary, .toLobby = true) { openMore(game), market::touchAnywhere(game); }
+STOP(market_summary, .toLobby = true) { openMore(game), shopping::touchAnywhere(game); }

@@ -61,7 +61,7 @@ STOP(battle_queue, .prepare = slowMatching) {
 STOP(battle_team_queue, .prepare = slowMatching) {
     openLegionTeam(game);
     game.press("invite_button");
-    game.until([] { return TeamManager::instance()->team->members.size() > 1; }, "a comrade");
+    game.until([] { return teams().team->members.size() > 1; }, "a comrade");
     game.press("team_join_battle");
     game.see("matching");
 }

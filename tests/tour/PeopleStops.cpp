@@ -41,7 +41,7 @@ STOP(
 }
 STOP(people_leagues) { enterPersonalIntroduceUI(); }
 STOP(people_clash_leagues) {
-    TopListManager::instance()->requestTopList(TopListManager::Board::LegionVsLegion);
+    topLists().requestTopList(TopListManager::Board::LegionVsLegion);
     game.settle();
     enterLegionVsLegionIntroduceUI();
 }

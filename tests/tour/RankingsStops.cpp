@@ -50,12 +50,10 @@ STOP(board_clash_with_cup_prizes, .toLobby = true) {
     openLegionBoard(game);
 }
 
-STOP(championship) {
-    ExhibitionUI::instance()->enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
-}
+STOP(championship) { lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE); }
 
 STOP(championship_about) {
-    ExhibitionUI::instance()->enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::ABOUT_MODE);
+    lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::ABOUT_MODE);
     game.see("GCT2_TITLE_SCHEDULE");
     game.settle();
     for (const char* part : {"top", "rules", "prizes", "flags"}) {

@@ -132,15 +132,14 @@ STOP(legions_meet, .delayMs = 500) {
     list(meeting.army_id = 1, meeting.army_name, meeting.new_army_icon, meeting.members);
     list(meeting.match_army_id = 2, meeting.match_army_name, meeting.match_new_army_icon,
          meeting.match_members);
-    BattleManager& battles = *BattleManager::instance();
-    battles.legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>(meeting);
-    battles.needShowFightInfo = true;
+    battles().legionArenaFightInfo = make<XMO_Legion_Arena_Fight_Info>(meeting);
+    battles().needShowFightInfo = true;
     hall::Entry entry;
     entry.terms = {.type = LEGION_VS_LEGION_TYPE, .map = 1};
     const hall::Seat seat = game.hall().part<hall::Battles>().seat(game.role(), entry);
-    battles.battleServerInfo.emplace(seat.as<XMO_Battlefield_BattleServerInfo>(), meeting.battle_type);
+    battles().battleServerInfo.emplace(seat.as<XMO_Battlefield_BattleServerInfo>(), meeting.battle_type);
     StateController::instance()->enter(StateType::GameplayState,
-                                       BattleEntry{make<BattleServerInfo>(*battles.battleServerInfo)});
+                                       BattleEntry{make<BattleServerInfo>(*battles().battleServerInfo)});
     game.see("vs_icon");
     game.wait(700);
     game.see("vs_icon");

@@ -9,7 +9,7 @@
 namespace {
 
 void highlight(Game& game, const char* bonusType, uint32_t number, uint32_t model) {
-    UIViewManager::instance()->createHighLight(bonusType, number, model);
+    views().createHighLight(bonusType, number, model);
     game.see("highlight");
     game.wait(400);
 }

@@ -27,13 +27,12 @@ STOP(settings_news) { openTab(game, "news"); }
 STOP(settings_about) { openTab(game, "others"); }
 
 STOP(settings_account_with_other_roles, .device = DeviceKind::Android, .width = 1280, .height = 720) {
-    RoleManager& roles = *RoleManager::instance();
-    roles.currentGameCenterID = "G1";
-    roles.currentGameCenterNickName = "ash.hound";
-    roles.localGameCenterID = "G2";
-    roles.check_gc_account_count = 2;
-    roles.gCRoleInfo = {7, "Marta", 18, 6, "G2", "marta.k", "no"};
-    roles.originalRoleInfo = {8, "Kestrel", 3, 1, "", "", "se"};
+    roles().currentGameCenterID = "G1";
+    roles().currentGameCenterNickName = "ash.hound";
+    roles().localGameCenterID = "G2";
+    roles().check_gc_account_count = 2;
+    roles().gCRoleInfo = {7, "Marta", 18, 6, "G2", "marta.k", "no"};
+    roles().originalRoleInfo = {8, "Kestrel", 3, 1, "", "", "se"};
     openTab(game, "userinfo");
     game.see("other_2");
 }

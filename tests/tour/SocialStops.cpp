@@ -42,7 +42,7 @@ void aboutToReachTheLimit(Game& game) {
 }  // namespace
 
 STOP(friends_without_network) {
-    ExhibitionUI::instance()->enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+    lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
     game.see("DIALOG_NOT_LOGIN_FACEBOOK");
 }
 

@@ -41,9 +41,9 @@ STOP(country_chosen, .toLobby = true) {
 
 // Each of them is described along the way.
 STOP(technology, .toLobby = true) {
-    const auto& techs = TechManager::instance()->techInfos();
-    openTechnology(game, techs.back()->type());
-    for (size_t place = techs.size() - 1; place > 0; --place) {
+    const auto& tiers = techs().techInfos();
+    openTechnology(game, tiers.back()->type());
+    for (size_t place = tiers.size() - 1; place > 0; --place) {
         game.press("tech_button_" + Labels::addZero(static_cast<int64_t>(place)));
         game.settle();
     }

@@ -15,9 +15,9 @@ struct Page : UIViewContainer2D {
 
     void reach(const char* place) {
         if (closesIn != place || disposed()) return;
-        UIViewManager::instance()->destoryThisDialog(this);
+        views().destoryThisDialog(this);
         const auto next = makeView("next", {0, 0, 100, 100}, 6);
-        UIViewManager::instance()->createThisDialog(next);
+        views().createThisDialog(next);
         EXPECT_EQ(text.size(), 100u);
         EXPECT_EQ(find("button"), nullptr);
         setWidth(width() + 1);

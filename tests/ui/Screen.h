@@ -16,13 +16,13 @@ struct Screen {
         : viewport(layer, width, height) {
         runtime.app.kind = device;
         runtime.tools->notchSize = notch;
-        UIWindow::instance()->setResolution(viewport);
+        uiWindow().setResolution(viewport);
     }
-    UIWindow& window() const { return *UIWindow::instance(); }
-    UIViewManager& manager() const { return *UIViewManager::instance(); }
-    void frame() const { window().update(1.0 / 60); }
+    UIWindow& window() const { return uiWindow(); }
+    UIViewManager& manager() const { return views(); }
+    void frame() const { uiWindow().update(1.0 / 60); }
     std::string hit(double x, double y) const {
-        const UIView* view = window().hitTest({x, y});
+        const UIView* view = uiWindow().hitTest({x, y});
         return view ? view->name() : "nothing";
     }
 };

@@ -21,7 +21,7 @@ public:
     std::string told;
 
 private:
-    void onClose() { UIViewManager::instance()->destoryThisDialog(this); }
+    void onClose() { views().destoryThisDialog(this); }
     void onLetter(UIViewContainer2D& letter) { told += _title->name() + " " + letter.name(); }
     Ref<UIViewContainer2D> _title;
 };

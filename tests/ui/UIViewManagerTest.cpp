@@ -166,7 +166,7 @@ TEST(UIViewManager, LetsNobodyGoOnWhileAPageIsBeingBuilt) {
         explicit Page(std::string& teller) : told(teller) { loadResources(pictures("ui2d/", {"Star"})); }
         void onloadResourcesCompleted() override {
             told += "begun ";
-            UIViewManager::instance()->createWaitingResource();
+            views().createWaitingResource();
             told += "built ";
         }
     };

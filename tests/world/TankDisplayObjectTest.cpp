@@ -44,7 +44,7 @@ TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
     load();
     EXPECT_EQ(loaded, 1);
     EXPECT_EQ(texture("diffuseMap"), "assets/texture/tank/taurus/skin_2.atf");
-    EXPECT_EQ(texture("patternMap"), TankInfoManager::instance()->getTankPatternInfo(1)->patternMap);
+    EXPECT_EQ(texture("patternMap"), tankInfos().getTankPatternInfo(1)->patternMap);
     EXPECT_EQ(property("patternFactor").number(), 0.5);
     EXPECT_EQ(tank->getDescendantsByType<Mesh>().size(), 4u)
         << "hull, turret and the two widgets of the skin";
@@ -63,7 +63,7 @@ TEST_F(TankDisplay, WearsTheLooksSetLastWhicheverFileComesFirst) {
 }
 
 TEST_F(TankDisplay, KeepsItsLookWhileAFileIsMissingAndWearsItOnceItHasCome) {
-    const std::string skin = TankInfoManager::instance()->getTankSkinTextureInfo(2)->map;
+    const std::string skin = tankInfos().getTankSkinTextureInfo(2)->map;
     const auto change = [&](uint32_t id) {
         tank->setSkin(id);
         load();
@@ -125,7 +125,7 @@ TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
     pools.preloadUIEntity();
     load();
     pools.loadUIEntity(world);
-    const auto& catalogue = *TankInfoManager::instance();
+    const auto& catalogue = tankInfos();
     const std::string frost = catalogue.getTankComposedPatternParticleInfo(3)->particle;
     tank->setTankModel(4);
     tank->setComposedPattern(3);
@@ -151,9 +151,9 @@ TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
         for (int i = 0; i < count; ++i)
             to[i] = int(std::lround(scale * corners.getVertexProperty(vertex, component, i)));
     };
-    for (uint32_t id = 1; id <= TankInfoManager::instance()->tankModelInfosCnt(); ++id) {
+    for (uint32_t id = 1; id <= tankInfos().tankModelInfosCnt(); ++id) {
         const auto file = ResourceController::instance()->loadMesh(
-            TankInfoManager::instance()->getTankModelInfo(id)->tankBodyModel(), nullptr,
+            tankInfos().getTankModelInfo(id)->tankBodyModel(), nullptr,
             ParserMeshOptions{.vertexStreamUsage = StreamUsage::READ});
         load();
         const auto& hull = dynamic_cast<const Mesh&>(*file->data());
@@ -174,7 +174,7 @@ TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
 
 TEST_F(TankDisplay, HasALighterModelForAfar) {
     tank->far = true;
-    for (uint32_t id = 1; id <= TankInfoManager::instance()->tankModelInfosCnt(); ++id) {
+    for (uint32_t id = 1; id <= tankInfos().tankModelInfosCnt(); ++id) {
         tank->setTankModel(id);
         load();
         draw();

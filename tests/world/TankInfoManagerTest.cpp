@@ -22,7 +22,7 @@ TEST(TankInfoManager, MakesEntriesOfRowsAndTheirLooseNumbers) {
         "data": [[1, "", "FFFFFF", "none"]]})");
     tables().addMapping(
         R"({"name": "decal_model", "field": ["model_id", "texture"], "data": [[400, "star.atf"]]})");
-    TankInfoManager& catalogue = *TankInfoManager::instance();
+    TankInfoManager& catalogue = tankInfos();
     catalogue.init();
 
     const TankModelInfo& ox = *catalogue.getTankModelInfo(4);

@@ -20,7 +20,7 @@ struct WorldStage : Screen {
         for (const char* folder : {"assets/db", "assets/model", "assets/effect"}) install(folder);
         StaticDataMapping::instance()->loadAll();
         runtime.loop.runFor(1000);
-        TankInfoManager::instance()->init();
+        tankInfos().init();
     }
     void install(const std::string& folder) {
         for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / folder)) {

@@ -17,7 +17,7 @@
 namespace {
 
 Image readPicture(const std::filesystem::path& file) {
-    const auto bytes = AssetFile::instance()->syncLoadFileFromAppFolder(file.string());
+    const auto bytes = assetFiles().syncLoadFileFromAppFolder(file.string());
     const auto image = bytes ? Image::decode(*bytes) : std::nullopt;
     if (!image) throw Error("There is no " + file.string());
     return *image;
@@ -34,8 +34,8 @@ Interface::Interface(Shot& shot)
     LTOption::setLanguage();
     StaticDataMapping::instance()->loadAll();
     do rt().loop.runFor(200);
-    while (!ResourceLibrary::instance()->isCompleted() || AssetFile::instance()->getCurrentTaskCount());
-    UIWindow& window = *UIWindow::instance();
+    while (!ResourceLibrary::instance()->isCompleted() || assetFiles().getCurrentTaskCount());
+    UIWindow& window = uiWindow();
     window.setResolution(viewport, glm::dvec2(shot.width, shot.height));
     scene->addChild(window.group3D());
     shot.root->add(background);
@@ -73,7 +73,7 @@ void Interface::load(const Ref<UIView>& view, const XmlDocument& document) {
 }
 
 void Interface::frame(double seconds) {
-    UIWindow::instance()->update(seconds);
+    uiWindow().update(seconds);
     scene->render(viewport, &background->image);
 }
 

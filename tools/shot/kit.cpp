@@ -19,7 +19,6 @@ namespace {
 struct Kit : Interface {
     Shot& shot;
     KitScreens screens;
-    UIViewManager& views = *UIViewManager::instance();
 
     explicit Kit(Shot& shot) : Interface(shot), shot(shot) {}
     void save(const std::string& name) {
@@ -65,22 +64,22 @@ void dialogs(Kit& kit) {
                "Go on as #{nick}, #{level}?",
                {.obj = DialogUI::Account{"Ironfox", 24}}}};
     for (const auto& one : cases) {
-        const auto dialog = kit.views.createDialog(one.name, one.mode, one.title, one.text, one.more);
+        const auto dialog = views().createDialog(one.name, one.mode, one.title, one.text, one.more);
         kit.save(one.name);
-        kit.views.destoryThisDialog(dialog);
+        views().destoryThisDialog(dialog);
     }
 }
 
 void loading(Kit& kit, const std::string& name, LoadingBackground background, uint32_t mode,
              uint32_t tutorial = 0) {
-    kit.views.createLoading(background, mode, tutorial);
+    views().createLoading(background, mode, tutorial);
     double at = 0;
     for (const int percent : {3, 40, 100}) {
-        kit.views.playLoadingBar(percent - std::exchange(at, percent));
-        for (int i = 0; i < 400; ++i) UIWindow::instance()->update(1.0 / 60);
+        views().playLoadingBar(percent - std::exchange(at, percent));
+        for (int i = 0; i < 400; ++i) uiWindow().update(1.0 / 60);
         kit.save(name + "-" + std::to_string(percent));
     }
-    kit.views.destoryLoading();
+    views().destoryLoading();
 }
 
 // Behind the bar on the way into a battle. The seed chooses what is left to chance.
@@ -126,13 +125,13 @@ SHOT(kit) {
         const Battle battle(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, 1);
         loading(kit, "battle", GamePlayLoadingUI, LoadingBar::LOAD_MODE);
     }
-    kit.views.createLoading(GamePlayLoadingUI, LoadingBar::LOAD_MODE);
+    views().createLoading(GamePlayLoadingUI, LoadingBar::LOAD_MODE);
     dialogs(kit);
-    kit.views.createWaiting();
+    views().createWaiting();
     kit.save("waiting");
-    kit.views.destoryWaiting();
+    views().destoryWaiting();
     const auto age = make<LoadingAgeUI>();
-    kit.views.createThisDialog(age);
+    views().createThisDialog(age);
     kit.save("age");
-    kit.views.clear();
+    views().clear();
 }

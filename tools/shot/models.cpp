@@ -26,7 +26,7 @@ struct Show : Showcase {
     void loadTables() {
         StaticDataMapping::instance()->loadAll();
         while (!StaticDataMapping::instance()->isComplete()) rt().loop.runFor(1);
-        TankInfoManager::instance()->init();
+        tankInfos().init();
     }
     void draw() {
         finishLoading();

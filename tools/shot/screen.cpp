@@ -24,7 +24,7 @@ void addTexts(XmlElement element) {
 SHOT(screen) {
     if (shot.words.empty()) throw Error("Which layout? Say the name of its file in assets/layouts/");
     Interface interface(shot);
-    UIWindow& window = *UIWindow::instance();
+    UIWindow& window = uiWindow();
     for (const std::string& name : shot.words) {
         window.removeAllChildren(true);
         const XmlDocument document = XMLResources::getXMLByName({name.c_str()});

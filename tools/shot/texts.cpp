@@ -184,7 +184,7 @@ SHOT(pictures) {
     const Content content;
     Sheet sheet(shot, "pictures", {0x1F272B});
     for (const std::string& name : pngsIn("assets")) {
-        const auto png = AssetFile::instance()->syncLoadFileFromAppFolder(name);
+        const auto png = assetFiles().syncLoadFileFromAppFolder(name);
         const auto image = png ? Image::decode(*png) : std::nullopt;
         if (!image) throw Error(name + " is damaged");
         sheet.add(*image);

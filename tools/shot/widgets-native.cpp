@@ -186,7 +186,7 @@ SHOT(widgets_native) {
     addEliteBars(interface);
     interface.frame();
     shot.save("widgets-native-2");
-    UIWindow::instance()->removeAllChildren(true);
+    uiWindow().removeAllChildren(true);
 
     const auto view = page(interface, 12);
     for (const char* kind : {"Main", "Quiet", "Danger"}) {
@@ -218,7 +218,7 @@ SHOT(fling) {
         Image moment(520, 420);
         glm::dmat3 place(1);
         place[2] = {-view->x(), -view->y() - 225, 1};
-        moment.draw(*UIWindow::instance()->group2D(), place);
+        moment.draw(*uiWindow().group2D(), place);
         glm::dmat3 shrunk(scale);
         shrunk[2] = {x, y, 1};
         strip.draw(moment, shrunk);

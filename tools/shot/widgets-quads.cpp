@@ -78,8 +78,7 @@ void addRows(Interface& interface, UIScrollBarView& list, const XmlDocument& pag
 }
 
 void addAtlas(Interface& interface, const std::string& name, uint32_t layer) {
-    UIWindow::instance()->addAtlasTextureRes("assets/ui/" + name + ".json", "assets/ui/" + name + ".png", 0,
-                                             layer);
+    uiWindow().addAtlasTextureRes("assets/ui/" + name + ".json", "assets/ui/" + name + ".png", 0, layer);
     interface.rest();
 }
 
@@ -167,7 +166,7 @@ SHOT(fling_quads) {
         ++moments;
         Image moment(shot.width, shot.height);
         moment.draw(whole);
-        moment.draw(*UIWindow::instance()->group2D());
+        moment.draw(*uiWindow().group2D());
         strip.draw(moment, place);
         std::printf("%-16s %7.1f\n", what, list.scroller().verticalScrollPosition());
     };

@@ -32,6 +32,6 @@ void FloatingView::showIcon(glm::dvec2 pixel, double scale) {
         setScaleX(scale);
         setScaleY(scale);
     }
-    pixel.x -= UIWindow::instance()->x();
+    pixel.x -= uiWindow().x();
     if (glm::distance(pixel, centerPos()) > 0.01) setCenterPos(pixel);
 }

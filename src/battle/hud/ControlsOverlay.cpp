@@ -128,7 +128,7 @@ const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
 
 // Before it has joined the screen, so in layout units.
 void JoystickUI::fitDevice() {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const auto shift = [&](const char* name, double by) {
         const Ref<UIView> control = hud::child(*this, name);
         control->setAlignPointX(control->alignPointX() + by);

@@ -103,8 +103,7 @@ const ScreenLayout HUD::Layout{LayoutName{"hud"},
 
 void HUD::preloadResource() {
     for (const ScreenLayout* layout : ScreenLayout::all()) {
-        if (layout->document.file && layout->document.file == std::string_view("hud"))
-            layout->preload();
+        if (layout->document.file && layout->document.file == std::string_view("hud")) layout->preload();
     }
     BattleTipsUI::Layout.preload();
     ScoreUI::preloadResource();
@@ -260,7 +259,7 @@ void HUD::update(double dt) {
     if (!_world) return;
     dt = battleTime(dt);
     if (std::exchange(_needShowBattleTips, false)) showBattleTipsText();
-    if (std::exchange(BattleManager::instance()->needShowFightInfo, false)) setEncounterTypeText();
+    if (std::exchange(battles().needShowFightInfo, false)) setEncounterTypeText();
     if (_world->gameOver()) displayGameOverDialog();
     refresh();
     showLoss(dt);
@@ -268,7 +267,7 @@ void HUD::update(double dt) {
     giveWay(dt);
     placeLines();
 
-    if (SessionManager::instance()->gameplaySession.isOnline()) {
+    if (sessions().gameplaySession.isOnline()) {
         updateSignal();
         if (_miniMap) _miniMap->updateJamming();
         if (_dueDeath && frameClock() >= _dueDeathMs) std::exchange(_dueDeath, {})();
@@ -402,13 +401,13 @@ void HUD::setBattleTypeText() {
 void HUD::setStripEnd(double x) {
     constexpr double Beyond = 4, End = 30;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
-    const double from = UIWindow::instance()->x() + getAdaptX(Beyond);
+    const double from = uiWindow().x() + getAdaptX(Beyond);
     band->setAlignPointX(-from);
     band->setXmlWidth(getAntiAdaptX(x + from) + End);
 }
 
 void HUD::setEncounterTypeText() {
-    const auto fight = BattleManager::instance()->legionArenaFightInfo;
+    const auto fight = battles().legionArenaFightInfo;
     if (!fight) return;
     if (_tipsUI) _tipsUI->setRemove();
     BattleTipsUI::showFight(*this, *fight);
@@ -442,12 +441,12 @@ void HUD::showBanner(const std::string& text, double staySecs, Callback<> remove
 
 void HUD::onOutButtonClicked() {
     const std::string key = wordsOf(*_world).quit;
-    _quitDialog = UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
-                                                          {.callback1 = {this, &HUD::onQuitYesClicked}});
+    _quitDialog = views().createDialog(key, DialogModes::DIALOG_NO_MODE, "", key,
+                                       {.callback1 = {this, &HUD::onQuitYesClicked}});
 }
 
 void HUD::onQuitYesClicked() {
-    UIViewManager::instance()->createWaiting();  // the world ends it with the battle
+    views().createWaiting();  // the world ends it with the battle
     _isBreakGame = true;
     Trackers::logQuitBattle();
     NotifyCenter::instance()->notifyGameQuit();
@@ -461,7 +460,7 @@ void HUD::onBack(UIKeyBoardEvent& event) {
 }
 
 void HUD::setGameOver() {
-    if (_quitDialog) UIViewManager::instance()->destoryThisDialog(_quitDialog.get());
+    if (_quitDialog) views().destoryThisDialog(_quitDialog.get());
     _outButton->setEnabled(false);
     updateTimeText();
     displayGameOverDialog();

@@ -51,8 +51,7 @@ const char* finishKey(const GameplayWorld& world) {
     if (world.isNoEnemy) return "GAME_GCT_POPUP_NORIVAL";
     if (!battleResults().gameResultInfo) return "SKIMISH_END";
     constexpr const char* Verdicts[] = {"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW", "SKIMISH_END"};
-    return Verdicts[num(
-        BattleManager::instance()->getWinner(*battleResults().gameResultInfo->gameResultPackage))];
+    return Verdicts[num(battles().getWinner(*battleResults().gameResultInfo->gameResultPackage))];
 }
 
 }  // namespace

@@ -169,7 +169,7 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
         hud::child<UIImage2D>(*_group, "background")->setXmlHeight(Height);
         for (const auto& child : _group->children()) child->setAlignPointY(child->alignPointY());
     }
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     hud::child(*_scoreButton, "key")->setVisible(Configuration::controllerType() != Configuration::TOUCH);
     if (window.isIPHONEX()) _scoreButton->setAlignPointY(_scoreButton->alignPointY() + 30);
     if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});  // where the one that opens it is

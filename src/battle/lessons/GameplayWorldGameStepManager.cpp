@@ -224,7 +224,7 @@ void Manager::updateDisplay(double) {
         plate->setAlignPointPosition({0, 0});
     }
 
-    const glm::dvec2 window = UIWindow::instance()->windowSize();
+    const glm::dvec2 window = uiWindow().windowSize();
     const double height = 0.9 * window.y / window.x / 0.5625 + (window.x / 960 - 1) * 0.25;
     const float bearing = std::atan2(way.y, way.x) - std::atan2(gun.y, gun.x);
     // In the scope it stays within the lens.

@@ -69,7 +69,7 @@ bool Remote::readList(Span file) {
 }
 
 bool Local::loadLocalPackages() {
-    const auto file = AssetFile::instance()->syncLoadFileFromCacheFolder(_listFile);
+    const auto file = assetFiles().syncLoadFileFromCacheFolder(_listFile);
     return file && parse(*file);
 }
 
@@ -86,7 +86,7 @@ void Local::saveCurrentToDisk() {
         }
     }
     text += packageList.empty() ? "}\r\n" : "\t]\r\n}\r\n";
-    changed = !AssetFile::instance()->syncSaveFile(_listFile, span(text));
+    changed = !assetFiles().syncSaveFile(_listFile, span(text));
 }
 
 bool Local::addFile(const std::string& package, const IFile& file) {

@@ -44,7 +44,7 @@ void Updater::start() {
 
 void Updater::download(ITask& task) {
     const auto arrived = [this, &task](uint32_t, const std::string&, const Bytes& bytes) {
-        if (!AssetFile::instance()->syncSaveFile(task.full_filename, bytes)) return complete(task, false);
+        if (!assetFiles().syncSaveFile(task.full_filename, bytes)) return complete(task, false);
         complete(task, task.type == ITask::TYPE_ADD
                            ? _localInfo->addFile(task.package_name, task.file)
                            : _localInfo->updateFileInfo(task.package_name, task.file));
@@ -55,7 +55,7 @@ void Updater::download(ITask& task) {
 }
 
 void Updater::remove(ITask& task) {
-    complete(task, AssetFile::instance()->syncDeleteFile(task.full_filename) &&
+    complete(task, assetFiles().syncDeleteFile(task.full_filename) &&
                        _localInfo->removeFile(task.package_name, task.file.file_name));
 }
 

@@ -30,7 +30,7 @@ void AtlasTextureResource::loaded(Loader& loader) {
     } catch (const Error& error) {
         logLine(loader.name + ": " + error.what());
     }
-    if (_frames.empty() && AssetFile::instance()->syncTakeInstalled(loader.name))
+    if (_frames.empty() && assetFiles().syncTakeInstalled(loader.name))
         return loader.load(loader.name);  // and comes here again
     loader.complete.remove(this, &AtlasTextureResource::loaded);
 }

@@ -91,7 +91,7 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
         _bitmapData = *image;
         if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
         finish();
-    } else if (AssetFile::instance()->syncTakeInstalled(name)) {
+    } else if (assetFiles().syncTakeInstalled(name)) {
         Loader::load(name);  // the installed one: a page whose picture cannot be read never opens
     } else {
         fail();

@@ -10,7 +10,7 @@ void Loader::load(const std::string& url, int retry) {
     name = url;
     _state = State::Loading;
     const auto self = shared_from_this();
-    const uint32_t task = AssetFile::instance()->loadFile(
+    const uint32_t task = assetFiles().loadFile(
         url,
         {{this, [self](uint32_t, const std::string&, Bytes bytes) { self->loadBytes(std::move(bytes)); }}},
         {{this, [self](uint32_t task, const std::string& url) { self->fail(int(task), url); }}},

@@ -21,7 +21,7 @@ uint32_t NewMessages::getNewGlobeMessageCount() {
 }
 
 uint32_t NewMessages::getNewLegionMessageCount() {
-    return count(Corps::instance()->legion_messages, [](const LegionNewsXMO& news) {
+    return count(corps().legion_messages, [](const LegionNewsXMO& news) {
         if (news.getSendTime() <= chatLimits().lastViewLegionMessages) return false;
         return news.getSendID() != RoleManager::currentRoleID() || news.legionAssistNews ||
                (news.legionTeamNews && news.legionTeamNews->msg_type == Corps::MSG_TYPE_ELAMT_Join);
@@ -29,7 +29,7 @@ uint32_t NewMessages::getNewLegionMessageCount() {
 }
 
 uint32_t NewMessages::getNewLegionEventMessageCount() {
-    return count(Corps::instance()->legion_history_messages->msg_list, [](const auto& event) {
+    return count(corps().legion_history_messages->msg_list, [](const auto& event) {
         return event->msg_time_stamp > chatLimits().lastViewLegionEventMessages;
     });
 }

@@ -116,8 +116,7 @@ uint32_t ComposedPatternManager::hasSale() {
         const auto pattern = getComposedPatternInfoByDataId(sale->info->sales_model_id);
         return pattern && fitsTankInUse(*pattern->model_db) && SaleRules::onSale(pattern->model_db->sale_in);
     };
-    return static_cast<uint32_t>(
-        std::ranges::count_if(SaleManager::instance()->salesMessageOfPromotions(), applies));
+    return static_cast<uint32_t>(std::ranges::count_if(sales().salesMessageOfPromotions(), applies));
 }
 
 // ---- Prices
@@ -134,7 +133,7 @@ double ComposedPatternManager::getPromotionPatternClassId(uint32_t model_id) {
 ComposedPatternManager::Price ComposedPatternManager::priceOf(const DB_COMPOSED_PATTERN_DATA& option) {
     const double factor = getPatternClassId();
     Price price{toU32(option.price_diamond * factor), toU32(option.price_piece_num * factor), {}};
-    const auto sale = SaleManager::instance()->getComposedPatternSalesMessage(option.data_id);
+    const auto sale = sales().getComposedPatternSalesMessage(option.data_id);
     if (!sale) return price;
     if (sale->info->sales_type != SALE_TYPE::COMPOSE_PATTERN_PICEC)
         price.diamonds = discounted(price.diamonds, sale);

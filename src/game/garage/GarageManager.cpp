@@ -39,10 +39,9 @@ Lock requirementOf(const SelectedInfos& selected) {
     if (!hasRank) return Lock::RANK;
     if (selected.cup_required)
         return OwnedTanks::hasTank(selected.required_tank_model_id) || hasCup() ? Lock::NONE : Lock::CUP;
-    if (VipManager::instance()->vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
-    const PackageManager& packages = *PackageManager::instance();
-    const bool expired = selected.way == Way::NONE && packages.hasTimeLimitPackage(selected.package_flag) &&
-                         packages.getTimeLimitByPackage(selected.package_flag) <= 0;
+    if (vip().vip_level() < selected.vip_level) return Lock::VIP_LEVEL;
+    const bool expired = selected.way == Way::NONE && packages().hasTimeLimitPackage(selected.package_flag) &&
+                         packages().getTimeLimitByPackage(selected.package_flag) <= 0;
     return expired ? Lock::PACKAGE_TIME_LIMIT : Lock::NONE;
 }
 
@@ -52,7 +51,7 @@ bool isOpen(const Rows<Model>& models, uint32_t model_id) {
     if (!row || me().playerLevel() < row->level_required || me().rankLevel() < row->rank_required)
         return false;
     if constexpr (requires { row->vip_level; }) {
-        if (int64_t{VipManager::instance()->vip_level()} < row->vip_level) return false;
+        if (int64_t{vip().vip_level()} < row->vip_level) return false;
     } else {
         if (OwnedTanks::hasTank(row->required_tank_model_id)) return true;
     }
@@ -69,7 +68,7 @@ Lock GarageManager::lockOf(const SelectedInfos& selected) {
 
 // The package brings more than the tank, so it comes before the tank's own price.
 Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
-    if (PackageManager::instance()->inPackage(tank.package_flag)) return Way::PACKAGE;
+    if (packages().inPackage(tank.package_flag)) return Way::PACKAGE;
     if (SaleRules::onSale(tank.sale_in)) return Way::BUY;
     return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Way::SIGN_IN : Way::NONE;
 }
@@ -77,7 +76,7 @@ Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
 // A look costs little, so nobody is sent to a package for it.
 Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
     if (SaleRules::onSale(look.saleIn)) return Way::BUY;
-    if (PackageManager::instance()->inPackage(look.packageFlag)) return Way::PACKAGE;
+    if (packages().inPackage(look.packageFlag)) return Way::PACKAGE;
     return isSignInPrize(look.type(), look.modelID) ? Way::SIGN_IN : Way::NONE;
 }
 

@@ -57,3 +57,5 @@ public:
     std::optional<uint32_t> currentTimeMode = 1;  // a composed pattern's purchase option, from 1
     uint32_t preSelectPatternID = 0, preSelectDecalID = 0;
 };
+
+inline GarageManager& garage() { return *GarageManager::instance(); }

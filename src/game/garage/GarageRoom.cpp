@@ -10,10 +10,8 @@ void addGarageRoom(Rooms& rooms) {
     rooms.route(&TankManager::handlerXMOGotSuperTank);
     rooms.route(&ComposedPatternManager::setBuyInfo);
 
-    rooms.startUp(StartUp::Technologies,
-                  [](Callback<> done) { TechManager::instance()->requestDynamicTechInfo(done); });
-    rooms.startUp(StartUp::PartsOnSale,
-                  [](Callback<> done) { TechManager::instance()->requestCanBuyTechPart(done); });
+    rooms.startUp(StartUp::Technologies, [](Callback<> done) { techs().requestDynamicTechInfo(done); });
+    rooms.startUp(StartUp::PartsOnSale, [](Callback<> done) { techs().requestCanBuyTechPart(done); });
     rooms.startUp(StartUp::TankSales,
                   [](Callback<> done) { TankManager::instance()->getTankSaleList(done); });
 }

@@ -43,7 +43,7 @@ struct Patterns {
     static constexpr auto add = &TankData::addNewPattern;
     static constexpr auto wear = &TankData::usePattern;
     static void withdrawOffer(const Buy::Reply& reply, const PatternInfo&) {
-        SaleManager::instance()->delPersonalSales(sale, 0, reply.pattern_id);
+        sales().delPersonalSales(sale, 0, reply.pattern_id);
     }
 };
 
@@ -55,7 +55,7 @@ struct Decals {
     static constexpr auto add = &TankData::addNewDecal;
     static constexpr auto wear = &TankData::useDecal;
     static void withdrawOffer(const Buy::Reply& reply, const DecalInfo& decal) {
-        SaleManager::instance()->delPersonalSales(sale, decal.decalType, reply.model_id);
+        sales().delPersonalSales(sale, decal.decalType, reply.model_id);
     }
 };
 
@@ -82,7 +82,7 @@ template <class Kind>
 void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeeded, const Refused& failed) {
     const auto bought = [=](const typename Kind::Buy::Reply& reply) {
         const auto look = lookOf<Kind>(reply.model_id);
-        const auto sale = SaleManager::instance()->getSalesMessage(Kind::sale, reply.model_id);
+        const auto sale = sales().getSalesMessage(Kind::sale, reply.model_id);
         if (look) Trackers::logPatternDecalBuySucceed(*look, reply.money_cost, sale.get());
         me().setDiamond(reply.money_current, reply.role_message_id);
         me().setFund(reply.fund_current, reply.role_message_id);
@@ -98,8 +98,8 @@ void buy(Tracked* manager, uint32_t model_id, const Callback<uint32_t>& succeede
         failed(key);
     };
     GameDataManager::requestData<typename Kind::Buy>(
-        {.model_id = model_id, .keyword = SaleManager::instance()->getKeyword(Kind::sale, model_id)},
-        {manager, bought}, {manager, refused});
+        {.model_id = model_id, .keyword = sales().getKeyword(Kind::sale, model_id)}, {manager, bought},
+        {manager, refused});
 }
 
 template <class Kind>

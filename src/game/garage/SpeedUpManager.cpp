@@ -50,7 +50,7 @@ uint32_t SpeedUpManager::finishPrice(int64_t ms) {
 }
 
 double SpeedUpManager::getUpgradeRate() {
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     return elite.leftTime() > 0 ? 1 + elite.vipUpgradeShowRate() / 100.0 : 1;
 }
 

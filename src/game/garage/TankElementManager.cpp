@@ -85,7 +85,7 @@ void TankElementManager::useTankElement(uint32_t element_id, Callback<> callback
         for (const auto& change : reply.resources_change_list) {
             if (change->number > 0 && change->type == REWARD_TYPE::TANK) {  // unlike a gift it is put in use
                 TankManager::instance()->addNewTank(change->id, change->haul_seconds, change->haul_off);
-                UIViewManager::instance()->createHighLight("tank", 0, change->id);
+                views().createHighLight("tank", 0, change->id);
             } else {
                 rewards().applyChanges({change}, reply.role_message_id);
             }

@@ -39,7 +39,7 @@ void offerShortfall(uint32_t model_id) {
     purchases().showGarageNoMerchandiseDialog(
         model->price_money ? "number.diamond" : "number.fund",
         discounted(model->price_money ? model->price_money : model->price_fund,
-                   SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, model_id)));
+                   sales().getSalesMessage(SALE_TYPE::TANK, model_id)));
 }
 
 void copyNames(auto& entry, const auto& row) {
@@ -95,7 +95,7 @@ namespace ops {
 struct TANK_BUY_TYPE : PurchaseOp<XMO_Tank_Buy, XMO_Tank_Buy_Succeed, XMO_Tank_Buy_Failed> {
     void apply(const Ref<Reply>& reply) override {
         setCounters(*reply);
-        const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, reply->model_id);
+        const auto sale = sales().getSalesMessage(SALE_TYPE::TANK, reply->model_id);
         Trackers::logTankBuySucceed(*reply, sale.get());
     }
 };
@@ -144,7 +144,7 @@ uint32_t TankManager::getUpgradeFund(uint32_t fund) {
     if (const auto model = GameTables::tankModel(OwnedTanks::defaultTankId()))
         fund = toU32(std::ceil(fund * model->upgrade_fund_quotiety));
     fund = QXUtility::mRound(toU32(std::ceil(fund * SaleRules::getUpgrdeStartClassId())), 10);
-    return discounted(fund, SaleManager::instance()->getActiveMessage(SALE_TYPE::UPGRADE));
+    return discounted(fund, sales().getActiveMessage(SALE_TYPE::UPGRADE));
 }
 
 int64_t TankManager::getTankSaleTime(uint32_t model_id) const {
@@ -167,15 +167,14 @@ void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed,
         callbackFailed(key);
     };
     GameDataManager::requestData<ops::TANK_BUY_TYPE>(
-        {.model_id = model_id, .keyword = SaleManager::instance()->getKeyword(SALE_TYPE::TANK, model_id)},
-        {this, bought}, {this, refused});
+        {.model_id = model_id, .keyword = sales().getKeyword(SALE_TYPE::TANK, model_id)}, {this, bought},
+        {this, refused});
 }
 
 void TankManager::onBuyTankSucceed(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off) {
     addNewTank(model_id, haul_seconds, haul_off);
-    SaleManager& sales = *SaleManager::instance();
-    sales.delSales(SALE_TYPE::TANK, model_id);
-    sales.delActivesByTankLink(model_id);
+    sales().delSales(SALE_TYPE::TANK, model_id);
+    sales().delActivesByTankLink(model_id);
     SignCalendar::checkSignIn();  // the calendar may have had this tank among its rewards
 }
 
@@ -206,7 +205,7 @@ void TankManager::putInUse(uint32_t model_id) {
         if (tank->is_usable()) tank->xmo()->is_default = tank->model_id == model_id;
     }
     ownedTanks().hasUpgrade();
-    TechManager::instance()->loadEquippedDataByTank(OwnedTanks::defaultTankId());
+    techs().loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
 void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip) {
@@ -220,8 +219,7 @@ void TankManager::addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t 
 
 void TankManager::handlerXMOGotSuperTank(const Ref<XMO_Got_Super_Tank>& xmo) {
     addNewTank(xmo->model_id, xmo->haul_seconds, xmo->haul_off, false);
-    NotificationManager::instance()->pushNotification(
-        {Notification::GOLD_TANK, Notification::PRIORITY_VERY_HIGH, xmo});
+    notifications().pushNotification({Notification::GOLD_TANK, Notification::PRIORITY_VERY_HIGH, xmo});
 }
 
 void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
@@ -283,11 +281,10 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
 
 void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callback) {
     constexpr uint32_t CHECK_MODE = 10;  // of the adviser: she asks yes or no
-    UIViewManager& views = *UIViewManager::instance();
     // The legion's badges name a price in the same text.
     const auto question = LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}, LTValues{{"value", {""}}});
-    const auto adviser = views.createAvatar({text, question, CHECK_MODE, std::move(callback)});
-    if (adviser) views.createThisDialog(adviser);
+    const auto adviser = views().createAvatar({text, question, CHECK_MODE, std::move(callback)});
+    if (adviser) views().createThisDialog(adviser);
 }
 
 void TankManager::gotoStoreVipTime() { leadIntoStore(STORE_UI_TYPE::VIPTIMEMODE); }

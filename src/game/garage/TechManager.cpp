@@ -33,7 +33,7 @@ constexpr uint64_t SpareParts = 5;
 namespace ops {
 
 struct GET_TECH_INFO : BackgroundOp<XMO_Get_Tech_Info, XMO_Tech_Info> {
-    void apply(const Ref<Reply>& techs) override { TechManager::instance()->creatTankTechInfos(techs); }
+    void apply(const Ref<Reply>& reply) override { techs().creatTankTechInfos(reply); }
 };
 struct TECH_UPGRADE : Op<XMO_Tech_Upgrade, XMO_Tech_Upgrade_Succeed, XMO_Tech_Upgrade_Failed> {
     bool isQuiet(const std::string& key) const override {
@@ -46,7 +46,7 @@ struct TECH_EQUIP : Op<XMO_Tech_Equip, XMO_Tech_Equip_Succeed, XMO_Tech_Equip_Fa
 struct TECH_UNLOAD : Op<XMO_Tech_Unload, XMO_Tech_Unload_Succeed, XMO_Tech_Unload_Failed> {};
 struct TECH_CHANGE_TECH : Op<XMO_Tech_Exchange, XMO_Tech_Exchange_Succeed, XMO_Tech_Exchange_Failed> {};
 struct TECH_GET_CAN_BUY_TECH_PART : BackgroundOp<XMO_Get_CanBuyTechPart, XMO_CanBuyTechPart> {
-    void apply(const Ref<Reply>& offer) override { TechManager::instance()->setCanBuyTechPart(*offer); }
+    void apply(const Ref<Reply>& offer) override { techs().setCanBuyTechPart(*offer); }
 };
 struct TECH_BUY_TECH_PART
     : PurchaseOp<XMO_Buy_TechPart, XMO_Buy_TechPart_Response, XMO_Buy_TechPart_Response> {};
@@ -189,7 +189,7 @@ void TechManager::upgradeTech(uint32_t type, uint32_t level) {
 }
 
 void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
-    UIViewManager::instance()->playSound("buy_succeed");
+    views().playSound("buy_succeed");
     for (const auto& change : xmo.resources_change_list)
         me().setRoleNumberByRewardType(change->type, change->id, change->cur_number, xmo.role_message_id);
     const auto paid = getThisTechnologyInfo(xmo.type);
@@ -208,7 +208,7 @@ void TechManager::upgradeTechSucceed(const XMO_Tech_Upgrade_Succeed& xmo) {
 
 void TechManager::deliverTech(uint32_t type, uint32_t level) {
     const auto finished = [this](const XMO_Tech_Deliver_Succeed& xmo) {
-        UIViewManager::instance()->playSound("buy_succeed");
+        views().playSound("buy_succeed");
         if (const auto info = getThisTechnologyInfo(xmo.type))
             Trackers::logTechnologyDeliver(xmo.cost_value, info->name(), xmo.level,
                                            static_cast<uint32_t>(info->leftTime() / 1000));

@@ -71,3 +71,5 @@ private:
     bool _showTechPartHint = true;
     int64_t _showTechPartHintTime = 0;  // on the server's clock: a hint that was seen stays off until then
 };
+
+inline TechManager& techs() { return *TechManager::instance(); }

@@ -19,13 +19,11 @@
 namespace ops {
 struct GET_ACHIEVEMENT_TYPE
     : Op<XMO_Achievement_Get_Data, XMO_Achievement_Data, XMO_Achievement_Get_Data_Failed> {
-    void apply(const Ref<Reply>& reply) override { AchievementManager::instance()->setAchievement(*reply); }
+    void apply(const Ref<Reply>& reply) override { achievements().setAchievement(*reply); }
 };
 struct GET_ACHIEVEMENT_REWARD_TYPE : Op<XMO_Achievement_Get_Reward, XMO_Achievement_Get_Reward_Succeed_200,
                                         XMO_Achievement_Get_Reward_Failed> {
-    void apply(const Ref<Reply>& reply) override {
-        AchievementManager::instance()->getAchievementRewardSucceed(*reply);
-    }
+    void apply(const Ref<Reply>& reply) override { achievements().getAchievementRewardSucceed(*reply); }
 };
 }  // namespace ops
 
@@ -152,8 +150,7 @@ void AchievementManager::setAchievementFinish(const XMO_Achievement_Finish& push
 
 void AchievementManager::showAchievementFinish(const Ref<AchievementInfo>& level) {
     if (achievementShowVector.empty()) {
-        NotificationManager::instance()->pushNotification(
-            {Notification::ACHIEVEMENT, Notification::PRIORITY_HIGH, level});
+        notifications().pushNotification({Notification::ACHIEVEMENT, Notification::PRIORITY_HIGH, level});
     }
     achievementShowVector.push_back(level);
 }
@@ -161,13 +158,12 @@ void AchievementManager::showAchievementFinish(const Ref<AchievementInfo>& level
 void AchievementManager::showNextAchievement() {
     if (!achievementShowVector.empty()) achievementShowVector.pop_front();
     if (achievementShowVector.empty()) return;
-    NotificationManager::instance()->pushNotification(
+    notifications().pushNotification(
         {Notification::ACHIEVEMENT, Notification::PRIORITY_VERY_HIGH, achievementShowVector.front()});
 }
 
 void AchievementManager::setAchievementLoginFinish(const XMO_Achievement_Login_Finish&) {
-    NotificationManager::instance()->pushNotification(
-        {Notification::ACHIEVEMENT_LOGIN, Notification::PRIORITY_HIGH});
+    notifications().pushNotification({Notification::ACHIEVEMENT_LOGIN, Notification::PRIORITY_HIGH});
 }
 
 bool AchievementManager::hasUnlockedAchievement() const {

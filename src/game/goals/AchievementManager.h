@@ -50,3 +50,5 @@ public:
 private:
     std::vector<Ref<AchievementInfo>> _levels, _achievementViewInfos;
 };
+
+inline AchievementManager& achievements() { return *AchievementManager::instance(); }

@@ -10,7 +10,7 @@
 
 namespace ops {
 struct CHALLENGE_GET : BackgroundOp<XMO_Challenge_Quest_List_Get, XMO_Challenge_Quest_List> {
-    void apply(const Ref<Reply>& list) override { ActiveChallengeManager::instance()->setQuest(list); }
+    void apply(const Ref<Reply>& list) override { challenges().setQuest(list); }
 };
 struct CHALLENGE_GET_REWARD
     : GoalRewardOp<XMO_Challenge_Quest_Box_Obtain, XMO_Challenge_Quest_Box_Obtain_Succeed,

@@ -32,3 +32,5 @@ private:
     Ref<XMO_Challenge_Quest_List> _quest;
     Countdown _end{0};
 };
+
+inline ActiveChallengeManager& challenges() { return *ActiveChallengeManager::instance(); }

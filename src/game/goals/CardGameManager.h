@@ -41,3 +41,5 @@ private:
     std::vector<Ref<Game>> _cradgames;
     bool _isRewardShown = false;
 };
+
+inline CardGameManager& cardGames() { return *CardGameManager::instance(); }

@@ -14,10 +14,7 @@ void addGoalsRoom(Rooms& rooms) {
     rooms.route(&ActiveChallengeManager::changeActiveChallengeData);
     rooms.route(&LoginBounsManager::setActivity);
 
-    rooms.startUp(StartUp::DailyQuests,
-                  [](Callback<> done) { QuestManager::instance()->getQuest(std::move(done)); });
-    rooms.startUp(StartUp::Challenges,
-                  [](Callback<> done) { ActiveChallengeManager::instance()->getChallenge(done); });
-    rooms.startUp(StartUp::CollectionEvent,
-                  [](Callback<> done) { PickUpEventManager::instance()->getPickUpEventStage(done); });
+    rooms.startUp(StartUp::DailyQuests, [](Callback<> done) { quests().getQuest(std::move(done)); });
+    rooms.startUp(StartUp::Challenges, [](Callback<> done) { challenges().getChallenge(done); });
+    rooms.startUp(StartUp::CollectionEvent, [](Callback<> done) { pickUpEvent().getPickUpEventStage(done); });
 }

@@ -21,8 +21,7 @@ void LoginBounsManager::forget(uint32_t id) {
 
 void LoginBounsManager::pushLoginBouns() {
     if (_activitys.empty()) return;
-    NotificationManager::instance()->pushNotification(
-        {Notification::SHOW_LOGIN_BOUNS, Notification::PRIORITY_TOP});
+    notifications().pushNotification({Notification::SHOW_LOGIN_BOUNS, Notification::PRIORITY_TOP});
 }
 
 void LoginBounsManager::getLoginBouns(uint32_t id, Callback<> callback) {

@@ -59,3 +59,5 @@ private:
     Countdown _stageEnd{0}, _boxEnd{0};
     std::optional<uint32_t> _seenStage;  // the one that the screens were built for
 };
+
+inline PickUpEventManager& pickUpEvent() { return *PickUpEventManager::instance(); }

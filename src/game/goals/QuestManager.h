@@ -51,3 +51,5 @@ private:
     Countdown _end{0};
     std::map<uint32_t, int64_t> _questTimeStamps;  // by quest id: when its time online was last reported
 };
+
+inline QuestManager& quests() { return *QuestManager::instance(); }

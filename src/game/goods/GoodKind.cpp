@@ -77,7 +77,7 @@ void gainExp(const Change& change, Serial serial) {
 }
 void gainTechPart(const Change& change, Serial serial) {
     me().setTechPart(change.id, totalOf(change), serial);
-    TechManager::instance()->requestCanBuyTechPart();
+    techs().requestCanBuyTechPart();
 }
 
 void gainTank(const Change& change, Serial) {
@@ -107,16 +107,12 @@ void gainLandWarCup(const Change& change, Serial serial) {
 }
 
 // The hall tells these anew.
-void gainVip(const Change&, Serial) { VipManager::instance()->requestVipInfo(); }
+void gainVip(const Change&, Serial) { vip().requestVipInfo(); }
 void gainFuelTank(const Change&, Serial) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); }
 
-void gainActivePoint(const Change& change, Serial) {
-    QuestManager::instance()->setActivePoint(totalOf(change));
-}
-void gainGlory(const Change& change, Serial) { Corps::instance()->setMilitaryGlory(totalOf(change)); }
-void gainActiveGlory(const Change& change, Serial) {
-    Corps::instance()->setActivityMilitaryGlory(totalOf(change));
-}
+void gainActivePoint(const Change& change, Serial) { quests().setActivePoint(totalOf(change)); }
+void gainGlory(const Change& change, Serial) { corps().setMilitaryGlory(totalOf(change)); }
+void gainActiveGlory(const Change& change, Serial) { corps().setActivityMilitaryGlory(totalOf(change)); }
 
 // --- The goods ---
 

@@ -26,7 +26,7 @@ void showTeam() {
 
 void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, uint32_t team_id,
                                         bool warns) {
-    LandWarManager& war = *LandWarManager::instance();
+    LandWarManager& war = landWar();
     const Callback<> again(&war, [=] { joinTeamSelectTank(battle_type, land_id, team_id, warns); });
     if (!BattleGate{.battle_type = battle_type, .land_id = land_id}.isOpen(again)) return;
     if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
@@ -44,8 +44,7 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
     const Callback<> chooseTank(&war, [=] { enterBattleSelectTank(battle_type, land_id, team_id); });
     if (!warns) return chooseTank();
     const auto warn = [&](const std::string& key, const std::string& text) {
-        UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text,
-                                                {.callback1 = chooseTank});
+        views().createDialog(key, DialogModes::ALERT_MODE, "", text, {.callback1 = chooseTank});
     };
     const auto battle = war.battleOn(land_id);
     if (is3TeamBattleType(battle_type) && battle && battle->army_count == 1)
@@ -60,9 +59,8 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
 
 void LandWarJoining::joinTeam(uint32_t battle_type, uint32_t land_id, uint32_t team_id) {
     const Callback<> enter(LandWarManager::instance(), [=] {
-        TeamManager& teams = *TeamManager::instance();
-        team_id ? teams.joinTeam(static_cast<int32_t>(team_id), &showTeam)
-                : teams.createTeam(0, 0, battle_type, land_id);
+        team_id ? teams().joinTeam(static_cast<int32_t>(team_id), &showTeam)
+                : teams().createTeam(0, 0, battle_type, land_id);
     });
     BattleGate{.battle_type = battle_type, .land_id = land_id}.pass(enter);
 }

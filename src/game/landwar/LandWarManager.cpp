@@ -20,7 +20,7 @@
 
 namespace ops {
 struct LandWarStage : BackgroundOp<XMO_Land_War_Stage_Request, XMO_Land_War_Stages> {
-    void apply(const Ref<Reply>& record) override { LandWarManager::instance()->setStage(record); }
+    void apply(const Ref<Reply>& record) override { landWar().setStage(record); }
 };
 struct LandInfo : Op<XMO_Land_Infos_Request, XMO_Land_Infos> {};
 struct LandAttackInfo : Op<XMO_Land_War_Attack_Info_Get, XMO_Land_War_Attack_Info> {};
@@ -51,7 +51,7 @@ Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t land_id) {
 
 const std::vector<Ref<XMO_Army_Land_Info>>& ownLands() {
     static const std::vector<Ref<XMO_Army_Land_Info>> none;
-    return Corps::id() && Corps::instance()->info ? Corps::instance()->info->army_lands : none;
+    return Corps::id() && corps().info ? corps().info->army_lands : none;
 }
 
 bool playerIsAmong(const Leaders& leaders) {
@@ -80,8 +80,8 @@ std::vector<LandWarBattleDetailInfo> details(const std::vector<Ref<Leader>>& lea
 
 template <class Message>
 void storeGlory(const Message& message) {
-    Corps::instance()->setMilitaryGlory(message.cur_army_military_glory);
-    Corps::instance()->setActivityMilitaryGlory(message.cur_army_activity_military_glory);
+    corps().setMilitaryGlory(message.cur_army_military_glory);
+    corps().setActivityMilitaryGlory(message.cur_army_activity_military_glory);
 }
 
 }  // namespace
@@ -94,7 +94,7 @@ LandWarManager::LandWarManager() {
     }
     NotifyCenter::instance()->joinArmy.add(this, &LandWarManager::onLegionChanged);
     NotifyCenter::instance()->quiteArmy.add(this, [this] { _logs.clear(); });
-    Corps::instance()->signalKickedOut.add(this, &LandWarManager::onLegionChanged);
+    corps().signalKickedOut.add(this, &LandWarManager::onLegionChanged);
 }
 
 void LandWarManager::onLegionChanged() {
@@ -269,7 +269,7 @@ void LandWarManager::showNotice() {
     _notices.pop_front();
     const std::string text =
         replaceFirst(LTString(notice->description), "#{freeze_time}", inUnits(notice->freeze_time));
-    UIViewManager::instance()->createDialog(text, DialogModes::ALERT_MODE, notice->title, text);
+    views().createDialog(text, DialogModes::ALERT_MODE, notice->title, text);
 }
 
 // --- Battles ---

@@ -120,3 +120,5 @@ private:
     std::vector<LandWarTankLockInfo> _lockTanks;
     std::deque<Ref<XMO_Land_War_Notice>> _notices;
 };
+
+inline LandWarManager& landWar() { return *LandWarManager::instance(); }

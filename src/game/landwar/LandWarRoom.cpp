@@ -17,13 +17,11 @@ void addLandWarRoom(Rooms& rooms) {
 
     // The map shows each legion's name, badge and colour.
     rooms.route<XMO_Army_Info>([](const XMO_Army_Info& legion) {
-        if (legion.army_id == Corps::id()) LandWarManager::instance()->outdateLands();
+        if (legion.army_id == Corps::id()) landWar().outdateLands();
     });
-    rooms.route<XMO_New_LegionName>(
-        [](const XMO_New_LegionName&) { LandWarManager::instance()->outdateLands(); });
+    rooms.route<XMO_New_LegionName>([](const XMO_New_LegionName&) { landWar().outdateLands(); });
 
     // A store edition asks for its market's season instead.
     if (!Configuration::isAndroidCN())
-        rooms.startUp(StartUp::LandWarStage,
-                      [](Callback<> done) { LandWarManager::instance()->getStage(done); });
+        rooms.startUp(StartUp::LandWarStage, [](Callback<> done) { landWar().getStage(done); });
 }

@@ -31,7 +31,7 @@ struct REQUEST_ASSIST_UPGRADE : CodedOp<XMO_Army_Assist_Upgrade_Request, XMO_Arm
 struct REQUEST_ASSIST_TECH_PART_UPGRADE
     : CodedOp<XMO_Army_Assist_Upgrade_Tech_Request, XMO_Army_Assist_Upgrade_Response> {
     void apply(const Ref<Reply>&) override {
-        const auto tech = TechManager::instance()->getThisTechnologyInfo(sent.tech_id);
+        const auto tech = techs().getThisTechnologyInfo(sent.tech_id);
         if (tech && tech->dynamicTechInfo) tech->is_assist() = 1;
         GameStepManager::showAvatar("POPUP_EDA_UPGRADE_SUPPORT_OK");
     }

@@ -29,7 +29,7 @@ namespace ops {
 struct ArmySetAutoAuction
     : Op<XMO_Set_Army_Auto_Auction, XMO_Set_Army_Auto_Auction_Succeed, XMO_Set_Army_Auto_Auction_Failed> {
     void apply(const Ref<Reply>& reply) override {
-        if (const auto& info = Corps::instance()->info) info->auto_auction = reply->is_auto;
+        if (const auto& info = corps().info) info->auto_auction = reply->is_auto;
     }
 };
 

@@ -116,3 +116,5 @@ private:
     uint32_t _id = 0;
     int32_t current_msg_id = 0;  // the client's own messages count down from -1
 };
+
+inline Corps& corps() { return *Corps::instance(); }

@@ -13,7 +13,7 @@ namespace ops {
 
 struct LegionMedalGet : Op<XMO_Army_Medal_Get, XMO_Army_Medal_Info> {
     void apply(const Ref<Reply>& reply) override {
-        if (!Corps::instance()->info) return;
+        if (!corps().info) return;
         for (const auto& medal : reply->legion_medals) {
             if (const auto own = Corps::getLegionMedals(medal->medal_type)) *own = *medal;
         }

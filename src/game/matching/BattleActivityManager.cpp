@@ -119,8 +119,7 @@ bool BattleActivityManager::hasUsedItsTickets(uint32_t activity_id) const {
 // The championship's last battles are over some time before its season, whatever the schedule says.
 bool BattleActivityManager::isOpen(const BattleActivityInfo& slot) {
     return slot.eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
-           (slot.date->battle_type != BATTLE_TYPE::TANK_SEASON ||
-            TankSeasonManager::instance()->seasonBattleEndTime() > 0);
+           (slot.date->battle_type != BATTLE_TYPE::TANK_SEASON || tankSeason().seasonBattleEndTime() > 0);
 }
 
 void BattleActivityManager::updateBattleActivityTicket() {

@@ -24,7 +24,7 @@ namespace {
 using enum BATTLE_TYPE;
 
 bool refuse(const std::string& key, const std::string& text = {}) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", text.empty() ? key : text);
+    views().createDialog(key, DialogModes::ALERT_MODE, "", text.empty() ? key : text);
     return true;
 }
 
@@ -62,7 +62,7 @@ void BattleGate::pass(Callback<> enter) const {
 }
 
 bool BattleGate::isOpen(Callback<> again) const {
-    return !BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)) && !isShut();
+    return !battles().checkInTeamAndOnMatch(std::move(again)) && !isShut();
 }
 
 uint32_t BattleGate::fuelCost() const {
@@ -84,8 +84,7 @@ bool BattleGate::isShut() const {
         return refuse("LEGION_VS_LEGION_JOIN_BATTLE_NEW_JOIN_ARMY");
     if (land_id) {
         if (!LandTables::allMapDownLoadFinish()) return refuseMap();
-        return LandWarManager::instance()->hasUsedItsTickets(battle_type, land_id) &&
-               refuse("SERVER_ERROR_LAND_WAR_NO_TICKET");
+        return landWar().hasUsedItsTickets(battle_type, land_id) && refuse("SERVER_ERROR_LAND_WAR_NO_TICKET");
     }
     if (!PlayableMaps::canLoad(map_id)) return refuseMap();
     if (activity_id) return isEventShut();

@@ -48,9 +48,8 @@ namespace {
 // In the tutorial the refusal leads back to where the battle was asked for.
 void showJoinRefusal(const std::string& key) {
     if (GameStepManager::isOutOfGamestep()) return GameDataManager::errorHandling(key);
-    UIViewManager& views = *UIViewManager::instance();
-    const auto adviser = std::ranges::find(views.dialogViews(), "avatar", &UIView::name);
-    if (adviser != views.dialogViews().end()) views.destoryThisDialog(Ref<UIView>(*adviser));
+    const auto adviser = std::ranges::find(views().dialogViews(), "avatar", &UIView::name);
+    if (adviser != views().dialogViews().end()) views().destoryThisDialog(Ref<UIView>(*adviser));
     if (!key.empty()) alert(key, {GameStepManager::instance(), &GameStepManager::resume});
 }
 
@@ -63,8 +62,8 @@ static bool isInBattle() {
 }
 
 bool BattleManager::checkInTeamAndOnMatch(Callback<> callback) {
-    if (TeamManager::instance()->team) {
-        TeamManager::instance()->showQuitTeamDialog(std::move(callback));
+    if (teams().team) {
+        teams().showQuitTeamDialog(std::move(callback));
         return true;
     }
     if (onMatching) showStopMatchDialog(std::move(callback));
@@ -119,7 +118,7 @@ void BattleManager::handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Se
     const uint32_t type = push.battle_type;
     const bool onTeamsMap =
         type == TEAM_MULTI_PLAY_TYPE || type == LEGION_VS_LEGION_TYPE || type == DOMINATION;
-    const auto team = TeamManager::instance()->team;
+    const auto team = teams().team;
     if (onTeamsMap && !team) {
         logLine("[BattleManager] a team's battle has come, and there is no team");
     } else if (BattleKind::of(type).teams) {
@@ -142,15 +141,15 @@ void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t ac
     // The hall may name a battle twice, and each time would cost its fuel.
     const uint32_t id = battle.role_battle_id;
     if (id && std::exchange(battleAhead, id) == id) return;
-    UIViewManager::instance()->playSound("enter_battle");
+    views().playSound("enter_battle");
     battleResults().battleID = battle.role_battle_id;
     if (const auto* lobby = ExhibitionUI::instance(); lobby && lobby->has(ExhibitionUI::BATTLE_UI_STR))
         std::erase(battleResults().new_battles, mapID);
     battleResults().signalPreloadLoading.execute();
-    UIViewManager::instance()->createWaiting({this, [battle] { onLoadingUILoaded(battle); }});
+    views().createWaiting({this, [battle] { onLoadingUILoaded(battle); }});
 
     const auto release = [] {
-        if (UIViewManager::instance()->haveWaitingView()) UIViewManager::instance()->setWaitingPrepared();
+        if (views().haveWaitingView()) views().setWaitingPrepared();
     };
     const uint32_t cost = GameStepManager::isOutOfGamestep() ? chargeFuel(battleType, activityID) : 0;
     if (!cost) return release();

@@ -57,3 +57,5 @@ private:
     static uint32_t chargeFuel(uint32_t battleType, uint32_t activityID);
     static void onLoadingUILoaded(const BattleServerInfo& battle);
 };
+
+inline BattleManager& battles() { return *BattleManager::instance(); }

@@ -80,7 +80,7 @@ void PlayableMaps::show3GDialog() {
     if (bytes <= 0) return;
     lobbyMemory().show_3g_download = true;
     const std::string key = "MENU_DOWNLOAD_MAP_POPUP_TIPS";
-    UIViewManager::instance()->createDialog(
+    views().createDialog(
         key, DialogModes::DIALOG_YES_MODE, "", replaceFirst(LTString(key), "#{value}", sizeText(bytes)),
         {.callback1 = +[] { setCanDownLoad(true); }, .callback2 = +[] { setCanDownLoad(false); }});
 }

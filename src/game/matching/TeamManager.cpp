@@ -38,7 +38,7 @@ void TeamManager::joinTeam(int32_t team_id, Callback<> callback) {
 
 void TeamManager::leaveTeam(Callback<> callback) {
     GameDataManager::requestData<ops::LegionTeamLeave>({}, {this, [callback] {
-                                                                BattleManager::instance()->onMatching = false;
+                                                                battles().onMatching = false;
                                                                 callback();
                                                             }});
 }
@@ -72,10 +72,8 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
     std::ranges::stable_sort(record->members, {}, &XMO_Team_Base_Member::join_idx);
     team = record;
     const uint32_t type = record->battle_type;
-    if (is3TeamBattleType(type))
-        LandWarManager::instance()->addLockTank(OwnedTanks::defaultTankId(), record->land_id);
-    if (BattleKind::of(type).teams)
-        BattleManager::instance()->setMatching(record->team_status, record->activity_id);
+    if (is3TeamBattleType(type)) landWar().addLockTank(OwnedTanks::defaultTankId(), record->land_id);
+    if (BattleKind::of(type).teams) battles().setMatching(record->team_status, record->activity_id);
     if (!record->has_self) return;
     // Its loader has the lobby before the profile, which the page needs.
     if (auto* lobby = ExhibitionUI::instance();
@@ -86,6 +84,6 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
 
 void TeamManager::handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record) {
     if (!team || team->team_id != record.team_id) return;
-    BattleManager::instance()->onMatching = false;
+    battles().onMatching = false;
     team = nullptr;
 }

@@ -27,3 +27,5 @@ public:
     void handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record);
     void handlerXMOLegionTeamRemove(const XMO_Team_Base_Remove& record);
 };
+
+inline TeamManager& teams() { return *TeamManager::instance(); }

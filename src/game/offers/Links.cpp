@@ -43,7 +43,7 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
             return enterCardActivityUI(id);
         case SALE_TYPE::TANK:
             lobby->pushBackListByJumpUI(UI::GARAGE_UI_STR);
-            lobby->prevSelected.tank = GarageManager::instance()->prevSelected = id;
+            lobby->prevSelected.tank = garage().prevSelected = id;
             return lobby->enterGarageUI();
         case SALE_TYPE::PATTERN:
             return jumpToExterior(*lobby, UI::PATTERN_UI_STR, TANK_EXTERIOR_TYPE::PATTERN, id);
@@ -53,8 +53,8 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
         case SALE_TYPE::COMPOSE_PATTERN_DIAMOND:
         case SALE_TYPE::COMPOSE_PATTERN_PICEC: {
             if (!ComposedPatternManager::onIsSupportTank(id)) {
-                UIViewManager::instance()->createDialog(
-                    "WARNING_BAN_GAME_CONTENT_YJ", DialogModes::ALERT_MODE, "", "ALART_AGSALES_CHANGETANK");
+                views().createDialog("WARNING_BAN_GAME_CONTENT_YJ", DialogModes::ALERT_MODE, "",
+                                     "ALART_AGSALES_CHANGETANK");
                 return;
             }
             const auto pattern = ComposedPatternManager::getComposedPatternInfoByDataId(id);
@@ -82,7 +82,7 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
 void Links::showSale(Id selectType, Id selectSubType, Id selectModelId) {
     const auto* lobby = ExhibitionUI::instance();
     if (lobby && (lobby->has(UI::MAIN_UI_STR) || lobby->has(UI::BOTTOM_UI_STR)) &&
-        !SaleManager::instance()->salesMessageOfPromotions().empty())
+        !sales().salesMessageOfPromotions().empty())
         enterSaleUI(SaleMode::Sale_Mode, selectType, selectSubType, selectModelId);
 }
 
@@ -92,10 +92,9 @@ void Links::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) 
 
 void Links::showIAPTank() {
     if (!GameStepManager::isOutOfGamestep()) return;
-    const PackageManager& packages = *PackageManager::instance();
-    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
+    for (const auto& package : *packages().PACKAGE_SHOW_INFO_212) {
         if (static_cast<PACKAGE_TYPE>(package->model_type) == PACKAGE_TYPE::IAP_TANK_TYPE &&
-            packages.canBuyPackage(*package))
+            packages().canBuyPackage(*package))
             showExtraPackageDialog(*package);
     }
 }

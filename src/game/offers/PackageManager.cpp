@@ -55,7 +55,7 @@ bool PackageManager::hasMutexPackage(const Package& package) const {
 
 bool PackageManager::isCanBuyTime(const Package& package) const {
     return package.model_type != PACKAGE_TYPE::IAP_TANK_TYPE ||
-           !SaleManager::instance()->showTankActiveMessageOfPromotions().empty();
+           !sales().showTankActiveMessageOfPromotions().empty();
 }
 
 bool PackageManager::inPackage(uint32_t type_id) const {
@@ -87,12 +87,12 @@ int64_t PackageManager::getTimeLimitByPackage(uint32_t type_id) const {
 }
 
 int64_t PackageManager::getTaurusRemainingTime() const {
-    const auto& shows = SaleManager::instance()->showTankActiveMessageOfPromotions();
+    const auto& shows = sales().showTankActiveMessageOfPromotions();
     return shows.empty() ? 0 : int64_t(shows.front()->endTime);
 }
 
 void PackageManager::addPackage(uint32_t bits) {
-    SaleManager::instance()->delPackageSaleActive(bits);
+    sales().delPackageSaleActive(bits);
     if (const auto& profile = me().xAttributeInfo()) profile->package_flag |= bits;
     if (ExhibitionUI::instance()) purchases().needEnterStore = true;
 }

@@ -52,3 +52,5 @@ private:
     bool hasMutexPackage(const Package& package) const;
     bool canBuyOneOf(PACKAGE_TYPE type) const;
 };
+
+inline PackageManager& packages() { return *PackageManager::instance(); }

@@ -242,8 +242,7 @@ void SaleManager::handlerXMOActivePromotionList(const XMO_Active_Promotion_List&
     for (const auto& record : message.active_map) {
         const bool tankShow = record->sales_type == SALE_TYPE::TANK_SHOW;
         if (tankShow && !std::exchange(_isShowIAPTank, true)) {
-            NotificationManager::instance()->pushNotification(
-                {Notification::SHOW_IAP_TANK, Notification::PRIORITY_VERY_HIGH});
+            notifications().pushNotification({Notification::SHOW_IAP_TANK, Notification::PRIORITY_VERY_HIGH});
         }
         Activities& list = tankShow ? _showTankActiveMessageOfPromotions : _activeMessageOfPromotions;
         takeFirst(list, ofGood(record->sales_type, record->sales_sub_type, record->sales_model_id));
@@ -305,8 +304,7 @@ void SaleManager::handlerXMOPackageList(const XMO_Pack_Discount_List& message) {
 }
 
 void SaleManager::showPackageSale() {
-    NotificationManager::instance()->pushUnlessQueued(
-        {Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
+    notifications().pushUnlessQueued({Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
 }
 
 // An offer for money needs its price. A store firm's comes from the hall, with the tables.

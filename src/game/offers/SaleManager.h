@@ -83,3 +83,5 @@ private:
     Sales _lastSalesMessageOfPromotions;  // each has lost to one in force, and waits for its end
     PackageSales _packageSaleInfos;
 };
+
+inline SaleManager& sales() { return *SaleManager::instance(); }

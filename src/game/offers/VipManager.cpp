@@ -125,8 +125,7 @@ void VipManager::VipLevelUp() {
 }
 
 void VipManager::ShowVipLevelUp() {
-    NotificationManager::instance()->pushNotification(
-        {Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, _show_level});
+    notifications().pushNotification({Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, _show_level});
 }
 
 void VipManager::enterVipInfoUI(uint32_t level) { ::enterVipInfoUI(level); }
@@ -137,15 +136,14 @@ bool VipManager::checkVipTip() {
     if (!GameStepManager::isOutTechGameStep() || !hasUnlockedVipTips() || vipTipsActive() ||
         RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_VIP_TIPS))
         return false;
-    NotificationManager::instance()->pushUnlessQueued(
-        {Notification::SHOW_VIP_TIP, Notification::PRIORITY_NORMAL});
+    notifications().pushUnlessQueued({Notification::SHOW_VIP_TIP, Notification::PRIORITY_NORMAL});
     return true;
 }
 
 void VipManager::showVipTip(const char* key, void (VipManager::*dismissed)()) {
     const auto adviser = GameStepManager::getAvatar(key, {this, dismissed});
     _vipTip = adviser.get();
-    UIViewManager::instance()->createThisDialog(adviser);
+    views().createThisDialog(adviser);
 }
 
 void VipManager::setVipTip() { showVipTip("ELITE_TUTORIAL_INTRO", &VipManager::setlockedVipTips); }

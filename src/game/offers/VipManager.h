@@ -70,3 +70,5 @@ private:
     int64_t _vipDayBonusCheckTime = 0;  // by the server's clock
     Weak<UIView> _vipTip;               // what shows the tip now: it ends with that, wherever the player goes
 };
+
+inline VipManager& vip() { return *VipManager::instance(); }

@@ -68,15 +68,15 @@ BattleResults::BattleResults() {
 void BattleResults::finishGame() { RunningBattle::current().setFinishGame(); }
 
 void BattleResults::onGameQuit() {
-    SessionManager::instance()->gameplaySession.sendMessage(XMO_BC_Quit());
+    sessions().gameplaySession.sendMessage(XMO_BC_Quit());
     finishGame();
 }
 
 void BattleResults::onGameOver() {
     closeBattleLine();
-    if (UIViewManager::instance()->haveLoadingView()) return enterLobby();
+    if (views().haveLoadingView()) return enterLobby();
     signalPreloadLoading.execute();
-    UIViewManager::instance()->createWaitingResource({this, &BattleResults::enterLobby});
+    views().createWaitingResource({this, &BattleResults::enterLobby});
 }
 
 void BattleResults::enterLobby() {
@@ -95,8 +95,7 @@ void BattleResults::enterLobby() {
 
 void BattleResults::joinBattle() {
     if (GameTables::MAP_INFO().size() < 2) throw Error("[BattleResults] no map for the tutorial's battles");
-    BattleManager::instance()->joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameTables::MAP_INFO()[1]->map_id,
-                                          0);
+    battles().joinBattle(num(BATTLE_TYPE::ROOKIE_TYPE), GameTables::MAP_INFO()[1]->map_id, 0);
 }
 
 // --- The result ---

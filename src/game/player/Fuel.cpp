@@ -44,7 +44,7 @@ uint32_t Fuel::battleTypeToBattleFlagType(uint32_t battleType) {
 uint32_t Fuel::energyCost(uint32_t battleType) const {
     if (BattleKind::of(battleType).goal == BattleKind::LAND) return setting.land_war_energy_cost;
     const int32_t group = TankGroupManager::getTankEnergyCostGroupByModelId(OwnedTanks::defaultTankId());
-    const auto sale = SaleManager::instance()->getEnergyActiveMessage(battleTypeToBattleFlagType(battleType));
+    const auto sale = sales().getEnergyActiveMessage(battleTypeToBattleFlagType(battleType));
     return discounted(setting.energy_cost_mul * group + setting.energy_cost_add, sale);
 }
 
@@ -52,7 +52,7 @@ uint32_t Fuel::refillPrice() const {
     if (!energyPrice) return 0;
     return discounted(
         energyPrice->price_money * SaleRules::getEnergyClassId() * SaleRules::getEnergyRankLevel(),
-        SaleManager::instance()->getActiveMessage(SALE_TYPE::FULL_ENERGY));
+        sales().getActiveMessage(SALE_TYPE::FULL_ENERGY));
 }
 
 void Fuel::updateEnergyResume(int32_t ms) {
@@ -66,15 +66,14 @@ void Fuel::updateEnergyResume(int32_t ms) {
 
 void Fuel::fillEnergy(Callback<> callback) {
     if (RoleFlagsManager::checkGettingFreeEnergy(callback)) return;
-    UIViewManager::instance()->createDialog("ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE,
-                                            "ENERGY_CLICK_TITLE", "ENERGY_CLICK_CONTENT",
-                                            {.callback1 = {this, [this, callback] { buyEnergy(callback); }}});
+    views().createDialog("ENERGY_CLICK_CONTENT", DialogModes::ENERGY_MODE, "ENERGY_CLICK_TITLE",
+                         "ENERGY_CLICK_CONTENT",
+                         {.callback1 = {this, [this, callback] { buyEnergy(callback); }}});
 }
 
 void Fuel::buyEnergy(Callback<> callback) {
     if (!me().xAttributeInfo()) return;
-    if (BattleManager::instance()->checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }}))
-        return;
+    if (battles().checkInTeamAndOnMatch({this, [this, callback] { buyEnergy(callback); }})) return;
     if (me().diamonds() < refillPrice()) {
         alertByAdviser(ops::NOT_ENOUGH_OF_MONEY, &offerDiamonds);
         return;
@@ -89,7 +88,7 @@ void Fuel::buyEnergy(Callback<> callback) {
 }
 
 void Fuel::onBuyEnergySucceed() {
-    UIViewManager::instance()->playSound("energy_fill");
+    views().playSound("energy_fill");
     std::exchange(_afterRefill, {})();
 }
 

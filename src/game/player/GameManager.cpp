@@ -72,8 +72,8 @@ GameManager::GameManager() : _answers(std::make_unique<HubAnswers>()) {
     setCurrent(this);
     ServerNotification::removeBadgeValue();
     NotifyCenter::instance()->dateException.add(this, &GameManager::onDateException);
-    SessionManager::instance()->gamehallNetError.add(this, &GameManager::onGamehallNetError);
-    SessionManager::instance()->gameplayNetError.add(this, &GameManager::onGameplayNetError);
+    sessions().gamehallNetError.add(this, &GameManager::onGamehallNetError);
+    sessions().gameplayNetError.add(this, &GameManager::onGameplayNetError);
     SpeedTester::signalFinished.add(this,
                                     [this](const Ref<XMO_PingResult>& result) { _pingResult = result; });
     Platform::events().signalStartOver.add(this, &GameManager::back2Root);
@@ -93,7 +93,7 @@ void GameManager::onPlayerLogoff() { RoleManager::clean(); }
 
 uint32_t GameManager::roleId() const { return RoleManager::currentRoleID(); }
 std::string GameManager::nickName() const { return PlayerProfile::currentNickName(); }
-std::string GameManager::tutorialStep() const { return GameStepManager::instance()->currentRookieStepName(); }
+std::string GameManager::tutorialStep() const { return gameSteps().currentRookieStepName(); }
 
 std::optional<int64_t> GameManager::playTimeMs() const {
     const std::optional<double> seconds = ServerClock::getCurrentGameplayTime();
@@ -132,19 +132,19 @@ void GameManager::keepHouse(int32_t ms) {
     serverNews().updateServerBonus();
     lobbyMemory().updateServerSeasonlist();
     signCalendar().updateSign();
-    GameStepManager::instance()->update();
+    gameSteps().update();
 }
 
 void GameManager::updateRemoveHL(int32_t ms) {
     if (!closeCountdown || (*closeCountdown -= ms) > 0) return;
     closeCountdown.reset();
-    auto& highlights = UIViewManager::instance()->hl_cache;
+    auto& highlights = views().hl_cache;
     if (highlights.empty()) return;
     const Ref<RewardSign> shown = std::move(highlights.front());
     highlights.pop_front();
     shown->removeHL(false);
     if (highlights.empty()) return;
-    NotificationManager::instance()->unshiftNotification(
+    notifications().unshiftNotification(
         {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, highlights.front()});
 }
 
@@ -191,7 +191,7 @@ void GameManager::onGameActive() {
         }
     }
     if (android && !Configuration::isAndroidCN()) Terms::instance()->onResume();
-    RoleManager::instance()->reCheckAccountState();
+    roles().reCheckAccountState();
     Presence::instance()->away = false;
     Platform::hideFloatView();
     Platform::showFloatView();
@@ -206,7 +206,7 @@ void GameManager::onGameDeActive() {
         IAPManager::instance()->clearCallback();
         IAP::clearCallbacks();
     }
-    Connection& gamehall = SessionManager::instance()->gamehallSession;
+    Connection& gamehall = sessions().gamehallSession;
     if (gamehall.isAvailable()) _isGameJustBackFromDeActive = true;
     const bool wasActive = !std::exchange(Presence::instance()->away, true);
     if (Configuration::isAndroidDevice()) {
@@ -229,7 +229,7 @@ bool GameManager::returnsSilently() const { return justBack() && activeMs() < 30
 void GameManager::onGamehallNetError(const std::string& desc) {
     GameDataManager::cleanAllRequest();
     signIn().cancelLogin();
-    SessionManager::instance()->gameplaySession.safeCloseConnection();
+    sessions().gameplaySession.safeCloseConnection();
     SoundController::stopAll();
     Implementor::onHallLost();
     if (inBackground() || returnsSilently()) return back2Root();
@@ -259,7 +259,7 @@ void GameManager::onGameplayErrorOkClicked() {
             return RunningBattle::current().finishGame(true, true);
         case StateType::GameplayLoaderState:
             battleResults().signalPreloadLoading.execute();
-            return UIViewManager::instance()->createWaitingResource(&leaveBattleLoader);
+            return views().createWaitingResource(&leaveBattleLoader);
         default:
             return back2Root();
     }

@@ -38,7 +38,7 @@ struct GET_ROOKIE_DIAMOND : Rookie {
     void apply(const Ref<Reply>& gift) override {
         me().xAttributeInfo()->has_rookie_money = 1;
         me().setDiamond(gift->money_current, gift->role_message_id);
-        UIViewManager::instance()->createHighLight("number.diamond", gift->money, 0);
+        views().createHighLight("number.diamond", gift->money, 0);
     }
 };
 
@@ -152,17 +152,17 @@ void GameStepManager::preloadTankCallback() {
 }
 
 std::vector<std::string> GameStepManager::getTankCache() {
-    return TankInfoManager::instance()->getTankUrlList(TUTORIAL_TANK, 0, 0, TUTORIAL_DECAL);
+    return tankInfos().getTankUrlList(TUTORIAL_TANK, 0, 0, TUTORIAL_DECAL);
 }
 
 Ref<UIView> GameStepManager::getAvatar(const std::string& key, Callback<> dismissed) {
     constexpr uint32_t NORMAL_MODE = 1;
-    return UIViewManager::instance()->createAvatar(
+    return views().createAvatar(
         {key, LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"), NORMAL_MODE, std::move(dismissed)});
 }
 
 void GameStepManager::showAvatar(const std::string& key, Callback<> dismissed) {
-    UIViewManager::instance()->createThisDialog(getAvatar(key, std::move(dismissed)));
+    views().createThisDialog(getAvatar(key, std::move(dismissed)));
 }
 
 void GameStepManager::setTipsForGameStep() {

@@ -94,3 +94,5 @@ private:
     GAME_STEP_LOG_STEP _lastLog{};
     Ref<TankDisplayObject> _tutorialTank;  // only to have its files loaded
 };
+
+inline GameStepManager& gameSteps() { return *GameStepManager::instance(); }

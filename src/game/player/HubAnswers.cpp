@@ -74,7 +74,7 @@ Ref<SaleInfo> HubAnswers::getSalesMessage(SALE_TYPE type, uint32_t model) const 
     return sales ? sales->getSalesMessage(type, model) : nullptr;
 }
 Ref<SaleInfo> HubAnswers::getSaleLinksMessage(SALE_TYPE type) const {
-    return SaleManager::instance()->getSaleLinksMessage(type);
+    return sales().getSaleLinksMessage(type);
 }
 std::string HubAnswers::getMerchandiseKeywrodByCode(const std::string& code) const {
     return IAPManager::keywordOf(code);

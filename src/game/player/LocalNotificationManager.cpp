@@ -92,6 +92,6 @@ void LocalNotificationManager::pushLoaclNotification() {
         if (notice.xmo->type == NOTICES_TYPE::WEEL_SALE)
             remind("SALE_TITLE", LTString("PN_WEEKEND_SALE_CONTENT"), notice.endTime);
     }
-    TopListManager::instance()->setTopListNotification();
-    TechManager::instance()->setTechNotification();
+    topLists().setTopListNotification();
+    techs().setTechNotification();
 }

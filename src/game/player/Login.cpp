@@ -60,7 +60,7 @@ void tellLanguage() {
 
 Login::Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Login_Failed&> failed)
     : _succeeded(std::move(succeeded)), _failed(std::move(failed)) {
-    Connection& line = SessionManager::instance()->gamehallSession;
+    Connection& line = sessions().gamehallSession;
     line.signalConnected.add(this, &Login::onConnected);
     line.signalMessageArrival.add(this, &Login::onMessage);
     if (line.isOnline()) {

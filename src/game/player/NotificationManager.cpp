@@ -27,8 +27,6 @@
 
 namespace {
 
-UIViewManager& views() { return *UIViewManager::instance(); }
-
 template <class Message>
 Ref<Message> messageOf(const Notification& notification) {
     auto message = std::dynamic_pointer_cast<Message>(std::get<Ref<XMO_Interface>>(notification.param1));
@@ -86,14 +84,14 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
             if (!LoginBounsManager::instance()->activitys().empty()) enterLoginBounsUI();
             return;
         case SHOW_VIP_TIP:
-            if (lobby.has(ExhibitionUI::MAIN_UI_STR)) VipManager::instance()->setVipTip();
+            if (lobby.has(ExhibitionUI::MAIN_UI_STR)) vip().setVipTip();
             return;
         case SHOW_PACKAGE_SALE:
-            if (SaleManager::instance()->canPopPackageSale()) enterPackageSale({});
+            if (sales().canPopPackageSale()) enterPackageSale({});
             return;
         case SHOW_PICKUP:
             enterFifthAnniversaryUI(0);
-            PickUpEventManager::instance()->saveNotificationShowDay();
+            pickUpEvent().saveNotificationShowDay();
             return;
         default:
             return;
@@ -144,7 +142,7 @@ Notification::Priority NotificationManager::lowestPriority(bool bottomPage, bool
 bool NotificationManager::mayShow(Notification::Priority lowest) const {
     if (!hasNotification() || _pendingNotifications.front().priority < lowest) return false;
     if (!GameStepManager::isOutOfGamestep() && lowest != Notification::PRIORITY_HIGH) return false;
-    if (VipManager::instance()->vipTipsActive()) return false;
+    if (vip().vipTipsActive()) return false;
     // A highlight that waits is shown over open dialogs too.
     if (!views().hl_cache.empty()) return !views().hl_cache.front()->isOnScreen();
     const Ref<UIView> top = views().topView();
@@ -177,7 +175,7 @@ void NotificationManager::show(const Notification& notification) {
         case GOLD_TANK:
             return views().createHighLight("tank", 0, messageOf<XMO_Got_Super_Tank>(notification)->model_id);
         case BIND_ACCOUNT:
-            return RoleManager::instance()->showBindGC();
+            return roles().showBindGC();
         case ACCOUNT:
             return std::get<Callback<>>(notification.param1)();
         case CHAT_BLOCKED:

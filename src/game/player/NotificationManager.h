@@ -83,3 +83,5 @@ private:
 
     std::deque<Notification> _pendingNotifications;  // by falling priority
 };
+
+inline NotificationManager& notifications() { return *NotificationManager::instance(); }

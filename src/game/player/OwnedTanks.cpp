@@ -72,7 +72,7 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
     tanks = std::move(all);
     // What else is told of the tank in use may have come before it.
     hasUpgrade();
-    TechManager::instance()->loadEquippedDataByTank(OwnedTanks::defaultTankId());
+    techs().loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
 // --- What he has ---
@@ -175,7 +175,7 @@ void OwnedTanks::hasUpgrade() {
 
 void OwnedTanks::updateUpgradeRate(double rate) {
     for (const Ref<TankData>& tank : tanks) tank->setUpgradeRate(rate);
-    for (const Ref<TechInfo>& tech : TechManager::instance()->techInfos()) tech->setTechUpgradeRate(rate);
+    for (const Ref<TechInfo>& tech : techs().techInfos()) tech->setTechUpgradeRate(rate);
 }
 
 void OwnedTanks::updateTankInfo(const XMO_Simply_Tank_Info& xmo) {

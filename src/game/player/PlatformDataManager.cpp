@@ -61,7 +61,7 @@ void PlatformDataManager::updateUploadInfo() {
     std::string army_name = None, partyrolename = None;
     ptrdiff_t partyroleid = 0;
     if (profile.army_id != 0) {
-        const Corps& legion = *Corps::instance();
+        const Corps& legion = corps();
         if (!legion.info) return;
         army_name = legion.info->army_name;
         if (const auto own = legion.member(profile.role_id)) {

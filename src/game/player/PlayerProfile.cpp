@@ -36,7 +36,7 @@ void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _serials.emplace(_xAttributeInfo->role_message_id);
     _shown = {_xAttributeInfo->money, _xAttributeInfo->energy, _xAttributeInfo->fund};
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
-    for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
+    for (const auto& sale : sales().salesMessageOfPromotions()) {
         const auto began = parseDate(sale->info->start_time);
         if (began && lastLogout && *began < *lastLogout) lobbyMemory().needShowMainUISale = true;
     }
@@ -159,5 +159,5 @@ void PlayerProfile::setNationality(const std::string& nationality) {
 void PlayerProfile::setUserInfo(const XMO_UserInfo_Change& xmo) {
     setNickName(xmo.role_nickname);
     setNationality(xmo.nationality);
-    Corps::instance()->userinfoChangeHandler(xmo.role_nickname, xmo.nationality);
+    corps().userinfoChangeHandler(xmo.role_nickname, xmo.nationality);
 }

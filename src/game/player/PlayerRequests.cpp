@@ -33,16 +33,16 @@ void ops::ATTRIBUTE_TYPE::apply(const Ref<Reply>& profile) {
     player.setNickName(profile->nickname);
     player.setXAttributeInfo(profile);
     if (Configuration::PACKAGE_PLATFORM() == PLATFORM_SDK_TYPE::PF_TRELLAN) profile->nationality = "XB";
-    VipManager::instance()->setVipInfo(profile->vip_level, profile->vip_exp, profile->vip_left_sec);
+    vip().setVipInfo(profile->vip_level, profile->vip_exp, profile->vip_left_sec);
     ownedTanks().setTanks(*profile);
     GameCenterIOS::updateAchievements(1, profile->rank_level);
     rewards().setRankExpLevelUp(profile->level_up_bonus_list, profile->role_message_id);
     ServerClock::setNowTime(profile->now_time);
-    AchievementManager::instance()->achievementPoint = profile->achievement_point;
-    for (const auto& package : *PackageManager::instance()->PACKAGE_SHOW_INFO_212) {
+    achievements().achievementPoint = profile->achievement_point;
+    for (const auto& package : *packages().PACKAGE_SHOW_INFO_212) {
         if (!(profile->package_flag & package->type_id)) continue;
-        SaleManager::instance()->delSales(SALE_TYPE::PAKEAGE, package->type_id);
-        SaleManager::instance()->delActives(SALE_TYPE::PAKEAGE, package->type_id);
+        sales().delSales(SALE_TYPE::PAKEAGE, package->type_id);
+        sales().delActives(SALE_TYPE::PAKEAGE, package->type_id);
     }
     CupManager::instance()->setLandWarCupEndTime(profile->land_toplist_cup_left_sec);
 }
@@ -90,7 +90,7 @@ void ops::USERINFO_CHANGE_TYPE::apply(const Ref<Reply>& accepted) {
 
 void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
     signIn().hasOfflineMessags = true;
-    Corps::instance()->takeOfflineMessages(*notices);
+    corps().takeOfflineMessages(*notices);
 }
 
 // The next price is asked for ten seconds after the hall has added a point.

@@ -48,8 +48,7 @@ void askProfile(Callback<> done) {
         done();
     } else {
         GameDataManager::requestData<ops::ATTRIBUTE_TYPE>({}, std::move(done));
-        if (!RoleManager::instance()->localGameCenterID.empty())
-            RoleManager::instance()->checkGcAccountCount();
+        if (!roles().localGameCenterID.empty()) roles().checkGcAccountCount();
     }
     Social::checkBonus(false);
 }
@@ -61,12 +60,12 @@ void askOfflineNotices(Callback<> done) {
 
 void askCalendar(Callback<> done) {
     if (signCalendar().dayCount) return done();
-    SignCalendar::checkSignIn({&me(), [] {
-                                   if (GameStepManager::isOutOfGamestep() && !signCalendar().isSignUp) {
-                                       NotificationManager::instance()->pushNotification(
-                                           {Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
-                                   }
-                               }});
+    SignCalendar::checkSignIn(
+        {&me(), [] {
+             if (GameStepManager::isOutOfGamestep() && !signCalendar().isSignUp) {
+                 notifications().pushNotification({Notification::SHOW_SIGN, Notification::PRIORITY_HIGH});
+             }
+         }});
     SignCalendar::whenChecked(std::move(done));
 }
 
@@ -90,17 +89,14 @@ void onServerNotice(const Ref<XMO_Server_Notice>& notice) {
 void onPersonalInfoGuide(const XMO_Guide_Personal_Info&) {
     if (!me().xAttributeInfo())
         return logLine("[MessageLisenter] XMO_Guide_Personal_Info before the profile");
-    NotificationManager::instance()->pushNotification(
-        {Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
+    notifications().pushNotification({Notification::SHOW_STATISTICS, Notification::PRIORITY_LOW});
 }
 
 void onResourcesChanges(XMO_Resources_Changes& message) {
     std::ranges::stable_sort(message.changes, {}, [](const auto& change) { return change->type; });
     rewards().applyChanges(message.changes, message.role_message_id);
-    for (const auto& package : message.package_ids)
-        PackageManager::instance()->addPackage(package->package_id);
-    for (const auto& offer : message.package_discount_ids)
-        SaleManager::instance()->delPackageSaleByID(offer->id);
+    for (const auto& package : message.package_ids) packages().addPackage(package->package_id);
+    for (const auto& offer : message.package_discount_ids) sales().delPackageSaleByID(offer->id);
 }
 
 void onRookieLevelUp(const XMO_216_RookieGuide_LevelUp& rise) {

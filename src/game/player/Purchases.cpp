@@ -42,7 +42,7 @@ void fetchWhatAPackageChanges() {
 
 void rename(const std::string& nickname, const std::string& nationality) {
     me().setUserInfo({{.role_nickname = nickname, .nationality = nationality}});
-    UIViewManager::instance()->playSound("buy_succeed");
+    views().playSound("buy_succeed");
 }
 
 }  // namespace
@@ -68,9 +68,8 @@ void Purchases::countPurchase(const Paid& paid) {
 
 template <class Paid>
 void Purchases::withdrawOffers(const Paid& paid) {
-    if (paid.package_flag != 0) PackageManager::instance()->addPackage(paid.package_flag);
-    if (SaleManager::instance()->delPersonalSales(SALE_TYPE::MERCHANDISE, 0, paid.merchandise_id))
-        needEnterStore = true;
+    if (paid.package_flag != 0) packages().addPackage(paid.package_flag);
+    if (sales().delPersonalSales(SALE_TYPE::MERCHANDISE, 0, paid.merchandise_id)) needEnterStore = true;
 }
 
 void Purchases::handlerXMOTradeMerchandiseBuySucceed() {
@@ -90,7 +89,7 @@ void Purchases::handlerXMOTradeMerchandiseBuySucceed() {
 
     for (const auto& part : paid->tech_part_list) {
         player.setTechPart(part->tech_type, part->cur_number, serial);
-        TechManager::instance()->requestCanBuyTechPart();
+        techs().requestCanBuyTechPart();
     }
     if (paid->has_new_package) fetchWhatAPackageChanges();
     rewards().setbonuses(paid->resources_change_list, serial);

@@ -38,7 +38,7 @@ bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
 void noteRise(const XMO_Level_Up_Bonus_200& rise) {
     if (rise.level_up_type == RANK_LEVEL_UP_TYPE::RANK) {
         if (rise.bonus_level == Configuration::serverSetting.challenge_quest_unlock_rank)
-            ActiveChallengeManager::instance()->getChallenge();
+            challenges().getChallenge();
         PlatformDataManager::instance()->uploadUserInfo(NEMMERT_UPLOAD_USERINFO_TYPE::levelUp);
     }
     Trackers::logNewPlayerLevelRankUp(rise);
@@ -50,8 +50,7 @@ bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(gain.type));
     const std::string sign = kind && *kind->sign ? kind->sign : Good(gain).digits();
     if (sign.empty()) return false;
-    UIViewManager::instance()->createHighLight(sign, static_cast<uint32_t>(gain.number), gain.id,
-                                               std::move(callback));
+    views().createHighLight(sign, static_cast<uint32_t>(gain.number), gain.id, std::move(callback));
     return true;
 }
 
@@ -87,8 +86,7 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
     }
     std::ranges::stable_sort(rises, {}, &RankLevelUpInfo::bonus_level);
     for (const auto& rise : rises) {
-        NotificationManager::instance()->pushNotification(
-            {Notification::RANK_LEVEL_UP, Notification::PRIORITY_TOP, rise});
+        notifications().pushNotification({Notification::RANK_LEVEL_UP, Notification::PRIORITY_TOP, rise});
         const bool rank = rise->level_up_type == RANK_LEVEL_UP_TYPE::RANK;
         for (const auto& change : rise->bonus_list) {
             setbonus(*change, id, false);

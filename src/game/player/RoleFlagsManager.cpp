@@ -33,10 +33,10 @@ void RoleFlagsManager::setFreeEnergyCommingFlagsTrue() {
 
 bool RoleFlagsManager::checkGettingFreeEnergy(Callback<> then) {
     if (hasFlag(FREE_ENERGY_GONE) || !hasFlag(FREE_ENERGY_COMMING)) return false;
-    UIViewManager::instance()->createDialog(
-        "NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE, "NOTIFICATION_ERERGY_FULL_TITLE",
-        LTString("NOTIFICATION_ERERGY_FULL") + "\n" + LTString("FREE_ENERGY_GIFT"),
-        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
+    views().createDialog("NOTIFICATION_ERERGY_FULL", DialogModes::ALERT_MODE,
+                         "NOTIFICATION_ERERGY_FULL_TITLE",
+                         LTString("NOTIFICATION_ERERGY_FULL") + "\n" + LTString("FREE_ENERGY_GIFT"),
+                         {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
     if (fuel().energyPrice) me().setEnergy(fuel().energyPrice->energy_max);
     setFreeEnergyGoneFlagsTrue();
     setFreeEnergyCommingFlagsFalse();

@@ -36,19 +36,17 @@ struct Register : BackgroundOp<XMO_Register, XMO_Register_Succeed, XMO_Register_
 
 struct GC_CHECK_TYPE : BackgroundOp<XMO_Gc_Check, XMO_Gc_Check_Succeed> {
     void apply(const Ref<Reply>& reply) override {
-        RoleManager::instance()->check_gc_account_count = std::max(reply->gc_count, 0);
+        roles().check_gc_account_count = std::max(reply->gc_count, 0);
     }
 };
 
 struct GC_CLEAN_TYPE : Op<XMO_Gc_Clean, XMO_Gc_Clean_Succeed> {
-    void apply(const Ref<Reply>&) override { RoleManager::instance()->onCleaned(sent.gc_account); }
+    void apply(const Ref<Reply>&) override { roles().onCleaned(sent.gc_account); }
 };
 
 }  // namespace ops
 
 namespace {
-
-UIViewManager& views() { return *UIViewManager::instance(); }
 
 RoleInfo roleOf(const XMO_IOS_Account_Info& info) {
     return {info.role_id,      info.nickname,    info.level,      info.rank_level,
@@ -68,8 +66,7 @@ void askAbout(DialogModes::Account role, const std::string& key, const std::stri
 
 // The device's service answers when it likes, also during a battle: the lobby shows its last word.
 void tellInLobby(Callback<> open) {
-    NotificationManager::instance()->pushInstead(
-        {Notification::ACCOUNT, Notification::PRIORITY_VERY_HIGH, std::move(open)});
+    notifications().pushInstead({Notification::ACCOUNT, Notification::PRIORITY_VERY_HIGH, std::move(open)});
 }
 
 constexpr const char *LOAD_TITLE = "GAMECENTER_LOAD_ROLE_TITLE",
@@ -187,8 +184,7 @@ void RoleManager::onGameCenterRole(const XMO_IOS_Account_Info& info) {
     if (info.role_id == 0) {
         if (hasGameCenterAccount()) return;
         if (std::exchange(isOnLoginClicked, false)) return tellInLobby({this, &RoleManager::showBindGC});
-        return NotificationManager::instance()->pushNotification(
-            {Notification::BIND_ACCOUNT, Notification::PRIORITY_LOW});
+        return notifications().pushNotification({Notification::BIND_ACCOUNT, Notification::PRIORITY_LOW});
     }
     if (!hasGameCenterAccount() && info.role_id == _currentRoleID) return;
     tellInLobby(isOnLoginClicked ? Callback<>(this, &RoleManager::showBindFailed)
@@ -196,8 +192,7 @@ void RoleManager::onGameCenterRole(const XMO_IOS_Account_Info& info) {
 }
 
 void RoleManager::showNeedBindGC() {
-    NotificationManager::instance()->pushUnlessQueued(
-        {Notification::SHOW_NEED_BIND_GC, Notification::PRIORITY_HIGH});
+    notifications().pushUnlessQueued({Notification::SHOW_NEED_BIND_GC, Notification::PRIORITY_HIGH});
 }
 
 // --- Binding ---

@@ -72,3 +72,5 @@ private:
     std::weak_ptr<Request> _query, _binding, _switch;  // while they wait
     uint32_t _lastRoleID = 0;                          // of the sign-in before; the logoff keeps it
 };
+
+inline RoleManager& roles() { return *RoleManager::instance(); }

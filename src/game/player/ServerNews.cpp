@@ -42,7 +42,7 @@ struct AppraiseIOS : BackgroundOp<XMO_IOS_Appraise, XMO_IOS_Appraise> {
 namespace {
 
 void notify(Notification::Type type, Notification::Priority priority, const Ref<XMO_Interface>& message) {
-    NotificationManager::instance()->pushNotification({type, priority, message});
+    notifications().pushNotification({type, priority, message});
 }
 
 void quitGameAll() {
@@ -137,8 +137,8 @@ bool ServerNews::showServerNotification() {
     if (_notices.empty()) return false;
     const Ref<XMO_Notice> notice = _notices.front();
     _notices.pop_front();
-    UIViewManager::instance()->createDialog(notice->description, DialogModes::ALERT_MODE, notice->title,
-                                            notice->description, {.style = DialogModes::STYLE_NONE});
+    views().createDialog(notice->description, DialogModes::ALERT_MODE, notice->title, notice->description,
+                         {.style = DialogModes::STYLE_NONE});
     return true;
 }
 
@@ -146,12 +146,12 @@ bool ServerNews::showServerNotification() {
 
 void ServerNews::showStarRateDialog() {
     if (Configuration::isIOSDevice() && GameCenterIOS::getCanShowRate()) return GameCenterIOS::showRate();
-    UIViewManager::instance()->createDialog("POP_UP_TIPS_CONTENT", DialogModes::RATESTAR_MODE,
-                                            "BACK_UP_NOTICE", "POP_UP_TIPS_CONTENT",
-                                            {.style = DialogModes::STYLE_NONE,
-                                             .callback1 = {this, &ServerNews::rateTheGame},
-                                             .yesText = "AVATAR_RATE_BUTTON2",
-                                             .noText = "AVATAR_RATE_BUTTON1"});
+    views().createDialog("POP_UP_TIPS_CONTENT", DialogModes::RATESTAR_MODE, "BACK_UP_NOTICE",
+                         "POP_UP_TIPS_CONTENT",
+                         {.style = DialogModes::STYLE_NONE,
+                          .callback1 = {this, &ServerNews::rateTheGame},
+                          .yesText = "AVATAR_RATE_BUTTON2",
+                          .noText = "AVATAR_RATE_BUTTON1"});
 }
 
 void ServerNews::rateTheGame() {

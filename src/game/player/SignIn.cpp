@@ -53,9 +53,8 @@ void SignIn::login() {
 
 void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
     _login = nullptr;
-    GameStepManager::instance()->setCurrentStepName(reply.new_status);
-    RoleManager::instance()->onPlayerLogin(reply.account_name, reply.role_id, reply.account_nickname,
-                                           reply.account_id);
+    gameSteps().setCurrentStepName(reply.new_status);
+    roles().onPlayerLogin(reply.account_name, reply.role_id, reply.account_nickname, reply.account_id);
     if (reply.is_first_login) Trackers::logRoleCreated();
     GameCenterIOS::afterGameHallLogin();
     IAP::onSignedIn();
@@ -70,7 +69,7 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     _login = nullptr;
     loginByActive = false;
     // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
-    SessionManager::instance()->gamehallSession.safeCloseConnection();
+    sessions().gamehallSession.safeCloseConnection();
     const std::string key =
         refusal.failed_description.empty() ? "SERVER_ERROR_REFUSED" : refusal.failed_description;
     if (key == ops::OUTDATED) return GameDataManager::errorHandling(key);
@@ -81,7 +80,7 @@ void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
 
 void SignIn::onLogin() {
     getPlayerInformation();
-    GameStepManager::instance()->joinFirstBattle();
+    gameSteps().joinFirstBattle();
     chatLimits().loadLastViewMessages();
 }
 

@@ -7,10 +7,7 @@
 void addRankingsRoom(Rooms& rooms) {
     rooms.route(&HOFManager::handlerHOFlist);
 
-    rooms.startUp(StartUp::LegionSchedule,
-                  [](Callback<> done) { TopListManager::instance()->getLegionVsLgeionTime(done); });
-    rooms.startUp(StartUp::SeasonTopList,
-                  [](Callback<> done) { TopListManager::instance()->getPersonSeasonTopList(done); });
-    rooms.startUp(StartUp::TankSeason,
-                  [](Callback<> done) { TankSeasonManager::instance()->getSeasonInfo(done); });
+    rooms.startUp(StartUp::LegionSchedule, [](Callback<> done) { topLists().getLegionVsLgeionTime(done); });
+    rooms.startUp(StartUp::SeasonTopList, [](Callback<> done) { topLists().getPersonSeasonTopList(done); });
+    rooms.startUp(StartUp::TankSeason, [](Callback<> done) { tankSeason().getSeasonInfo(done); });
 }

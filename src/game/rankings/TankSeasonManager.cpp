@@ -11,7 +11,7 @@
 
 namespace ops {
 struct REQUEST_TANK_SEASON_INFO : BackgroundOp<XMO_Tank_Season_Info_Get, XMO_Tank_Season_Info> {
-    void apply(const Ref<Reply>& info) override { TankSeasonManager::instance()->setSeasonInfo(info); }
+    void apply(const Ref<Reply>& info) override { tankSeason().setSeasonInfo(info); }
 };
 struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
 }  // namespace ops

@@ -42,3 +42,5 @@ private:
     RewardGroups _rewards;
     Countdown _seasonBattleEndTime{0}, _seasonEndTime{0}, _seasonRewardEndTime{0};
 };
+
+inline TankSeasonManager& tankSeason() { return *TankSeasonManager::instance(); }

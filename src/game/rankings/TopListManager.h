@@ -49,3 +49,5 @@ private:
 
     Countdown _seasonEndTime{-1}, _legionSeasonEnd{0}, _legionListEnd{0};
 };
+
+inline TopListManager& topLists() { return *TopListManager::instance(); }

@@ -61,7 +61,7 @@ void Request::limitWaiting() {
         if (patience) return late->_cancelled ? void() : late->giveUp();
         if (!late->waits()) return pendingOps()->removeOp(*late);  // so that it can be asked again
         // Without its sign nobody waits, and the player may be in a battle by now.
-        if (late->_waiting.holds()) SessionManager::instance()->gamehallSession.timeOut();
+        if (late->_waiting.holds()) sessions().gamehallSession.timeOut();
     });
 }
 
@@ -144,7 +144,7 @@ void Request::dropAnswer() {
 // ---- What callers use
 
 void ops::post(const XMO_Interface& message) {
-    if (online()) SessionManager::instance()->gamehallSession.sendMessage(message);
+    if (online()) sessions().gamehallSession.sendMessage(message);
 }
 
 bool ops::online() {
@@ -161,9 +161,8 @@ bool ops::isRenewable(const std::type_info& request) {
 void GameDataManager::errorHandling(const std::string& key) {
     if (key.empty()) return;
     if (key == ops::OUTDATED) {
-        UIViewManager::instance()->createDialog(
-            outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
-            {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
+        views().createDialog(outdatedKey(), DialogModes::NO_CLOSE_MODE, "", outdatedKey(),
+                             {.style = DialogModes::STYLE_GRIL, .callback1 = &updateTheGame});
         return;
     }
     if (key == "SERVER_ERROR_ALREADY_IN_ARMY") reportLegionMismatch();

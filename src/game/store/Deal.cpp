@@ -10,4 +10,4 @@ Deal::Deal(const DB_MERCHANDISE_INFO& good)
     : merchandise_id(good.merchandise_id),
       merchandise_code(good.merchandise_code),
       price(IAP::getIAPPriceByCode(good.merchandise_code)),
-      keyword(SaleManager::instance()->getMerchandiseKeywrod(good.merchandise_id)) {}
+      keyword(sales().getMerchandiseKeywrod(good.merchandise_id)) {}

@@ -5,7 +5,7 @@
 #include "shell/AssetFile.h"
 
 IAPCache::IAPCache() {
-    const auto bytes = fromBase64(AssetFile::instance()->syncLoadString(CACHE_PURCHASE));
+    const auto bytes = fromBase64(assetFiles().syncLoadString(CACHE_PURCHASE));
     const Json stored = bytes ? Json::parse(view(*bytes)).value_or(Json()) : Json();
     for (const Json& entry : stored.array())
         _list.push_back({entry[size_t{0}].text(), entry[1].text(), entry[2].text()});
@@ -48,5 +48,5 @@ void IAPCache::store() const {
     Json::Array entries;
     for (const Purchase& purchase : _list)
         entries.emplace_back(Json::Array{purchase.role_id, purchase.merchandise_code, purchase.stage});
-    AssetFile::instance()->syncSaveString(CACHE_PURCHASE, base64(span(Json(std::move(entries)).write())));
+    assetFiles().syncSaveString(CACHE_PURCHASE, base64(span(Json(std::move(entries)).write())));
 }

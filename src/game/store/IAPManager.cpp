@@ -121,8 +121,7 @@ void IAPManager::initProducts() {
 
 std::string IAPManager::keywordOf(const std::string& merchandise_code) {
     const Json& paid = receipts().keywords[merchandise_code];
-    return paid.isText() ? paid.text()
-                         : SaleManager::instance()->getMerchandiseKeywrodByCode(merchandise_code);
+    return paid.isText() ? paid.text() : sales().getMerchandiseKeywrodByCode(merchandise_code);
 }
 
 void IAPManager::buyMerchandise(const Deal& deal) {
@@ -388,8 +387,7 @@ void IAPManager::tellRefusal(const std::string& description) {
     const auto notice = make<XMO_Server_Notice>();
     notice->description = LTString("IAP_REFUSED");
     if (!description.empty()) notice->description += "\n" + LTString(description);
-    NotificationManager::instance()->pushNotification(
-        {Notification::SERVER_NOTICE, Notification::PRIORITY_TOP, notice});
+    notifications().pushNotification({Notification::SERVER_NOTICE, Notification::PRIORITY_TOP, notice});
 }
 
 bool IAPManager::finishLocalTicket(const std::string& idOrToken) {

@@ -23,13 +23,13 @@
 
 namespace ops {
 struct MarketBoxGet : BackgroundOp<XMO_Market_Box_Get, XMO_Market_Box> {
-    void apply(const Ref<Reply>& state) override { MarketManager::instance()->setMarketBox(state); }
+    void apply(const Ref<Reply>& state) override { market().setMarketBox(state); }
 };
 struct MarketBoxUse : PurchaseOp<XMO_Market_Box_Use, XMO_Market_Box_Use_Succeed, XMO_Market_Box_Use_Failed> {
 };
 struct MarketBoxGuide : Op<XMO_Market_Box_Guide, XMO_Market_Box_Guide_Result> {};
 struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_Box_Normal_Info> {
-    void apply(const Ref<Reply>& season) override { MarketManager::instance()->setSeason(*season); }
+    void apply(const Ref<Reply>& season) override { market().setSeason(*season); }
 };
 }  // namespace ops
 
@@ -41,7 +41,7 @@ struct ConversionTip : OnDemand<ConversionTip> {
 };
 
 int64_t timeLeftOf(const XMO_Market_Box_Static_Info& group) {
-    const auto sale = SaleManager::instance()->getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, group.id);
+    const auto sale = sales().getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, group.id);
     return sale ? int64_t(sale->endTime) : 0;
 }
 
@@ -105,13 +105,13 @@ std::string MarketManager::getRewardNameByType(uint32_t rewardType) {
 // ---- The groups
 
 std::vector<uint32_t> MarketManager::getMarketBoxList() const {
-    SaleManager::Sales sales;
-    for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
-        if (sale->info->sales_type == SALE_TYPE::LIMIT_TIME_MARKET_BOX) sales.push_back(sale);
+    SaleManager::Sales boxes;
+    for (const auto& sale : sales().salesMessageOfPromotions()) {
+        if (sale->info->sales_type == SALE_TYPE::LIMIT_TIME_MARKET_BOX) boxes.push_back(sale);
     }
-    std::ranges::stable_sort(sales, std::greater{}, [](const auto& sale) { return int64_t(sale->endTime); });
+    std::ranges::stable_sort(boxes, std::greater{}, [](const auto& sale) { return int64_t(sale->endTime); });
     std::vector<uint32_t> pages;
-    for (const auto& sale : sales) pages.push_back(sale->info->sales_model_id);
+    for (const auto& sale : boxes) pages.push_back(sale->info->sales_model_id);
     pages.push_back(0);
     return pages;
 }
@@ -161,7 +161,7 @@ uint32_t MarketManager::getSuperBoxOldProgressNumber(uint32_t group) const {
 int64_t MarketManager::seasonEndTime() const { return _month ? int64_t(_seasonEnd) : 0; }
 
 int64_t MarketManager::seasonTimeLeft() const {
-    return Configuration::isAndroidCN() ? seasonEndTime() : LandWarManager::instance()->seasonEndTime();
+    return Configuration::isAndroidCN() ? seasonEndTime() : landWar().seasonEndTime();
 }
 
 int64_t MarketManager::getEndTime(uint32_t group) const {

@@ -91,3 +91,5 @@ private:
     std::optional<uint32_t> _month;  // of the season, once it is known
     std::map<uint32_t, uint32_t> _oldProcess;
 };
+
+inline MarketManager& market() { return *MarketManager::instance(); }

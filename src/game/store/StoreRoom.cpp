@@ -14,10 +14,9 @@ void addStoreRoom(Rooms& rooms) {
 
     // Elsewhere the market's season is the land war's, and that room asks.
     if (Configuration::isAndroidCN())
-        rooms.startUp(StartUp::MarketOpenTime,
-                      [](Callback<> done) { MarketManager::instance()->getOpentime(done); });
+        rooms.startUp(StartUp::MarketOpenTime, [](Callback<> done) { market().getOpentime(done); });
     rooms.startUp(StartUp::MarketBoxes, [](Callback<> done) {
-        MarketManager::instance()->requestMarketBox(done);
+        market().requestMarketBox(done);
         IAPManager::instance()->onSignedIn();
     });
 }

@@ -49,7 +49,7 @@ void ChatInfoUI::onBuilt() {
     find<UIButton2D>("legion_info_button")->setEnabled(Corps::id() != 0);
     find<UIButton2D>("report_button")->setEnabled(!_message->isMy);
 
-    const double height = global ? 200 : 96, window = UIWindow::instance()->windowSize().y;
+    const double height = global ? 200 : 96, window = uiWindow().windowSize().y;
     find<UIImage2D>("background")->setXmlHeight(height);
     _group->setHeight(getAdaptY(height));
     const double y = (ChatUI::instance() ? ChatUI::instance()->getLineY(*_message) : 0) + 160;

@@ -23,7 +23,7 @@ namespace {
 
 // Once the player has agreed to leave his team or queue.
 void leaveFor(void (*enterPage)()) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { leaveFor(enterPage); }})) return;
+    if (battles().checkInTeamAndOnMatch({&lobby(), [=] { leaveFor(enterPage); }})) return;
     enterPage();
     ChatUI::closeOverlay();
 }
@@ -41,7 +41,7 @@ void ChatUI::showLegionTips() {
 
 // That he was removed from a legion or turned down by one stands below the card, in the place of its picture.
 void ChatUI::makeRoomForNotices() {
-    const bool hasNotices = !Corps::instance()->legion_messages.empty();
+    const bool hasNotices = !corps().legion_messages.empty();
     const double height = hasNotices ? 268 : 500;
     const auto card = find("no_legion");
     card->setHeight(getAdaptY(height));
@@ -51,7 +51,7 @@ void ChatUI::makeRoomForNotices() {
 }
 
 void ChatUI::showHistory() {
-    const auto& history = Corps::instance()->legion_history_messages;
+    const auto& history = corps().legion_history_messages;
     LegionHistoryListUI::show(*_list, history);
     find("no_history_text")->setVisible(history->msg_list.empty());
 }
@@ -60,8 +60,7 @@ void ChatUI::enterLegionModeLater() {
     const uint32_t channel = isKorean()       ? KOREA_LEGION_EVENT_MODE
                              : showsHistory() ? LEGION_EVENT_MODE
                                               : LEGION_MODE;
-    NotificationManager::instance()->pushUnlessQueued(
-        {Notification::REFRESH_ARMY, Notification::PRIORITY_VERY_HIGH, channel});
+    notifications().pushUnlessQueued({Notification::REFRESH_ARMY, Notification::PRIORITY_VERY_HIGH, channel});
 }
 
 // --- The buttons ---
@@ -69,7 +68,7 @@ void ChatUI::enterLegionModeLater() {
 void ChatUI::showTechPartButton() {
     const AssistManager& assist = *AssistManager::instance();
     const bool unlocked = me().hasUnlockedTech(), possible = unlocked && assist.canRequestAssistTech();
-    const bool full = possible && TechManager::instance()->isAllFull(), resting = unlocked && !possible;
+    const bool full = possible && techs().isAllFull(), resting = unlocked && !possible;
     const int64_t left = std::max<int64_t>(0, assist.cd());
     _techPart->setEnabled(possible && !full);
     _techPartText->show(resting ? LTString("REQUSET_TECH_PART_CD") + " " + Labels::getShowTimeString(left)

@@ -116,7 +116,7 @@ void ChatUI::prepareEntry() {
 void ChatUI::initList(double top, double spaceBelow) {
     _list->setVisible(true);
     _list->setY(getAdaptY(top));
-    _list->init(488, UIWindow::instance()->windowSize().y - top - spaceBelow);
+    _list->init(488, uiWindow().windowSize().y - top - spaceBelow);
 }
 
 void ChatUI::afterPlace() {
@@ -161,7 +161,7 @@ std::vector<Feed::Entry> ChatUI::channel() const {
         for (const auto& line : GlobalChannel::instance()->messages())
             entries.push_back({GlobleNews::listIDOf(*line), [&line] { return make<GlobleNews>(line); }});
     } else {
-        for (const auto& news : Corps::instance()->legion_messages)
+        for (const auto& news : corps().legion_messages)
             entries.push_back({LegionNews::listIDOf(news), [&news] { return LegionNews::of(news); }});
     }
     return entries;
@@ -177,10 +177,9 @@ uint32_t ChatUI::getLastViewMessageTime(uint32_t mode) {
         const auto& lines = GlobalChannel::instance()->messages();
         if (!lines.empty()) newest = lines.back()->msg_time;
     } else if (mode == LEGION_MODE || mode == KOREA_LEGION_MODE) {
-        for (const auto& news : Corps::instance()->legion_messages)
-            newest = std::max(newest, news.getSendTime());
+        for (const auto& news : corps().legion_messages) newest = std::max(newest, news.getSendTime());
     } else if ((mode == LEGION_EVENT_MODE || mode == KOREA_LEGION_EVENT_MODE) && Corps::id()) {
-        for (const auto& result : Corps::instance()->legion_history_messages->msg_list)
+        for (const auto& result : corps().legion_history_messages->msg_list)
             newest = std::max(newest, result->msg_time_stamp);
     }
     return newest;
@@ -202,7 +201,7 @@ void ChatUI::onSendClicked() {
         GlobalChannel::sendChatMessage(line);
         chatLimits().global_block_now = 0;
     } else {
-        Corps::instance()->sendChatMessage(line);
+        corps().sendChatMessage(line);
         chatLimits().legion_block_now = 0;
     }
     _list->moveToHead();
@@ -221,8 +220,7 @@ void ChatUI::onTouchDuringGuide(UITouch& touch) {
 }
 
 void ChatUI::updateGuide(double dt) {
-    UIViewManager& views = *UIViewManager::instance();
-    if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views.haveDialog() &&
+    if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views().haveDialog() &&
         ChatLimits::isShowChatTips() && !_entry->textField()->focused()) {  // who writes needs no lesson
         const auto adviser =
             AvatarUI::create({.valueKey = "AVATAR_CHAT_TIPS",
@@ -231,12 +229,12 @@ void ChatUI::updateGuide(double dt) {
                               .style = AvatarUI::NO_BACKGROUND_STYLE});
         adviser->closeCountDown = 5;
         adviser->closeCallback = {this, [this] { _glow->setVisible(true); }};
-        views.createThisDialog(adviser);
+        views().createThisDialog(adviser);
         _hand->setVisible(true);
         RoleFlagsManager::setShowChatGuide();
         NotifyCenter::instance()->touchEvent.add(this, &ChatUI::onTouchDuringGuide);
     }
-    if (_wantsToWrite && !views.haveDialog()) {
+    if (_wantsToWrite && !views().haveDialog()) {
         _entry->textField()->focus();  // refused until the field is back in sight
         _wantsToWrite = !_entry->textField()->focused();
     }

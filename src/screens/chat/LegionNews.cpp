@@ -105,8 +105,8 @@ void joinTeam(const Team& team) {
     if (isLandWar(team->battle_type))
         return LandWarJoining::joinTeamSelectTank(team->battle_type, team->land_id, team->team_id);
     const auto join = [team] {
-        TeamManager::instance()->joinTeam(static_cast<int32_t>(team->team_id),
-                                          {&lobby(), [team] { onJoinTeamSucceed(*team); }});
+        teams().joinTeam(static_cast<int32_t>(team->team_id),
+                         {&lobby(), [team] { onJoinTeamSucceed(*team); }});
     };
     BattleGate{team->battle_type, team->map_id, team->activity_id, 0, true}.pass({&lobby(), join});
 }
@@ -135,7 +135,7 @@ const ScreenLayout LegionChatNews::Layout{News::Layout,
                                           {{"allowButtonClicked", &LegionChatNews::onAllowButtonClicked},
                                            {"refuseButtonClicked", &LegionChatNews::onRefuseButtonClicked}}};
 
-bool LegionChatNews::mayManage() { return Corps::instance()->ownAccess() > num(ARMY_ACCESS::MEMBER); }
+bool LegionChatNews::mayManage() { return corps().ownAccess() > num(ARMY_ACCESS::MEMBER); }
 
 LegionChatNews::LegionChatNews(const LegionNewsXMO& entry)
     : LegionNews(Layout, entry,
@@ -202,7 +202,7 @@ LegionTeamNews::LegionTeamNews(const LegionNewsXMO& entry)
 
 void LegionTeamNews::onAllowButtonClicked() { joinTeam(_entry.legionTeamNews); }
 void LegionTeamNews::onRefuseButtonClicked() {
-    TeamManager::instance()->refuseTeam(static_cast<int32_t>(_entry.legionTeamNews->team_id));
+    teams().refuseTeam(static_cast<int32_t>(_entry.legionTeamNews->team_id));
 }
 
 // --- Requests for help ---

@@ -83,7 +83,7 @@ const ScreenLayout MailUI::Layout{LayoutName{"mail"},
 MailUI::MailUI() { Layout.load(*this); }
 
 void MailUI::onBuilt() {
-    _scrollbar->init(932, UIWindow::instance()->windowSize().y - 215 - 125);
+    _scrollbar->init(932, uiWindow().windowSize().y - 215 - 125);
     for (const auto& mail : MailManager::instance()->sortMailList())
         _scrollbar->appendList(_mailList.emplace_back(make<MailListItemUI>(mail)), 0);
 }

@@ -113,7 +113,7 @@ void News::shape(bool title, bool timeLine) {
 void News::openMenu() { openDialog<ChatInfoUI>(shared_from_this()); }
 
 void News::jumpToArmy(uint32_t army_id) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToArmy(army_id); }})) return;
+    if (battles().checkInTeamAndOnMatch({&lobby(), [=] { jumpToArmy(army_id); }})) return;
     enterLegionInfoUI(army_id, LEGION_INFO_TYPE::SCORE);
 }
 

@@ -20,7 +20,7 @@ using Manager = ComposedPatternManager;
 // A link to an offer may have chosen it.
 uint32_t timeMode() {
     constexpr uint32_t Second = ComposedPatternUI::SECOND_TIME;
-    return GarageManager::instance()->currentTimeMode == Second ? Second : ComposedPatternUI::FIRST_TIME;
+    return garage().currentTimeMode == Second ? Second : ComposedPatternUI::FIRST_TIME;
 }
 
 bool hasPiecePrice(const DB_COMPOSED_PATTERN_DATA& option) {
@@ -30,7 +30,7 @@ bool hasPiecePrice(const DB_COMPOSED_PATTERN_DATA& option) {
 bool isOnOffer(uint32_t model_id) {
     const auto look = Manager::getComposedPatternInfoById(model_id);
     return look && std::ranges::any_of(look->data_db, [](const auto& option) {
-               return SaleManager::instance()->getComposedPatternSalesMessage(option->data_id) != nullptr;
+               return sales().getComposedPatternSalesMessage(option->data_id) != nullptr;
            });
 }
 
@@ -113,9 +113,8 @@ void ComposedPatternUI::showCards() {
         card.showFirstBuy(first ? "+(" + Labels::getComposedPatternUsefulLife(extraMinutes) + ")" +
                                       LTString("CP_PURCHASE_FIRST")
                                 : "");
-        card.showSale(option && !first
-                          ? SaleManager::instance()->getComposedPatternSalesMessage(option->data_id).get()
-                          : nullptr);
+        card.showSale(option && !first ? sales().getComposedPatternSalesMessage(option->data_id).get()
+                                       : nullptr);
     }
 }
 
@@ -174,7 +173,7 @@ void ComposedPatternUI::showLock(const ComposedPatternInfo& look) {
 }
 
 void ComposedPatternUI::onBuyHourButton_Clicked(UIButton2D& button) {
-    GarageManager::instance()->currentTimeMode = &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
+    garage().currentTimeMode = &button == _firstTime.get() ? FIRST_TIME : SECOND_TIME;
 }
 
 void ComposedPatternUI::onBuyButton_Clicked() {
@@ -183,7 +182,7 @@ void ComposedPatternUI::onBuyButton_Clicked() {
     if (!look || look->state() == LOCK) return;
     if (look->state() == CAN_EQUIP) return Manager::instance()->useComposePattern(selected());
     if (!option) return;
-    const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
+    const auto bought = [](uint32_t) { views().playSound("buy_succeed"); };
     Manager::instance()->buyComposePattern(selected(), option->data_id, {this, bought}, {},
                                            Manager::priceOf(*option).keyword);
 }

@@ -21,7 +21,7 @@ CustomizeUI::CustomizeUI(TANK_SHOW_TYPE kind) : LookPage(kind) { Layout.load(*th
 // Every pattern that was tried on has left its texture behind.
 void PatternUI::dispose() {
     if (ExhibitionUI::instance() && isBuilt() && !_scrollbar->cards().empty()) {
-        const TankInfoManager& infos = *TankInfoManager::instance();
+        const TankInfoManager& infos = tankInfos();
         const TankPatternInfo* kept = infos.getTankPatternInfo(selected());
         infos.removeAllTankPatternCache(kept ? kept->patternMap.value_or("") : "");
     }
@@ -135,8 +135,7 @@ void CustomizeUI::onBuyButton_Clicked() {
 }
 
 void CustomizeUI::buy() {
-    const Callback<uint32_t> bought{this,
-                                    [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); }};
+    const Callback<uint32_t> bought{this, [](uint32_t) { views().playSound("buy_succeed"); }};
     isPattern() ? PatternManager::instance()->buyPattern(selected(), bought)
                 : DecalManager::instance()->buyDecal(selected(), bought);
 }

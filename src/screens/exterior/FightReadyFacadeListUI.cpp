@@ -64,8 +64,7 @@ void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look
     _firstBuy->setVisible(first);
     _firstBuyText->show("+(" + Labels::getComposedPatternUsefulLife(look.model_db->extern_time) + ")" +
                         LTString("CP_PURCHASE_FIRST"));
-    showSale(first ? nullptr
-                   : SaleManager::instance()->getComposedPatternSalesMessage(option->data_id).get());
+    showSale(first ? nullptr : sales().getComposedPatternSalesMessage(option->data_id).get());
 }
 
 void FightReadyFacadeListUI::showSkin() {

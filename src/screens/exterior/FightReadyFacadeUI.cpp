@@ -256,8 +256,7 @@ void FightReadyFacadeUI::showComposedButton(const ComposedPatternInfo& look) {
 
     const auto price = ComposedPatternManager::priceOf(*option);
     const double factor = ComposedPatternManager::getPatternClassId();
-    const bool showsSale =
-        !canProlong && SaleManager::instance()->getComposedPatternSalesMessage(option->data_id);
+    const bool showsSale = !canProlong && sales().getComposedPatternSalesMessage(option->data_id);
     offer(composedPrice(*option, price.diamonds, price.pieces, OnButton),
           showsSale ? composedPrice(*option, toU32(option->price_diamond * factor),
                                     toU32(option->price_piece_num * factor), OnPanel)
@@ -302,7 +301,7 @@ void FightReadyFacadeUI::onUseBuyButtonClicked() {
         ComposedPatternManager& composed = *ComposedPatternManager::instance();
         const auto* option = purchaseOption(_selected, _currentTimeMode);
         if (!buys || !option) return composed.useComposePattern(_selected);
-        const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
+        const auto bought = [](uint32_t) { views().playSound("buy_succeed"); };
         composed.buyComposePattern(_selected, option->data_id, {this, bought}, {},
                                    ComposedPatternManager::priceOf(*option).keyword);
     } else if (buys && sellsSkin(_selected)) {

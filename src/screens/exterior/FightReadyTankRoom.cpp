@@ -37,7 +37,7 @@ public:
 private:
     // The badge only tells where the tank is committed: whether it may be chosen is the hall's to say.
     void setIsLockTank() {
-        const LandWarManager& war = *LandWarManager::instance();
+        const LandWarManager& war = landWar();
         const LandWarTankLockInfo* lock = war.isLockTank(data_id);
         _lock->setVisible(lock);
         if (!lock) return;

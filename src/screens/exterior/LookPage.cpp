@@ -43,8 +43,8 @@ TankStats statsWith(TANK_SHOW_TYPE kind, uint32_t model_id) {
 
 uint32_t& preSelected(TANK_SHOW_TYPE kind) {
     using enum TANK_SHOW_TYPE;
-    if (kind == PATTERN) return GarageManager::instance()->preSelectPatternID;
-    if (kind == DECAL) return GarageManager::instance()->preSelectDecalID;
+    if (kind == PATTERN) return garage().preSelectPatternID;
+    if (kind == DECAL) return garage().preSelectDecalID;
     return kind == SKIN ? TankSkinManager::instance()->preSelectSkinID
                         : ComposedPatternManager::instance()->preSelectComposedPatternID;
 }
@@ -61,8 +61,8 @@ void showWayTo(const PatternDecalBaseInfo& look) {
     const auto way = GarageManager::wayOf(look);
     if (way == GarageManager::Way::SIGN_IN) enterSignInUI(num(look.type()), look.modelID);
     if (way == GarageManager::Way::PACKAGE)
-        Links::showExtraPackageDialog(*PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(
-            &DB_PACKAGE_SHOW_INFO_212::type_id, look.packageFlag));
+        Links::showExtraPackageDialog(
+            *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, look.packageFlag));
 }
 
 const DB_COMPOSED_PATTERN_DATA* purchaseOption(uint32_t model_id, uint32_t timeMode) {
@@ -157,7 +157,7 @@ LookCard& LookPage::addCard(uint32_t model_id, const std::string& name, const st
 ExhibitionUI::Id& LookPage::triedOn() const { return lobby().triedOn.*kindOf(_kind).triedOn; }
 
 void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& isOnOffer) {
-    GarageManager::instance()->prevSelected.reset();
+    garage().prevSelected.reset();
     const auto& cards = _scrollbar->cards();
     if (cards.empty()) return;
     const auto offer = std::ranges::find_if(cards, isOnOffer, &StripCard::id);
@@ -170,7 +170,7 @@ void LookPage::setdefault(uint32_t worn, const std::function<bool(uint32_t)>& is
 void LookPage::onChosen() {
     triedOn() = preSelected(_kind) = selected();
     lobby().dressTank();
-    UIViewManager::instance()->createWaitingResource();
+    views().createWaitingResource();
 }
 
 void LookPage::refresh() {

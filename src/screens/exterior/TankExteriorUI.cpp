@@ -23,8 +23,8 @@ constexpr struct {
          {"skin", TankSkinTab}};
 
 Type firstWithASale() {
-    if (SaleManager::instance()->getSales(SALE_TYPE::PATTERN)) return Type::PATTERN;
-    if (SaleManager::instance()->getSales(SALE_TYPE::DECAL)) return Type::DECAL;
+    if (sales().getSales(SALE_TYPE::PATTERN)) return Type::PATTERN;
+    if (sales().getSales(SALE_TYPE::DECAL)) return Type::DECAL;
     return ComposedPatternManager::hasSale() ? Type::COMPOSED_PATTERN : Type::PATTERN;
 }
 
@@ -53,7 +53,7 @@ void TankExteriorUI::afterPlace() {
             ->setText(LT(LTString("TANK_SKIN"), "T18", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
     closeTabs();  // those of the page before it: their end forgets the duration
     if (_look) preSelected(TANK_SHOW_TYPE(num(_showType))) = *_look;
-    if (_timeMode) GarageManager::instance()->currentTimeMode = _timeMode;
+    if (_timeMode) garage().currentTimeMode = _timeMode;
     setButtonStatus(_showType);
 }
 

@@ -74,7 +74,7 @@ void TankSkinUI::showLooks() {
 
 void TankSkinUI::onBuyButton_Clicked() {
     const auto state = TankSkinManager::getSkinStateBySkinID(selected());
-    const auto bought = [](uint32_t) { UIViewManager::instance()->playSound("buy_succeed"); };
+    const auto bought = [](uint32_t) { views().playSound("buy_succeed"); };
     if (state == CAN_BUY) TankSkinManager::instance()->buySkin(selected(), {this, bought});
     if (state == CAN_EQUIP) TankSkinManager::instance()->useSkin(selected(), OwnedTanks::defaultTankId());
 }

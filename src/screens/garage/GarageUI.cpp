@@ -60,22 +60,21 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         .tank_element = row.only_tank_element != 0,
     };
     if (selected.way == Way::PACKAGE)
-        selected.package_time = PackageManager::instance()->getTimeLimitByPackage(row.package_flag);
+        selected.package_time = packages().getTimeLimitByPackage(row.package_flag);
     std::tie(selected.merchandise_new, selected.merchandise_new_type) =
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
                                 : std::pair(row.price_fund, "number.fund");
     if (!row.only_tank_element)  // a sale takes as many shards
         selected.merchandise_new =
-            discounted(selected.merchandise_new,
-                       SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, row.model_id));
+            discounted(selected.merchandise_new, sales().getSalesMessage(SALE_TYPE::TANK, row.model_id));
     return selected;
 }
 
 // Of the tanks on offer, the one that is listed last.
 std::optional<uint32_t> bestTankOnOffer() {
     Row<DB_TANK_MODEL> best;
-    for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions()) {
+    for (const auto& sale : sales().salesMessageOfPromotions()) {
         if (sale->info->sales_type != num(SALE_TYPE::TANK)) continue;
         const auto row = GameTables::tankModel(sale->info->sales_model_id);
         if (row && (!best || row->serial_number > best->serial_number)) best = row;
@@ -152,13 +151,12 @@ void GarageUI::onBuilt() {
 
 void GarageUI::dispose() {
     if (ExhibitionUI::instance() && GarageManager::instance()) {
-        const auto kept = GameTables::tankModel(
-            GarageManager::instance()->prevSelected.value_or(OwnedTanks::defaultTankId()));
+        const auto kept = GameTables::tankModel(garage().prevSelected.value_or(OwnedTanks::defaultTankId()));
         std::vector<uint32_t> family;
         for (const auto& row : GameTables::TANK_MODEL()) {
             if (kept && row->resource_name == kept->resource_name) family.push_back(row->model_id);
         }
-        TankInfoManager::instance()->removeAllTankModelCache(family);
+        tankInfos().removeAllTankModelCache(family);
     }
     UISprite::dispose();
 }
@@ -174,7 +172,7 @@ void GarageUI::beforePlace() {
     const auto listed = [this](std::optional<uint32_t> model) {
         return model && _scrollbar->has(*model) ? model : std::nullopt;
     };
-    const auto remembered = listed(GarageManager::instance()->prevSelected);
+    const auto remembered = listed(garage().prevSelected);
     if (!GameStepManager::isOutOfGamestep())
         return _scrollbar->choose(lobby().prevSelected.tank ? remembered.value_or(0) : 0);
     const auto offered = lobby().prevSelected.tank ? std::nullopt : listed(bestTankOnOffer());
@@ -182,9 +180,9 @@ void GarageUI::beforePlace() {
 }
 
 void GarageUI::onButton_Clicked() {
-    GarageManager::instance()->prevSelected = _scrollbar->chosen();
+    garage().prevSelected = _scrollbar->chosen();
     lobby().dressTank();
-    UIViewManager::instance()->createWaitingResource();
+    views().createWaitingResource();
 }
 
 // --- What it shows ---
@@ -217,8 +215,7 @@ void GarageUI::showCards() {
         if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, card->id))
             card->find("mask")->setVisible(true);
         card->find("owned")->setVisible(owned);
-        card->showSale(owned ? nullptr
-                             : SaleManager::instance()->getSalesMessage(SALE_TYPE::TANK, card->id).get());
+        card->showSale(owned ? nullptr : sales().getSalesMessage(SALE_TYPE::TANK, card->id).get());
     }
 }
 
@@ -279,13 +276,12 @@ void GarageUI::updateDeveloping(const TankData& tank) {
 void GarageUI::onBuyButton_Clicked() {
     const TankData& tank = *lastSelectedTank();
     const DB_TANK_MODEL& row = *tank.model_db;
-    const PackageManager& packages = *PackageManager::instance();
     const Way way = GarageManager::wayOf(row);
     if (tank.is_usable()) {
         TankManager::instance()->haulTank(row.model_id);
     } else if (way == Way::PACKAGE) {
         Links::showExtraPackageDialog(
-            *packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
+            *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
         // The question names no price: he pays none that has risen since.
@@ -301,9 +297,7 @@ void GarageUI::onBuyButton_Clicked() {
 void GarageUI::buyTank() {
     const DB_TANK_MODEL& row = *lastSelectedTank()->model_db;
     if (!row.only_tank_element) {
-        const auto bought = [](uint32_t model_id) {
-            UIViewManager::instance()->createHighLight("tank", 0, model_id);
-        };
+        const auto bought = [](uint32_t model_id) { views().createHighLight("tank", 0, model_id); };
         TankManager::instance()->buyTank(row.model_id, {this, bought});
     } else if (const auto kind = TankElementManager::getTankElementByTankModelID(row.model_id)) {
         TankElementManager::instance()->useTankElement(kind->id);

@@ -12,8 +12,6 @@ namespace {
 
 constexpr int StripWidth = 300, SlotWidth = 81, SlotGap = 10, MostSlots = 3;
 
-TechManager& techs() { return *TechManager::instance(); }
-
 }  // namespace
 
 class TechSlot : public UIButton2D {

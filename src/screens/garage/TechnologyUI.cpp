@@ -21,8 +21,6 @@ using enum TECH_INFO_STATE;
 
 namespace {
 
-TechManager& techs() { return *TechManager::instance(); }
-
 bool isDeveloping(const TechInfo& info) {
     return info.techState() == TECH_STATE_DEVELOPING || info.techState() == TECH_STATE_CAN_ASSIST;
 }
@@ -126,8 +124,7 @@ void TechnologyUI::onBuilt() {
     content.setVisible(!_scrollbar->cards().empty());
     liftOverHomeBar(*this);
     // The cards have risen below it.
-    if (UIWindow::instance()->isIPHONEX())
-        content.setAlignPointY(content.alignPointY() - content.getAdaptY(12));
+    if (uiWindow().isIPHONEX()) content.setAlignPointY(content.alignPointY() - content.getAdaptY(12));
     techs().signalShowDeveloping.add(this, [this](uint32_t type) { _scrollbar->choose(type, true); });
 }
 

@@ -49,7 +49,7 @@ bool isStarted(uint32_t type) {
     return part && part->is_started();
 }
 std::optional<uint32_t> discountOn(SALE_TYPE type) {
-    for (const auto& sale : SaleManager::instance()->activeMessageOfPromotions()) {
+    for (const auto& sale : sales().activeMessageOfPromotions()) {
         if (sale->info->sales_type == num(type)) return sale->info->discount;
     }
     return {};
@@ -121,8 +121,7 @@ const ScreenLayout UpgradeUI::Layout{Document,
 UpgradeUI::UpgradeUI() { Layout.load(*this); }
 
 void UpgradeUI::onBuilt() {
-    if (const TankModelInfo* tank =
-            TankInfoManager::instance()->getTankModelInfo(OwnedTanks::defaultTankId()))
+    if (const TankModelInfo* tank = tankInfos().getTankModelInfo(OwnedTanks::defaultTankId()))
         lobby().exhibitionCasement()->setLookAt(tank->trackPosition, tank->enginePosition,
                                                 tank->turretPosition, tank->gunBarrelPosition,
                                                 tank->armorPosition);
@@ -315,8 +314,8 @@ void UpgradeUI::buy(UPGRADE payType, uint32_t number) {
 }
 
 void UpgradeUI::onBuyUpgradeSucceed() {
-    UIViewManager::instance()->playSound("buy_succeed");
-    GameStepManager::instance()->enterGameStepByBuyUpgradeSucceed();
+    views().playSound("buy_succeed");
+    gameSteps().enterGameStepByBuyUpgradeSucceed();
 }
 
 void UpgradeUI::onBuyUpgradeFailed(const std::string& key) {

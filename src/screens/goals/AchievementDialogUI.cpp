@@ -55,7 +55,6 @@ void AchievementDialogUI::newStarAnimation() {
 
 void AchievementDialogUI::closeUI() {
     // The level may have been claimed in the tab while this notice waited behind that window.
-    AchievementManager& achievements = *AchievementManager::instance();
-    if (!achievements.isClaimed(_level->id)) achievements.getAchievementReward(_level->id);
+    if (!achievements().isClaimed(_level->id)) achievements().getAchievementReward(_level->id);
     PopUI::closeUI();
 }

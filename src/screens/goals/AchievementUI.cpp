@@ -6,8 +6,6 @@
 #include "screens/goals/AchievementMedal.h"
 #include "screens/kit/Kit.h"
 
-static AchievementManager& achievements() { return *AchievementManager::instance(); }
-
 // Some languages need more room for a name.
 static const char* nameStyle() {
     const std::string& language = LTOption::getCurrentLanguageCode();

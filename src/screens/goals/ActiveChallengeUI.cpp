@@ -13,8 +13,6 @@
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 
-static ActiveChallengeManager& challenge() { return *ActiveChallengeManager::instance(); }
-
 class ActiveChallengeListUI : public Scroll2DListUI {
 public:
     ActiveChallengeListUI(uint32_t quest_id, uint32_t index) : Scroll2DListUI(quest_id, index) {
@@ -24,7 +22,7 @@ public:
     static const ScreenLayout Layout;
 
     void refresh() override {
-        const auto quest = findBy(challenge().quest()->quest_list, &XMO_Challenge_Quest::id, data_id);
+        const auto quest = findBy(challenges().quest()->quest_list, &XMO_Challenge_Quest::id, data_id);
         if (!quest) return;
         _title->show(LTString(quest->title));
         _description->show(LTString(quest->desc));
@@ -59,8 +57,8 @@ ActiveChallengeUI::ActiveChallengeUI(PopUI& window) : BoxTrackUI(window, 1, 71) 
 void ActiveChallengeUI::refresh() {
     BoxTrackUI::refresh();
     std::vector<uint32_t> ids;
-    if (challenge().quest()) {
-        for (const auto& quest : challenge().quest()->quest_list) ids.push_back(quest->id);
+    if (challenges().quest()) {
+        for (const auto& quest : challenges().quest()->quest_list) ids.push_back(quest->id);
     }
     find("foot")->setVisible(ids.size() <= 3);  // a picture where the list leaves room for one
     showList(std::move(ids));
@@ -70,19 +68,19 @@ Ref<Scroll2DListUI> ActiveChallengeUI::creatListItem(uint32_t index) {
     return make<ActiveChallengeListUI>(idAt(index), index);
 }
 
-int64_t ActiveChallengeUI::endTime() const { return challenge().questEndTime(); }
+int64_t ActiveChallengeUI::endTime() const { return challenges().questEndTime(); }
 uint32_t ActiveChallengeUI::points() const {
-    return challenge().quest() ? challenge().quest()->total_score : 0;
+    return challenges().quest() ? challenges().quest()->total_score : 0;
 }
-uint32_t& ActiveChallengeUI::seenPoints() const { return challenge().newProcess; }
+uint32_t& ActiveChallengeUI::seenPoints() const { return challenges().newProcess; }
 double ActiveChallengeUI::shareOfBar(uint32_t points) const {
-    return challenge().quest() ? getProcessBarNum(*challenge().quest(), points) / 100.0 : 0;
+    return challenges().quest() ? getProcessBarNum(*challenges().quest(), points) / 100.0 : 0;
 }
 
 std::vector<BoxTrackUI::Box> ActiveChallengeUI::boxes() const {
     std::vector<Box> boxes;
-    if (!challenge().quest()) return boxes;
-    for (const auto& box : challenge().quest()->box_list) boxes.push_back({box->target, box->has_gave == 1});
+    if (!challenges().quest()) return boxes;
+    for (const auto& box : challenges().quest()->box_list) boxes.push_back({box->target, box->has_gave == 1});
     return boxes;
 }
 
@@ -99,15 +97,15 @@ uint32_t ActiveChallengeUI::getProcessBarNum(const XMO_Challenge_Quest_List& lis
 }
 
 void ActiveChallengeUI::pressBox(size_t index) {
-    const XMO_Challenge_Quest_List& now = *challenge().quest();
+    const XMO_Challenge_Quest_List& now = *challenges().quest();
     if (index >= now.box_list.size()) return;  // a newer list has fewer
     const auto& box = now.box_list[index];
-    if (now.total_score >= box->target) return challenge().getActiveReward(box->id);
+    if (now.total_score >= box->target) return challenges().getActiveReward(box->id);
     openDialog<ActiveChallengeDialogUI>(box);
 }
 
 void ActiveChallengeUI::onJumpClicked(ActiveChallengeListUI& row) {
-    const auto quest = findBy(challenge().quest()->quest_list, &XMO_Challenge_Quest::id, row.data_id);
+    const auto quest = findBy(challenges().quest()->quest_list, &XMO_Challenge_Quest::id, row.data_id);
     const auto activity = quest ? std::optional(quest->activity_id) : std::nullopt;
     kill_quest();
     lobby().enterBattleUI(BATTLE_PLAY_MODE::EVENT, activity);

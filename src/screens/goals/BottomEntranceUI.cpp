@@ -24,8 +24,8 @@ bool BottomEntranceUI::isOutdated() const { return _madeIn != collection::stage(
 void BottomEntranceUI::refresh() {
     const PICKUP_EVENT_STAGE stage = collection::stage();
     const bool counts = stage == NEXT || stage == START;
-    _time->setVisible(counts && collection::event().stageEnds());
-    if (_time->visible()) showTimeLeft(*_time, "", collection::event().stageEndTime());
+    _time->setVisible(counts && pickUpEvent().stageEnds());
+    if (_time->visible()) showTimeLeft(*_time, "", pickUpEvent().stageEndTime());
     if (stage == CLOSE || (counts && !_time->visible())) return;  // its words lead up to the time
     _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
                           : stage == START ? "EVENT_ENTRANCE_LEFT"

@@ -27,8 +27,6 @@ using Status = CARD_ITEM_STATUS_TYPE;
 constexpr size_t Columns = 4;
 constexpr glm::dvec2 FirstCard{22, 80}, CardPitch{140, 162};
 
-CardGameManager& cardGames() { return *CardGameManager::instance(); }
-
 struct CardGameHL1 : LightClip {
     CardGameHL1() : LightClip("CardGameHL1") {}
 };
@@ -155,7 +153,7 @@ const Card* CardGameActivityUI::cardAt(uint32_t position) const {
 }
 
 Ref<SaleInfo> CardGameActivityUI::running() const {
-    return SaleManager::instance()->getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
+    return sales().getSalesMessage(SALE_TYPE::CARD_ACTIVITY, _game->card_game_id);
 }
 
 void CardGameActivityUI::refresh() {

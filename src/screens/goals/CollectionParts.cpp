@@ -29,10 +29,9 @@ LTPieces textOf(const Good& reward) {
 
 }  // namespace
 
-PickUpEventManager& event() { return *PickUpEventManager::instance(); }
-
 PICKUP_EVENT_STAGE stage() {
-    return event().stage() ? PICKUP_EVENT_STAGE(event().stage()->active_stage) : PICKUP_EVENT_STAGE::CLOSE;
+    return pickUpEvent().stage() ? PICKUP_EVENT_STAGE(pickUpEvent().stage()->active_stage)
+                                 : PICKUP_EVENT_STAGE::CLOSE;
 }
 
 LTValue points(uint32_t count) { return {count, "number.collection", LTOptions{"NUMBER_ICON_LAST"}}; }

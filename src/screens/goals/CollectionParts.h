@@ -8,7 +8,6 @@ class UIView;
 // What the collection event's screens share.
 namespace collection {
 
-PickUpEventManager& event();
 PICKUP_EVENT_STAGE stage();
 LTValue points(uint32_t count);   // with their icon behind them
 LTValues values(LTValue number);  // for a text with #{num} and #{icon}

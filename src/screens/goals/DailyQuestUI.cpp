@@ -25,8 +25,6 @@ namespace {
 
 using Mission = MISSION_JUMP_TYPE;
 
-QuestManager& quests() { return *QuestManager::instance(); }
-
 // Opens the page on which a quest of this kind is done.
 void jump(Mission mission) {
     using enum MISSION_JUMP_TYPE;

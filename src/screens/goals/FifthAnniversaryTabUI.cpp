@@ -6,20 +6,18 @@
 #include "screens/goals/PickUpRankUI.h"
 #include "screens/kit/Kit.h"
 
-using collection::event;
-
 const ScreenLayout FifthAnniversaryTabUI::Layout{
     LayoutName{"fifth_main"},
     {{"onButtonClicked", &FifthAnniversaryTabUI::onButtonClicked},
      {"onCloseButtonClicked", &FifthAnniversaryTabUI::closeUI}}};
 
 FifthAnniversaryTabUI::FifthAnniversaryTabUI(uint32_t mode) : _mode(FIFTH_UI_TYPE{mode}) {
-    event().signalStageChanged.add(this, &FifthAnniversaryTabUI::onStageChanged);
+    pickUpEvent().signalStageChanged.add(this, &FifthAnniversaryTabUI::onStageChanged);
     Layout.load(*this, FifthCollectionTaskUI::Layout.allPictures());
 }
 
 void FifthAnniversaryTabUI::onBuilt() {
-    event().getPickUpEventStage();
+    pickUpEvent().getPickUpEventStage();
     showTab();
 }
 

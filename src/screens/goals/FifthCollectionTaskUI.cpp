@@ -15,7 +15,6 @@
 #include "screens/kit/TimeLeft.h"
 
 using enum PICKUP_EVENT_STAGE;
-using collection::event;
 using collection::stage;
 
 namespace {
@@ -25,7 +24,7 @@ bool isTaken(const Ref<XMO_Pickup_Active_Quest_Info>& quest) {
     return quest->quest_stage != PICKUP_EVENT_QUEST_STAGE::NO_GET;
 }
 uint32_t boxesLeft() {
-    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    const XMO_Pickup_Active_Quest& quests = *pickUpEvent().quest();
     return quests.box_max - std::min(quests.box_count, quests.box_max);
 }
 bool sellsBox() { return stage() == START && boxesLeft() > 0; }
@@ -58,7 +57,7 @@ public:
     }
 
 private:
-    void onGetButtonClicked() { event().getPickUpEventReward(quest->quest_id); }
+    void onGetButtonClicked() { pickUpEvent().getPickUpEventReward(quest->quest_id); }
 
     Ref<UIText> _title, _caption;
     Ref<UIButton2D> _get;
@@ -86,13 +85,13 @@ const ScreenLayout FifthCollectionTaskUI::Layout{
 
 FifthCollectionTaskUI::FifthCollectionTaskUI() {
     Layout.build(*this);
-    if (!event().quest() && SessionManager::instance()->gamehallSession.isOnline()) _waiting.hold();
-    event().getPickUpEventQuest({this, [this](const auto&) { _waiting.release(); }});
+    if (!pickUpEvent().quest() && sessions().gamehallSession.isOnline()) _waiting.hold();
+    pickUpEvent().getPickUpEventQuest({this, [this](const auto&) { _waiting.release(); }});
 }
 
 void FifthCollectionTaskUI::refresh() {
-    _page->setVisible(event().quest() != nullptr);
-    if (!event().quest()) return;
+    _page->setVisible(pickUpEvent().quest() != nullptr);
+    if (!pickUpEvent().quest()) return;
     showTitle();
     showQuests();
     stage() == NEXT || stage() == START ? showBoxShop() : showLastOffer();
@@ -109,18 +108,18 @@ void FifthCollectionTaskUI::showTitle() {
     if (stage() != END)
         countDown(*_stageTime,
                   stage() == NEXT ? "EVENT_PICKUP_TASK_COMINGSOON" : "EVENT_PICKUP_TASK_TIMELEFT",
-                  event().stageEndTime(), event().stageEnds());
+                  pickUpEvent().stageEndTime(), pickUpEvent().stageEnds());
 }
 
 void FifthCollectionTaskUI::showQuests() {
-    const auto& quests = event().quest()->active_quest;
+    const auto& quests = pickUpEvent().quest()->active_quest;
     if (std::exchange(_quests, quests) != quests) _offersRest = !std::ranges::all_of(quests, isTaken);
     showRows(*_list, quests, std::identity(), &FifthTaskRewardListUI::quest,
              [](const auto& quest) { return make<FifthTaskRewardListUI>(quest); });
 }
 
 void FifthCollectionTaskUI::showBoxShop() {
-    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    const XMO_Pickup_Active_Quest& quests = *pickUpEvent().quest();
     const uint32_t left = boxesLeft();
     const LTValues contents = collection::values(collection::points(quests.box_collection));
     _boxShop->setVisible(true);
@@ -131,7 +130,8 @@ void FifthCollectionTaskUI::showBoxShop() {
         ->show(LTString("EVENT_PICKUP_TASK_PACK_CHEST") + std::to_string(left) + " / " +
                std::to_string(quests.box_max));
     if (stage() == START)
-        countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", event().boxEndTime(), event().boxesRenew());
+        countDown(*_resetTime, "EVENT_PICKUP_TASK_PACK_RESET", pickUpEvent().boxEndTime(),
+                  pickUpEvent().boxesRenew());
 
     UIText& caption = *_buy->find<UIText>("text");
     if (stage() == NEXT || left == 0)
@@ -145,7 +145,7 @@ void FifthCollectionTaskUI::showBoxShop() {
 }
 
 void FifthCollectionTaskUI::showLastOffer() {
-    const XMO_Pickup_Active_Quest& quests = *event().quest();
+    const XMO_Pickup_Active_Quest& quests = *pickUpEvent().quest();
     const bool offered = stage() == END && quests.buy_price != 0 && _offersRest;
     _boxShop->setVisible(false);
     find("end_panel")->setVisible(true);
@@ -153,7 +153,8 @@ void FifthCollectionTaskUI::showLastOffer() {
     _lastOffer->setVisible(offered);
     _buy->setVisible(offered);
     if (!offered) return;
-    countDown(*_offerTime, "EVENT_PICKUP_TASK_TIMELEFT", event().stageEndTime(), event().stageEnds());
+    countDown(*_offerTime, "EVENT_PICKUP_TASK_TIMELEFT", pickUpEvent().stageEndTime(),
+              pickUpEvent().stageEnds());
     const auto fullPrice = _lastOffer->find<UIText>("original_price");
     fullPrice->setText(diamonds(quests.buy_original_price));
     strikeThrough(*fullPrice, *_lastOffer->find<UIImage2D>("line"));
@@ -162,5 +163,5 @@ void FifthCollectionTaskUI::showLastOffer() {
 }
 
 void FifthCollectionTaskUI::onBuyButtonClicked() {
-    stage() == END ? event().getPickUpEventBuy() : event().getPickUpEventBoxBuy();
+    stage() == END ? pickUpEvent().getPickUpEventBuy() : pickUpEvent().getPickUpEventBoxBuy();
 }

@@ -27,8 +27,7 @@ Callback<> behindWaiting(std::function<void()> step) {
 
 void openQuests(QUESTUI_TYPE mode) {
     const auto open = [mode] { openDialog<QuestUI>(mode); };
-    QuestManager& quests = *QuestManager::instance();
-    quests.isSendGetQuest() ? quests.getQuest(behindWaiting(open)) : open();
+    quests().isSendGetQuest() ? quests().getQuest(behindWaiting(open)) : open();
 }
 
 void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id) {
@@ -44,14 +43,14 @@ void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> mod
 void openCardGame(uint32_t id) {
     const auto open = [](const Ref<CardGameManager::Game>& game) {
         openDialog<CardGameActivityUI>(game);
-        UIViewManager::instance()->createWaitingResource();
+        views().createWaitingResource();
     };
-    CardGameManager::instance()->getCardInfo(id, {ExhibitionUI::instance(), open});
+    cardGames().getCardInfo(id, {ExhibitionUI::instance(), open});
 }
 
 void openAchievement(Ref<AchievementInfo> achievement) {
     openDialog<AchievementDialogUI>(std::move(achievement));
-    AchievementManager::instance()->showNextAchievement();
+    achievements().showNextAchievement();
 }
 
 }  // namespace

@@ -31,7 +31,7 @@ std::string captionOf(const Good& reward) {
         case FUND:
             return times(LTString("LANDWAR_LEGION_TERRITORY_F"));
         case MARKET_BOX: {
-            const auto box = MarketManager::instance()->getMarketBoxModel(reward.model);
+            const auto box = market().getMarketBoxModel(reward.model);
             return times(box ? LTString("MARKET_CHEST_" + std::to_string(box->box_type)) : reward.name());
         }
         case PATTERN:

@@ -14,7 +14,6 @@
 #include "ui/widgets/native/UIHeadImage2D.h"
 
 using enum PICKUP_EVENT_STAGE;
-using collection::event;
 using collection::stage;
 
 namespace {
@@ -57,7 +56,7 @@ PickUpRankUI::PickUpRankUI() : Scroll2DUI(58, 938, 1, 938, 455) {
     if (stage() == CLOSE || stage() == NEXT)
         showTip("EVENT_PICKUP_RANK_NOTSTART");
     else
-        event().getPickUpEventTopList({this, &PickUpRankUI::initView});
+        pickUpEvent().getPickUpEventTopList({this, &PickUpRankUI::initView});
 }
 
 void PickUpRankUI::showTip(const char* key) {
@@ -96,9 +95,8 @@ void PickUpRankUI::addPodium(UIViewContainer2D& parent) {
 
 void PickUpRankUI::setMyListShow() {
     const XMO_PickUp_Active_Toplist& list = *_topList;
-    const auto own =
-        make<Collector>(RoleManager::instance()->currentRoleID(), list.cur_nickname, list.cur_nationality,
-                        list.cur_rank_level, list.cur_serial, list.cur_collection);
+    const auto own = make<Collector>(roles().currentRoleID(), list.cur_nickname, list.cur_nationality,
+                                     list.cur_rank_level, list.cur_serial, list.cur_collection);
     showLine(*_ownLine, *own, getMaxSerial(list.cur_serial));
     _ownLine->setVisible(true);
 }
@@ -121,7 +119,7 @@ const ScreenLayout FifthRankingsRawardUI::Layout{LayoutName{"fifth_rank_reward"}
 
 FifthRankingsRawardUI::FifthRankingsRawardUI() {
     Layout.build(*this);
-    event().getPickUpEventTopListReward({this, &FifthRankingsRawardUI::setRewardList});
+    pickUpEvent().getPickUpEventTopListReward({this, &FifthRankingsRawardUI::setRewardList});
 }
 
 void FifthRankingsRawardUI::setRewardList(const Ref<XMO_PickUp_Active_Toplist_Reward>& table) {

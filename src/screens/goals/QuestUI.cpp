@@ -30,10 +30,10 @@ const ScreenLayout QuestUI::Layout{LayoutName{"quest"},
 QuestUI::QuestUI(QUESTUI_TYPE mode) : _mode(mode) { Layout.load(*this, DailyQuestUI::Layout.allPictures()); }
 
 void QuestUI::onBuilt() {
-    _day = QuestManager::instance()->quest();
+    _day = quests().quest();
     if (_mode != ACHIEVEMENT_MODE) return setMode(_mode);
-    AchievementManager::instance()->getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }},
-                                                       {this, [this] { setMode(QUEST_MODE); }});
+    achievements().getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }},
+                                      {this, [this] { setMode(QUEST_MODE); }});
 }
 
 void QuestUI::update(double dt) {
@@ -42,16 +42,14 @@ void QuestUI::update(double dt) {
 }
 
 void QuestUI::refresh() {
-    const QuestManager& quests = *QuestManager::instance();
-    const ActiveChallengeManager& challenge = *ActiveChallengeManager::instance();
-    const AchievementManager& achievements = *AchievementManager::instance();
-    _questMark->setVisible(quests.canGetActive() || quests.getCanGetQuest());
+    const ActiveChallengeManager& challenge = challenges();
+    _questMark->setVisible(quests().canGetActive() || quests().getCanGetQuest());
     _challengeMark->setVisible(challenge.getCanGetBox());
-    _achievementMark->setVisible(achievements.checkachievementNew());
+    _achievementMark->setVisible(achievements().checkachievementNew());
     _challengeLock->setVisible(!challenge.hasUnlockedChallenge());
-    _achievementLock->setVisible(!achievements.hasUnlockedAchievement());
-    // A new day leads to its quests.
-    if (std::exchange(_day, quests.quest()) != quests.quest()) setMode(QUEST_MODE);
+    _achievementLock->setVisible(!achievements().hasUnlockedAchievement());
+    // A new day leads to its quests().
+    if (std::exchange(_day, quests().quest()) != quests().quest()) setMode(QUEST_MODE);
 }
 
 void QuestUI::setMode(QUESTUI_TYPE mode) {
@@ -69,19 +67,18 @@ void QuestUI::setMode(QUESTUI_TYPE mode) {
 void QuestUI::showContent(Ref<UIView> content) { addChild(_content = std::move(content)); }
 
 void QuestUI::onEnterChallengeClicked() {
-    if (ActiveChallengeManager::instance()->hasUnlockedChallenge()) return enterChallenge();
+    if (challenges().hasUnlockedChallenge()) return enterChallenge();
     _tip.show(Configuration::serverSetting.challenge_quest_unlock_rank);
 }
 
 void QuestUI::enterChallenge() {
-    ActiveChallengeManager& challenge = *ActiveChallengeManager::instance();
+    ActiveChallengeManager& challenge = challenges();
     if (!challenge.onGetChallenge()) return setMode(CHALLENGE_MODE);
     challenge.getChallenge({this, [this] { setMode(CHALLENGE_MODE); }});
 }
 
 void QuestUI::onEnterAchievementClicked() {
-    AchievementManager& achievements = *AchievementManager::instance();
-    if (achievements.hasUnlockedAchievement())
-        return achievements.getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }});
+    if (achievements().hasUnlockedAchievement())
+        return achievements().getAchievementList({this, [this] { setMode(ACHIEVEMENT_MODE); }});
     _tip.show(Configuration::serverSetting.achievement_unlock_rank_level);
 }

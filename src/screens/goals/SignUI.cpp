@@ -141,12 +141,12 @@ void SignUI::onBuilt() {
 }
 
 bool SignUI::showAchievementLine() {
-    const AchievementManager& achievements = *AchievementManager::instance();
     const auto& calendar = signCalendar().signIn;
-    if (!achievements.hasUnlockedAchievement() || !calendar || calendar->achievement_id == 0) return false;
-    const auto level = achievements.NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, calendar->achievement_id);
+    if (!achievements().hasUnlockedAchievement() || !calendar || calendar->achievement_id == 0) return false;
+    const auto level =
+        achievements().NEW_ACHIEVEMENT->find(&DB_NEW_ACHIEVEMENT::id, calendar->achievement_id);
     const auto type =
-        level ? achievements.NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type)
+        level ? achievements().NEW_ACHIEVEMENT_TYPE->find(&DB_NEW_ACHIEVEMENT_TYPE::type, level->type)
               : nullptr;
     if (!type) return false;
     _achievement->setVisible(true);

@@ -70,7 +70,7 @@ bool isCamera() { return lobby().topBar()->isCamera; }
 
 // The tutorial has singled out the button that was pressed.
 bool completeHighlight() {
-    const Callback<> pending = GameStepManager::instance()->show_hl_completed;
+    const Callback<> pending = gameSteps().show_hl_completed;
     const bool waits = bool(pending);
     pending();
     return waits;
@@ -80,9 +80,7 @@ bool completeHighlight() {
 
 BottomUI::BottomUI()
     : _entrance([this] {
-          return PickUpEventManager::instance()->canShowEntrance()
-                     ? Lobby(lobby()).make(BottomEntrancePanel, this)
-                     : nullptr;
+          return pickUpEvent().canShowEntrance() ? Lobby(lobby()).make(BottomEntrancePanel, this) : nullptr;
       }),
       _exterior([this] { return Lobby(lobby()).make(BottomExteriorPanel, this); }) {
     Layout.load(*this);
@@ -102,13 +100,12 @@ void BottomUI::onBuilt() {
 
 void BottomUI::becameCurrent() {
     lobby().prevSelected = {};
-    GarageManager::instance()->prevSelected.reset();
+    garage().prevSelected.reset();
 }
 
 void BottomUI::afterPlace() {
-    GarageManager::instance()->preSelectPatternID = GarageManager::instance()->preSelectDecalID = 0;
-    if (GameStepManager::needShowTechGameStep())
-        GameStepManager::instance()->enterTriggerGameStep(GAMESTEP::TECH_1);
+    garage().preSelectPatternID = garage().preSelectDecalID = 0;
+    if (GameStepManager::needShowTechGameStep()) gameSteps().enterTriggerGameStep(GAMESTEP::TECH_1);
     if (GameStepManager::isToSecondBattle()) RookieGuide::instance()->showHLBattleButton();
     if (!disposed()) showHand();
 }
@@ -209,13 +206,12 @@ void BottomUI::onDownloadingButtonClicked() {
 void BottomUI::show3GDialog() {
     const std::string key = "MENU_DOWNLOAD_RESOURCE_POPUP_TIPS",
                       size = downloadSize(ControllerTanks::instance()->getUnfinishSize());
-    UIViewManager::instance()->createDialog(key, DialogModes::DIALOG_YES_MODE, "",
-                                            replaceFirst(LTString(key), "#{value}", size),
-                                            {.callback1 = {this, [this] {
-                                                               ControllerTanks::instance()->canDownLoad(true);
-                                                               playDownloadingAnimation();
-                                                               enterTextureDownloadingUI();
-                                                           }}});
+    views().createDialog(key, DialogModes::DIALOG_YES_MODE, "", replaceFirst(LTString(key), "#{value}", size),
+                         {.callback1 = {this, [this] {
+                                            ControllerTanks::instance()->canDownLoad(true);
+                                            playDownloadingAnimation();
+                                            enterTextureDownloadingUI();
+                                        }}});
 }
 
 void BottomUI::playDownloadingAnimation() {
@@ -235,15 +231,15 @@ void BottomUI::removeDownloadingAnimation() {
 
 void BottomUI::queueReminders() {
     const auto remind = [](Notification::Type type) {
-        NotificationManager::instance()->pushUnlessQueued({type, Notification::PRIORITY_LOW});
+        notifications().pushUnlessQueued({type, Notification::PRIORITY_LOW});
     };
-    if (QuestManager::instance()->canGetActive() || QuestManager::instance()->getCanGetQuest())
+    if (quests().canGetActive() || quests().getCanGetQuest())
         remind(Notification::SHOW_TASK);
-    else if (AchievementManager::instance()->checkachievementNew())
+    else if (achievements().checkachievementNew())
         remind(Notification::SHOW_ACHIEVEMENT);
-    else if (ActiveChallengeManager::instance()->getCanGetBox())
+    else if (challenges().getCanGetBox())
         remind(Notification::SHOW_CHALLENGE_MODE);
-    if (PickUpEventManager::instance()->canShowNotification()) remind(Notification::SHOW_PICKUP);
+    if (pickUpEvent().canShowNotification()) remind(Notification::SHOW_PICKUP);
 }
 
 BottomUI::Badge BottomUI::upgradeBadge() {
@@ -258,7 +254,7 @@ BottomUI::Badge BottomUI::upgradeBadge() {
 BottomUI::Badge BottomUI::techBadge() {
     if (!me().hasUnlockedTech() || !GameStepManager::isOutTechGameStep()) return UPGRADE_NONE;
     bool developing = false, affordable = false, unlockable = false, finished = false;
-    for (const auto& tech : TechManager::instance()->techInfos()) {
+    for (const auto& tech : techs().techInfos()) {
         const TECH_INFO_STATE state = tech->techState();
         const bool canPay = !tech->isMaxLevel() &&
                             TechManager::canBuyTech(tech->costType(), tech->type(), tech->costNumber());
@@ -276,9 +272,8 @@ void BottomUI::refresh() {
                    !lobby().has(ChatPanel.name) && !isCamera();
     showStateButtons();
     _technology->find("lock")->setVisible(!me().hasUnlockedTech());
-    const SaleManager& sales = *SaleManager::instance();
-    showBadge(*_garage, sales.getSales(SALE_TYPE::TANK));
-    showBadge(*_customize, sales.getSales(SALE_TYPE::PATTERN) || sales.getSales(SALE_TYPE::DECAL) ||
+    showBadge(*_garage, sales().getSales(SALE_TYPE::TANK));
+    showBadge(*_customize, sales().getSales(SALE_TYPE::PATTERN) || sales().getSales(SALE_TYPE::DECAL) ||
                                ComposedPatternManager::hasSale());
     showBadge(*_battle, !battleResults().new_battles.empty());
     for (const auto& [tile, badge] :

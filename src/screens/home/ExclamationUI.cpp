@@ -61,8 +61,8 @@ void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode)
 
 void ExclamationUI::loadChat() {
     using enum ChatChannel::Mode;
-    if (_sub_mode == LEGION_EVENT_MODE && Corps::id() && !Corps::instance()->isGetLegionHistory)
-        return Corps::instance()->getLegionTeamResult({this, [this] { replaceMode(_mode, _sub_mode); }});
+    if (_sub_mode == LEGION_EVENT_MODE && Corps::id() && !corps().isGetLegionHistory)
+        return corps().getLegionTeamResult({this, [this] { replaceMode(_mode, _sub_mode); }});
     const bool legionHasNews =
         Corps::id() && !NewMessages::getNewGlobeMessageCount() && NewMessages::getNewLegionMessageCount();
     uint32_t channel = _sub_mode.value_or(legionHasNews ? LEGION_MODE : GLOBLE_MODE);
@@ -74,13 +74,13 @@ void ExclamationUI::loadChat() {
 
 void ExclamationUI::host(const Ref<UIView>& panel) {
     if (!panel) return;
-    UIViewManager::instance()->createWaitingResource({panel.get(), [this, &panel = *panel] {
-                                                          Page& steps = dynamic_cast<Page&>(panel);
-                                                          steps.beforePlace();
-                                                          panel.rectContribute = false;
-                                                          panel.addToParent(this);
-                                                          steps.afterPlace();
-                                                      }});
+    views().createWaitingResource({panel.get(), [this, &panel = *panel] {
+                                       Page& steps = dynamic_cast<Page&>(panel);
+                                       steps.beforePlace();
+                                       panel.rectContribute = false;
+                                       panel.addToParent(this);
+                                       steps.afterPlace();
+                                   }});
 }
 
 void ExclamationUI::refresh() {

@@ -59,7 +59,7 @@ struct TankSeasonEntranceUI : EntranceTile {
 
     // Without a battle to come, it counts to the next season.
     Line line() const override {
-        const TankSeasonManager& season = *TankSeasonManager::instance();
+        const TankSeasonManager& season = tankSeason();
         const auto slot =
             season.seasonBattleEndTime() > 0 ? TankSeasonManager::getTankSeasonBattleInfo() : nullptr;
         if (!slot) return {"GCT2_TITLE_NEXT_SEASON", season.seasonEndTime(), "GCT2_ENTRANCE_TIP"};
@@ -87,7 +87,7 @@ struct LandWarEntranceUI : EntranceTile {
     Line line() const override {
         if (const auto now = WarStageLine::now(); now && now->stage != 0 && now->stage < Freeze)
             return {now->timeKey, now->left, WarStageLine::shortNameOf(now->stage)};
-        const int64_t nextSeason = LandWarManager::instance()->nextSeasonTime();
+        const int64_t nextSeason = landWar().nextSeasonTime();
         return nextSeason > 0 ? Line{"TW_HQ_SOON", nextSeason} : Line{"LANDWAR_DESC_NOTOPENYET"};
     }
     void onButtonClicked() override {

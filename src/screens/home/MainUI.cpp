@@ -99,7 +99,7 @@ void MainUI::onBuilt() {
 void MainUI::coverWindow() {
     constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark from there down, behind the tiles
     const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()},
-        screen = UIWindow::instance()->screenResolution();
+        screen = uiWindow().screenResolution();
     const double scale = std::max(screen.x / size.x, (screen.y - BelowFloor) / Floor);
     _background->setXmlWidth(size.x * scale);
     _background->setXmlHeight(size.y * scale);
@@ -116,10 +116,10 @@ void MainUI::dispose() {
 void MainUI::becameCurrent() { lobby().hideBackbutton(); }
 
 void MainUI::afterPlace() {
-    GameStepManager::isOutOfGamestep() ? greet() : GameStepManager::instance()->resume();
+    GameStepManager::isOutOfGamestep() ? greet() : gameSteps().resume();
     RoleFlagsManager::checkGettingFreeEnergy();
     Log::dispatchLoadingTimeEvent();
-    VipManager::instance()->checkVipTip();
+    vip().checkVipTip();
     if (std::exchange(lobbyMemory().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
 
@@ -153,7 +153,7 @@ void MainUI::refresh() {
 }
 
 void MainUI::showGoogleButtons() {
-    const bool offered = !Configuration::isAndroidCN(), signedIn = !RoleManager::instance()->canShowLogin();
+    const bool offered = !Configuration::isAndroidCN(), signedIn = !roles().canShowLogin();
     _googleLoginButton->setVisible(offered && !signedIn);
     _googleIconButton->setVisible(offered && signedIn);
     if (signedIn) return;

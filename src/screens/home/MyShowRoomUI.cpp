@@ -75,7 +75,7 @@ MyShowRoomUI::MyShowRoomUI(uint32_t mode) : _mode(mode) { Layout.load(*this); }
 
 void MyShowRoomUI::becameCurrent() {
     lobby().prevSelected = {};
-    GarageManager::instance()->prevSelected.reset();
+    garage().prevSelected.reset();
 }
 
 void MyShowRoomUI::onBuilt() { _scrollbar->init(_scrollbar->width(), height() - _scrollbar->y() - 75); }
@@ -109,6 +109,6 @@ void MyShowRoomUI::onButtonClicked(ShowRoomTank& card) {
     };
     if (tank->is_default()) return enter();
     if (tank->haul_off()) return TankManager::instance()->useTank(card.model_id, {this, enter});
-    lobby().prevSelected.tank = GarageManager::instance()->prevSelected = card.model_id;
+    lobby().prevSelected.tank = garage().prevSelected = card.model_id;
     lobby().enterGarageUI();
 }

@@ -19,11 +19,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
 
-namespace {
-
-const SaleManager& sales() { return *SaleManager::instance(); }
-
-}  // namespace
+namespace {}  // namespace
 
 // --- Sales ---
 
@@ -48,11 +44,11 @@ private:
     static std::pair<std::string, std::string> words(
         const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
         if (info.sales_type == SALE_TYPE::CARD_ACTIVITY) {
-            const auto game = CardGameManager::instance()->getCardDB(info.sales_model_id);
+            const auto game = cardGames().getCardDB(info.sales_model_id);
             return {"DISCOUNT_TITLE_EVENT", game ? game->internal_title : info.topic_title};
         }
         if (info.sales_type == SALE_TYPE::LIMIT_TIME_MARKET_BOX) {
-            const auto box = MarketManager::instance()->getMarketBoxActiveInfo(info.sales_model_id);
+            const auto box = market().getMarketBoxActiveInfo(info.sales_model_id);
             return {"TIME_LIMITED_MARKET_BOX_TITLE", box ? box->activity_title : info.topic_title};
         }
         return {info.discount >= 100 ? "DISCOUNT_TITLE_2" : GarageManager::getDiscountString(info.discount),
@@ -131,13 +127,12 @@ namespace {
 // Looked through in each frame, so it is no list of its own.
 auto tankPackagesOnShow() {
     const auto row = [](const auto& promotion) {
-        return PackageManager::instance()->PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
-                                                                       promotion->info->sales_model_id);
+        return packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
+                                                      promotion->info->sales_model_id);
     };
     return sales().showTankActiveMessageOfPromotions() | std::views::transform(row) |
-           std::views::filter([](const auto& package) {
-               return package != nullptr && PackageManager::instance()->canBuyTankPackage();
-           });
+           std::views::filter(
+               [](const auto& package) { return package != nullptr && packages().canBuyTankPackage(); });
 }
 
 bool hasDiscounts() { return !sales().packageSaleInfos().empty() && !sales().forbidden_target_marketing; }
@@ -165,9 +160,8 @@ void MainSpecialButtonUI::onBuilt() {
     for (const auto& package : _packages) {
         const auto page = item.make();
         page->find<UIImage2D>("picture")->setFileName("package/" + package->resource_conf);
-        page->find<UIText>("text")->show(
-            LTString(package->str),
-            {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
+        page->find<UIText>("text")->show(LTString(package->str),
+                                         {{"TankName", {packages().getPackageTankName(package->type_id)}}});
         _scrollbar->addPage(page);
     }
     // Whoever has closed their window, or has left it to buy diamonds, finds them again.

@@ -35,7 +35,7 @@ constexpr auto PersonalTab = USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE,
 
 // A player in a team or in the queue is asked first; `retry` runs once he has left it.
 bool TopUIBase::isHeldByMatching(void (TopUIBase::*retry)()) {
-    return BattleManager::instance()->checkInTeamAndOnMatch({this, retry});
+    return battles().checkInTeamAndOnMatch({this, retry});
 }
 
 bool TopUIBase::isOnGuardedPage() const { return _ui == BattlePage.name || _ui == StorePage.name; }
@@ -44,7 +44,7 @@ bool TopUIBase::isOnGuardedPage() const { return _ui == BattlePage.name || _ui =
 
 void TopUIBase::onBack(UIKeyBoardEvent& event) {
     const auto* key = event.getKeyBoard(this);
-    if (!UIWindow::instance()->touchable() || !key || key->keycode != Key::Escape) return;
+    if (!uiWindow().touchable() || !key || key->keycode != Key::Escape) return;
     if (Configuration::isAndroidDevice() && Social::onBack()) return;
     if (isCamera && BottomUI::instance())
         BottomUI::instance()->onBackButtonClicked();
@@ -56,7 +56,7 @@ void TopUIBase::onBack(UIKeyBoardEvent& event) {
 
 void TopUIBase::onBackButtonClicked() {
     if (isCamera) return;
-    if (const Callback<> pending = GameStepManager::instance()->show_hl_completed) return pending();
+    if (const Callback<> pending = gameSteps().show_hl_completed) return pending();
     if (_ui == StorePage.name) Log::dispatchLeaveStoreEvent();
     if (_ui == BattlePage.name && isHeldByMatching(&TopUIBase::onBackButtonClicked)) return;
     if (Page* page = lobby().currentPage(); page && page->takesBack()) return;
@@ -66,10 +66,10 @@ void TopUIBase::onBackButtonClicked() {
 // --- The store, mail, chat and fuel ---
 
 STORE_UI_TYPE TopUIBase::getStroeEntertMode() const {
-    const PackageManager& packages = *PackageManager::instance();
-    if (!GameStepManager::isOutOfGamestep() && !packages.canBuyOilPackage() && !packages.canBuyTankPackage())
+    if (!GameStepManager::isOutOfGamestep() && !packages().canBuyOilPackage() &&
+        !packages().canBuyTankPackage())
         return STORE_UI_TYPE::DIAMOND;
-    return MarketManager::instance()->hasUnlockedMarket() ? STORE_UI_TYPE::BOX : STORE_UI_TYPE::SPECIAL;
+    return market().hasUnlockedMarket() ? STORE_UI_TYPE::BOX : STORE_UI_TYPE::SPECIAL;
 }
 
 void TopUIBase::enterStore() {
@@ -136,7 +136,7 @@ void TopUIBase::onUserButtonClicked() {
 void TopUIBase::onvVipTextClicked() {
     if (isCamera || (isOnGuardedPage() && isHeldByMatching(&TopUIBase::onvVipTextClicked))) return;
     if (!backToProfile(EliteTab)) lobby().enterUserStatisticsUI(EliteTab);
-    VipManager::instance()->checkVipTip2();
+    vip().checkVipTip2();
 }
 
 // --- The tutorial's locks ---

@@ -109,8 +109,8 @@ void TopUIBase::onBuilt() {
 
     me().signalExpChanged.add(this, &TopUIBase::setExp);
     fuel().signalEnergyHighLight.add(this, &TopUIBase::playEnergyHL);
-    BattleManager::instance()->signalFuelSpent.add(this, &TopUIBase::playEnergy);
-    VipManager& elite = *VipManager::instance();
+    battles().signalFuelSpent.add(this, &TopUIBase::playEnergy);
+    VipManager& elite = vip();
     elite.signalPointAtIcon.add(this, &TopUIBase::vipTipsLockScreen);
     elite.signalIconTouched.add(this, [] { TutorialLock::release(); });
 }
@@ -150,8 +150,8 @@ void TopUIBase::refresh() {
     showCounters();
     showEnergy();
     showRank();
-    _storePrompt->setVisible(_ui != StorePage.name && (MarketManager::instance()->canShowMarketTips() ||
-                                                       TechManager::instance()->showTechPartHint()));
+    _storePrompt->setVisible(_ui != StorePage.name &&
+                             (market().canShowMarketTips() || techs().showTechPartHint()));
     _mailPrompt->setVisible(MailManager::instance()->noReadNum() != 0);
     _exclamationPrompt->setVisible(hasNewMessage() + socialBonuses().noRewardFund() != 0);
     _storeLight->visible = !lobby().has(ChatPanel.name) && !lobby().has(StorePage.name);
@@ -164,10 +164,9 @@ void TopUIBase::refresh() {
 // --- The player ---
 
 void TopUIBase::showCounters() {
-    const LTOptions look{
-        "ALIGN_RIGHT",
-        UIWindow::instance()->isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL",
-        "NUMBER_ICON_NONE"};
+    const LTOptions look{"ALIGN_RIGHT",
+                         uiWindow().isWideScreenLayout() ? "NUMBER_MODE_NORMAL" : "NUMBER_MODE_SMALL",
+                         "NUMBER_ICON_NONE"};
     _diamonds->setText(LT(me().shown().diamonds, "number.diamond", look));
     _fund->setText(LT(me().shown().fund, "number.fund", look));
 }
@@ -214,7 +213,7 @@ void TopUIBase::showRank() {
 }
 
 void TopUIBase::updateVipIcon() {
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     const bool active = elite.leftTime() >= 1000;
     _vipPlate->setFileName(active ? "top/Top_User_Vip_Active" : "top/Top_User_Vip_Unactivate");
     _vipIcon->setFileName(active ? "top/Vip_Icon_Visibled" : "top/Vip_Icon_Disabled");

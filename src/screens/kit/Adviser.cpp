@@ -4,14 +4,12 @@
 #include "ui/core/UIViewManager.h"
 
 void advise(const std::string& name, LTPieces words, uint32_t mode, Callback<> confirmed) {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar({name, std::move(words), mode, std::move(confirmed)}));
+    views().createThisDialog(views().createAvatar({name, std::move(words), mode, std::move(confirmed)}));
 }
 
 void adviseByKey(const std::string& key, const char* style, uint32_t mode, const std::string& written) {
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar({.valueKey = key,
-                                               .values = LT(LTString(key), style, "COLOR_LIGHTKHAKI"),
-                                               .mode = mode,
-                                               .nickname = written}));
+    views().createThisDialog(views().createAvatar({.valueKey = key,
+                                                   .values = LT(LTString(key), style, "COLOR_LIGHTKHAKI"),
+                                                   .mode = mode,
+                                                   .nickname = written}));
 }

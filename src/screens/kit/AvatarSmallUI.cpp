@@ -39,7 +39,7 @@ void AvatarSmallUI::onBuilt() {
 void AvatarSmallUI::showText() {
     LTPieces text = _value;
     if (_needUpdateSeasonEndTime) {
-        _lastTime = TopListManager::instance()->getSeasonEndTimeFormat();
+        _lastTime = topLists().getSeasonEndTimeFormat();
         text = joined({text, LT("\n" + LTString("GARAGE_LIMITED_TIME") + " ", "T18_2", "COLOR_LIGHTKHAKI"),
                        LT(_lastTime, "T18_2", "COLOR_GREEN")});
     }
@@ -48,8 +48,7 @@ void AvatarSmallUI::showText() {
 
 void AvatarSmallUI::update(double dt) {
     UIViewContainer2D::update(dt);
-    if (_needUpdateSeasonEndTime && TopListManager::instance()->getSeasonEndTimeFormat() != _lastTime)
-        showText();
+    if (_needUpdateSeasonEndTime && topLists().getSeasonEndTimeFormat() != _lastTime) showText();
 }
 
 void AvatarSmallUI::playHideAnimation() {

@@ -65,7 +65,7 @@ void AvatarUI::update(double dt) {
     if (closeCountDown > 0 && (closeCountDown -= dt) <= 0) close();
 }
 
-void AvatarUI::close() { UIViewManager::instance()->destoryThisDialog(this); }
+void AvatarUI::close() { views().destoryThisDialog(this); }
 
 void AvatarUI::dispose() {
     _content.callback = {};
@@ -233,8 +233,8 @@ std::string AvatarInput::firstText() const {
         return given.empty() ? LTString("NEW_NICKNAME") : given;
     if (namesRookie() && !std::exchange(LobbyMemory::bLumbrakeRandomName(), true) && given.empty())
         return InputChecks::random_lumbrake_name();
-    if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE && Corps::id() && Corps::instance()->info)
-        return Corps::instance()->info->army_notice;
+    if (mode() == CHANGE_LEGION_ANNOUNCEMENT_MODE && Corps::id() && corps().info)
+        return corps().info->army_notice;
     return given;
 }
 
@@ -299,7 +299,7 @@ void AvatarInput::accepted() {
     const uint32_t was = mode();
     close();
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
-        GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
+        gameSteps().enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
     if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
         // It opens over itself, and the step back should not lead to the same tab.
         if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;

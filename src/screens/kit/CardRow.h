@@ -16,7 +16,7 @@ inline void appendCard(UIScrollBar2D& row, const Ref<UIView>& card, double margi
 // Where the window ends at a notch, the cards stay in sight to the end of the glass: on the right, and on the
 // left of a row that begins there.
 inline void showBesideNotch(UIScrollBar2D& row, bool left = true) {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const double beside = (window.screenResolution().x - window.windowSize().x) / 2;
     if (beside <= 0) return;
     const double start = left ? -beside : 0;

@@ -58,7 +58,7 @@ CardStrip::CardStrip() {
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
 }
 
-double CardStrip::interval() const { return width() / (UIWindow::instance()->isWideScreenLayout() ? 5 : 4); }
+double CardStrip::interval() const { return width() / (uiWindow().isWideScreenLayout() ? 5 : 4); }
 
 void CardStrip::addCard(const Ref<StripCard>& card) {
     card->serialNO = static_cast<uint32_t>(_cards.size());
@@ -107,7 +107,7 @@ void CardStrip::choose(uint32_t id, bool rolls) {
 
 void CardStrip::tellChosen() {
     onChosen();
-    UIWindow::instance()->refreshSoon();
+    uiWindow().refreshSoon();
 }
 
 void CardStrip::setToPage(size_t index) {
@@ -144,7 +144,7 @@ void CardStrip::update(double dt) {
     const auto resting =
         static_cast<size_t>(std::clamp<int64_t>(_scroller.horizontalPageIndex(), 0, std::ssize(_cards) - 1));
     if (std::exchange(_chosen, resting) == resting) return;
-    UIViewManager::instance()->playSound(_cards[resting]->soundname);
+    views().playSound(_cards[resting]->soundname);
     tellChosen();
 }
 
@@ -163,7 +163,7 @@ void CardStrip::dispose() {
 }
 
 void liftOverHomeBar(const UIView& page) {
-    if (!UIWindow::instance()->isIPHONEX()) return;
+    if (!uiWindow().isIPHONEX()) return;
     for (const auto& view : page.children()) {
         if (view->isBorder(UIView::SOUTH_BORDER))
             view->setAlignPointY(view->alignPointY() + view->getAdaptY(UIWindow::IPHONEX_SAFE_AREA - 20));
@@ -171,7 +171,7 @@ void liftOverHomeBar(const UIView& page) {
 }
 
 void placeBesideStatistics(UIView& head, UIView* below) {
-    if (!UIWindow::instance()->isIPHONEX()) return;
+    if (!uiWindow().isIPHONEX()) return;
     head.setAlignPointX(head.alignPointX() + head.getAdaptX(268));
     head.setAlignPointY(head.getAdaptY(-169.0 - UIWindow::IPHONEX_SAFE_AREA));
     if (below)

@@ -53,8 +53,7 @@ const ScreenLayout CountryUI::Layout{LayoutName{"country2D"},
                                       {"onCancelClicked", &CountryUI::closeUI}}};
 
 void CountryUI::open(std::string country, std::string nickname, uint32_t mode) {
-    UIViewManager::instance()->createThisDialog(
-        make<CountryUI>(std::move(country), std::move(nickname), mode));
+    views().createThisDialog(make<CountryUI>(std::move(country), std::move(nickname), mode));
 }
 
 CountryUI::CountryUI(std::string country, std::string nickname, uint32_t fromMode)
@@ -102,12 +101,11 @@ void CountryUI::returnToCommander() {
     PopUI::closeUI();
     const std::string key =
         _fromMode == AvatarUI::CHANGE_PLAYER_MODE ? "AVATAR_CHANGE_NAME" : "GAMESTEP_NAME_V6";
-    UIViewManager& views = *UIViewManager::instance();
-    const auto commander = views.createAvatar(
+    const auto commander = views().createAvatar(
         {.valueKey = key,
          .values = LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI"),
          .mode = _fromMode,
          .nickname = _nickname,
          .country = _countryname.empty() ? me().xAttributeInfo()->nationality : _countryname});
-    if (commander) views.createThisDialog(commander);
+    if (commander) views().createThisDialog(commander);
 }

@@ -136,8 +136,7 @@ LTValues DialogUI::values() const {
     const auto* profile = Hub::current().xAttributeInfo();
     LTValues values = naming(Player::current().nickName(), profile ? profile->level : 0);
     values.insert({"UserID", {RoleManager::currentRoleID(), "T26", "COLOR_LIGHTKHAKI"}});
-    values.insert({"GameCenterName",
-                   {literal(RoleManager::instance()->localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
+    values.insert({"GameCenterName", {literal(roles().localGameCenterNickname), "T26", "COLOR_LIGHTKHAKI"}});
     return values;
 }
 
@@ -185,7 +184,7 @@ void DialogUI::scrollContent() {
 
 void DialogUI::answer(bool yes, bool closes) {
     const Callback<> callback = yes ? _content.more.callback1 : _content.more.callback2;
-    if (closes) UIViewManager::instance()->destoryThisDialog(this);
+    if (closes) views().destoryThisDialog(this);
     answered(yes);
     callback();  // which may open the next one
 }

@@ -26,7 +26,7 @@ constexpr struct {
 }  // namespace
 
 std::vector<EliteBenefit> EliteBenefit::at(uint32_t level, Listed listed) {
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     const VipInfo &lower = elite.getVipLvInfo(level - 1), &shown = elite.getVipLvInfo(level);
     std::vector<EliteBenefit> benefits;
     for (uint32_t type = 0; type < Looks; ++type) {
@@ -76,6 +76,6 @@ void EliteBenefit::showHeads(const UIView& screen, uint32_t level) {
     for (const auto& [name, shown] : {std::pair{"left_lv", level - 1}, {"right_lv", level}}) {
         const auto head = screen.find(name);
         head->find<UIText>("text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {shown}}});
-        head->find("own")->setVisible(shown == VipManager::instance()->vip_level());
+        head->find("own")->setVisible(shown == vip().vip_level());
     }
 }

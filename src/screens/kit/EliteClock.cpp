@@ -52,7 +52,7 @@ void EliteClock::show(const std::string& word, int64_t ms) {
     _word->setVisible(!word.empty());
     _time->show(Labels::getShowTimeString(ms));
     _time->setVisible(true);
-    _icon->setVisible(VipManager::instance()->leftTime() > 0);
+    _icon->setVisible(vip().leftTime() > 0);
     lineUp();
 }
 

@@ -20,11 +20,10 @@ namespace {
 Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
     constexpr uint32_t LargestTank = 12;
     if (fuel().energyPrice && fuel().energyPrice->energy_max == LargestTank) return nullptr;
-    const PackageManager& packages = *PackageManager::instance();
     Row<DB_PACKAGE_SHOW_INFO_212> offered;
-    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
-        if (packages.getPackageReward(package->type_id, REWARD_TYPE::ENERGY_12) &&
-            packages.canBuyPackage(*package))
+    for (const auto& package : *packages().PACKAGE_SHOW_INFO_212) {
+        if (packages().getPackageReward(package->type_id, REWARD_TYPE::ENERGY_12) &&
+            packages().canBuyPackage(*package))
             offered = package;
     }
     return offered;
@@ -117,10 +116,10 @@ void EnergyDialogUI::showFuel() {
 
 void EnergyDialogUI::onEneryClicked() {
     Links::showExtraPackageDialog(*_package);
-    UIViewManager::instance()->destoryThisDialog(this);
+    views().destoryThisDialog(this);
 }
 
 void EnergyDialogUI::onFackBookClicked() {
     Social::inviteFriend();
-    UIViewManager::instance()->destoryThisDialog(this);
+    views().destoryThisDialog(this);
 }

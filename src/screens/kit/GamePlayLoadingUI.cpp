@@ -118,7 +118,7 @@ void GamePlayLoadingUI::onloadResourcesCompleted() {
 }
 
 void GamePlayLoadingUI::showTip() {
-    _tip->setComposeWidth(UIWindow::instance()->windowSize().x - 80);
+    _tip->setComposeWidth(uiWindow().windowSize().x - 80);
     _tip->setWordWrap(true);
     _tip->setText(small(tipKey()));
 }

@@ -51,7 +51,7 @@ void GameRookieLoadingUI::onloadResourcesCompleted() {
     const bool touch = Configuration::controllerType() == Configuration::TOUCH;
     _touch->setVisible(_mode == JOYSTICK_MODE && touch);
     _keys->setVisible(_mode == JOYSTICK_MODE && !touch);
-    _tip->setComposeWidth(UIWindow::instance()->windowSize().x - 80);
+    _tip->setComposeWidth(uiWindow().windowSize().x - 80);
     _tip->setWordWrap(true);
     _tip->setText(LT(LTString(_mode == SCOPE_MODE ? "TUTORIAL_ONESHOT_LOADING" : "TUTORIAL_CONTROL_LOADING"),
                      "T26", "COLOR_LIGHTKHAKI"));

@@ -146,9 +146,9 @@ void HighLight::onloadResourcesCompleted() {
     RewardSign::onloadResourcesCompleted();
 
     const auto self = std::static_pointer_cast<RewardSign>(shared_from_this());
-    auto& queue = UIViewManager::instance()->hl_cache;
+    auto& queue = views().hl_cache;
     if (queue.empty()) {
-        NotificationManager::instance()->unshiftNotification(
+        notifications().unshiftNotification(
             {Notification::SHOW_HIGHTLIGHT, Notification::PRIORITY_TOP, self});
     }
     queue.push_back(self);
@@ -234,7 +234,7 @@ void HighLight::showText() {
 void HighLight::showHL() {
     if (_type.light) _highLight->group2D()->add(_type.light());
     display();
-    UIWindow::instance()->updateState();  // the page takes no touches behind it
+    uiWindow().updateState();  // the page takes no touches behind it
     placeIcon(1, isShard() ? -50 : -30);
     const double below = isTank() ? 80 : getAdaptY(isShard() ? 75 : 70);
     _highLightText->setCenterY(height() / 2 + below);
@@ -291,5 +291,5 @@ void HighLight::removeHL(bool isClear) {
     if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();
-    UIWindow::instance()->updateState();
+    uiWindow().updateState();
 }

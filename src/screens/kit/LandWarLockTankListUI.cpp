@@ -30,7 +30,7 @@ void LandWarLockTankListUI::setSelected(bool selected) {
 
 // A tank that is bound to a land has no time to wait for.
 void LandWarLockTankListUI::refresh() {
-    const LandWarTankLockInfo* lock = _onChosen ? nullptr : LandWarManager::instance()->isLockTank(data_id);
+    const LandWarTankLockInfo* lock = _onChosen ? nullptr : landWar().isLockTank(data_id);
     _time->setVisible(lock && lock->xmo->land_id == 0);
     if (_time->visible()) showTimeLeft(*_time, LTString("TW_HQ_LOCK_TIPS_TIME"), lock->endTime);
 }

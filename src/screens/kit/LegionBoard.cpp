@@ -98,8 +98,7 @@ void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t pl
 
 void enterOwnLegionOnJoining(UIView& listener) {
     NotifyCenter::instance()->joinArmy.add(&listener, [] {
-        NotificationManager::instance()->pushUnlessQueued(
-            {Notification::JOIN_LEAVE_ARMY, Notification::PRIORITY_HIGH});
+        notifications().pushUnlessQueued({Notification::JOIN_LEAVE_ARMY, Notification::PRIORITY_HIGH});
     });
 }
 

@@ -13,7 +13,7 @@ const ScreenLayout LegionHistoryUI::Layout{LayoutName{"legion_history"},
 
 void LegionHistoryUI::open(uint32_t army_id) {
     const auto show = [](const Ref<XMO_NewLegionTeamResultMsgList_Response>& history) {
-        UIViewManager::instance()->createThisDialog(make<LegionHistoryUI>(history));
+        views().createThisDialog(make<LegionHistoryUI>(history));
     };
     GameDataManager::requestData<ops::LEGION_GET_HISTORY_TYPE>({.army_id = army_id}, {&lobby(), show});
 }

@@ -25,12 +25,12 @@ const ScreenLayout Loading::Layout{{"loading"},
 
 Loading::Loading(uint32_t uiMode, uint32_t loadMode) {
     const double height = uiMode == SPLASH_MODE ? 178 : 170;  // of its upper edge over the lower one
-    const glm::dvec2 window = UIWindow::instance()->windowSize();
+    const glm::dvec2 window = uiWindow().windowSize();
     _bar->stop();
     _bar->scaleX = window.x / 1280;
     _bar->y = window.y - height;
-    UIWindow::instance()->group2D()->add(_bar);
-    if (std::exchange(GameStepManager::instance()->isRookieOnLoading, false)) goOnFromLast();
+    uiWindow().group2D()->add(_bar);
+    if (std::exchange(gameSteps().isRookieOnLoading, false)) goOnFromLast();
 
     Layout.build(*this);
     const auto& sync = *SynchroRemoteData::instance();
@@ -51,13 +51,13 @@ void Loading::showPicture(UIImage2D& view, const std::string& name) {
 }
 
 void Loading::goOnFromLast() {
-    const int last = GameStepManager::instance()->isRookieOnLoadingFrame, frames = _bar->frames();
+    const int last = gameSteps().isRookieOnLoadingFrame, frames = _bar->frames();
     _bar->goTo(last);
     _stoptime = 100.0 * last / frames;
     _share = double(frames - last) / frames;
 }
 
-void Loading::onAgeClicked() { UIViewManager::instance()->createThisDialog(make<LoadingAgeUI>()); }
+void Loading::onAgeClicked() { views().createThisDialog(make<LoadingAgeUI>()); }
 
 void Loading::reset() {
     _chasteCount = 0;
@@ -87,8 +87,7 @@ void Loading::update(double dt) {
 }
 
 void Loading::dispose() {
-    if (GameStepManager::instance()->isRookieOnLoading)
-        GameStepManager::instance()->isRookieOnLoadingFrame = _bar->frame();
+    if (gameSteps().isRookieOnLoading) gameSteps().isRookieOnLoadingFrame = _bar->frame();
     _bar->removeFromParent();
     LoadingBar::dispose();
 }

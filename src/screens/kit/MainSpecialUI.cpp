@@ -23,7 +23,7 @@ void MainSpecialUI::playShowAnimation() {
 }
 
 void MainSpecialUI::slideAway() {
-    if (!_hideCallback) slideTo(-width() - UIWindow::instance()->x());
+    if (!_hideCallback) slideTo(-width() - uiWindow().x());
 }
 
 void MainSpecialUI::playHideAnimation(Callback<> callback) {

@@ -24,13 +24,13 @@ std::string picture(uint32_t edition, double zoom) {
 }
 
 void scaleWindow(glm::dvec2 scale) {
-    NodeGroup& group = *UIWindow::instance()->group2D();
+    NodeGroup& group = *uiWindow().group2D();
     group.scaleX = scale.x;
     group.scaleY = scale.y;
 }
 
 glm::dvec2 pixelsAUnit() {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     return glm::dvec2(window.width(), window.height()) / window.windowSize();
 }
 
@@ -39,7 +39,7 @@ glm::dvec2 pixelsAUnit() {
 PennarilSplashUI::PennarilSplashUI() {
     setName("pennarilSplash");
     scaleWindow({1, 1});
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const auto zoom = window.fixedZoomFactor();
     _icon = make<ImageNode>(
         EmbedImageResources::image(picture(Configuration::PACKAGE_PLATFORM(), zoom ? zoom->x : 0)));
@@ -50,7 +50,7 @@ PennarilSplashUI::PennarilSplashUI() {
 }
 
 void PennarilSplashUI::setIcon() {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const auto paper = make<Shape>();
     paper->beginFill(0xFFFFFF);
     paper->rect(0, 0, window.width(), window.height());
@@ -61,6 +61,6 @@ void PennarilSplashUI::setIcon() {
 }
 
 void PennarilSplashUI::dispose() {
-    scaleWindow(UIWindow::instance()->fixedZoomFactor().value_or(pixelsAUnit()));
+    scaleWindow(uiWindow().fixedZoomFactor().value_or(pixelsAUnit()));
     UIViewContainer2D::dispose();
 }

@@ -88,8 +88,7 @@ bool showTank(UIImage2D& photo, UIText& name, uint32_t model_id, uint32_t role_i
 }
 
 void jumpToStatistics(uint32_t role_id) {
-    if (BattleManager::instance()->checkInTeamAndOnMatch({&lobby(), [=] { jumpToStatistics(role_id); }}))
-        return;
+    if (battles().checkInTeamAndOnMatch({&lobby(), [=] { jumpToStatistics(role_id); }})) return;
     if (role_id) enterPersonalInfoUI(role_id, PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
 }
 

@@ -24,7 +24,7 @@ void PopUI::update(double dt) {
 }
 
 UIView* PopUI::hitTest(glm::dvec2 position) {
-    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    const auto& dialogs = views().dialogViews();
     return dialogs.empty() || dialogs.back().get() == this ? UISprite::hitTest(position) : nullptr;
 }
 
@@ -52,5 +52,5 @@ void PopUI::setPanelHeight(double height) {
 
 void PopUI::closeUI() {
     setVisible(false);
-    UIViewManager::instance()->destoryThisDialog(this);
+    views().destoryThisDialog(this);
 }

@@ -96,7 +96,7 @@ void ProfileSheet::setNum(Ref<XMO_State_Data> record, Whose whose, int64_t since
     setRankText(data);
     setLegionName(data);
     if (whose == Own)
-        setVipIcon(VipManager::instance()->vip_level(), VipManager::instance()->leftTime() > 0);
+        setVipIcon(vip().vip_level(), vip().leftTime() > 0);
     else
         setVipIcon(data.vip_level, data.vip_left_sec > 0);
     if (showTank(*find<UIImage2D>("tank_photo"), *find<UIText>("tank_photo_name_text"), data.tank_model,
@@ -145,7 +145,7 @@ void ProfileSheet::setVipIcon(uint32_t level, bool active) {
     find<UIImage2D>("vip_icon")
         ->setFileName(active ? "vip/Vip_Icon_Small_Visibled" : "vip/Vip_Icon_Small_Disabled");
     UIImage2D& digits = *find<UIImage2D>("vip_lv");
-    digits.setVisible(level >= 1 && level <= VipManager::instance()->max_level());
+    digits.setVisible(level >= 1 && level <= vip().max_level());
     if (digits.visible())
         digits.setFileName(std::string("vip_level_num/Vip_Icon_small_num_") + (active ? "" : "w_") +
                            to_string(level));
@@ -196,10 +196,10 @@ void ProfileSheet::refresh() {
     const auto show = [this](const char* label, int64_t ms) {
         find<UIText>(label)->show(Labels::getShowTimeString(ms));
     };
-    if (data.tank_toplist_cup) show("tank_cup/time", TankSeasonManager::instance()->seasonRewardEndTime());
+    if (data.tank_toplist_cup) show("tank_cup/time", tankSeason().seasonRewardEndTime());
     if (data.has_person_cup || data.has_legion_cup || data.diamond_cup || data.tank_toplist_cup) {
         for (const char* time : {"diamond_cup/time", "person_cup/time", "legion_cup/time"})
-            find<UIText>(time)->show(TopListManager::instance()->getSeasonEndTimeFormat());
+            find<UIText>(time)->show(topLists().getSeasonEndTimeFormat());
     }
     if (data.land_toplist_cup)
         show("land_war_cup/time",

@@ -207,8 +207,8 @@ void PurchaseArea::setButtonsUnpurchased(const SelectedInfos& selected) {
     if (lock != Lock::NONE) return showRequirement(selected, lock);
     if (selected.way == GarageManager::Way::BUY)
         return showPrice(selected.merchandise_new, selected.merchandise_new_type);
-    const bool limited = selected.way == GarageManager::Way::PACKAGE &&
-                         PackageManager::instance()->hasTimeLimitPackage(selected.package_flag);
+    const bool limited =
+        selected.way == GarageManager::Way::PACKAGE && packages().hasTimeLimitPackage(selected.package_flag);
     showDarkCaption(LT(LTString(limited ? "MENU_TIME_LIMIT_BTN_BUYTANK" : "DIALOG_GET_FREE"), "T26_6",
                        {"COLOR_BROWNGREEN", "ALIGN_CENTER"}));
 }

@@ -42,14 +42,12 @@ void RankTip::hide() {
 }
 
 bool QuestButton::hasRewardWaiting() {
-    const QuestManager& quests = *QuestManager::instance();
-    return quests.canGetActive() || quests.getCanGetQuest() ||
-           AchievementManager::instance()->checkachievementNew() ||
-           ActiveChallengeManager::instance()->getCanGetBox();
+    return quests().canGetActive() || quests().getCanGetQuest() || achievements().checkachievementNew() ||
+           challenges().getCanGetBox();
 }
 
 void QuestButton::updateBadge(UIView& button) {
-    const auto& list = QuestManager::instance()->quest();
+    const auto& list = quests().quest();
     const bool reward = hasRewardWaiting(), open = list && !list->quest_list.empty();
     const auto badge = button.children()["update"];
     badge->setVisible(reward || open);
@@ -58,7 +56,7 @@ void QuestButton::updateBadge(UIView& button) {
 }
 
 void QuestButton::press(RankTip& tip) {
-    if (!QuestManager::instance()->hasUnlockedQuest())
+    if (!quests().hasUnlockedQuest())
         return tip.show(Configuration::serverSetting.daily_quest_unlock_rank_level);
     enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     Trackers::logClickDailyChallenges();

@@ -61,7 +61,7 @@ void ShowVSUI::onBuilt() {
     showMembers(*_leftTeam, "left", info.members);
     showMembers(*_rightTeam, "right", info.match_members);
 
-    UIWindow& window = *UIWindow::instance();
+    UIWindow& window = uiWindow();
     addToParent(&window);
     const double outside = getAdaptX(window.windowSize().x / 2);
     _icon->setScaleX(2);

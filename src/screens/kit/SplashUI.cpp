@@ -30,7 +30,7 @@ const char* pictureOf(uint32_t edition) {
 
 // Phones between the small and the large ones show it pixel by pixel, though their units are no whole pixels.
 bool showsPixels(double width, double height) {
-    return Configuration::PACKAGE_PLATFORM() == 0 && !UIWindow::instance()->fixedZoomFactor() &&
+    return Configuration::PACKAGE_PLATFORM() == 0 && !uiWindow().fixedZoomFactor() &&
            Configuration::isMobileDevice() && !(width < 800 && height < 480) && (width < 960 || height < 640);
 }
 
@@ -41,7 +41,7 @@ SplashUI::SplashUI() {
     const uint32_t edition = Configuration::PACKAGE_PLATFORM();
     if (auto* tools = Tools::instance())
         tools->nativeLogOut("SplashUI  Configuration.PACKAGE_PLATFORM:" + std::to_string(edition));
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     _icon = make<ImageNode>(EmbedImageResources::image(pictureOf(edition)));
     if (showsPixels(window.width(), window.height())) {
         _icon->scaleX = window.windowSize().x / window.width();
@@ -53,7 +53,7 @@ SplashUI::SplashUI() {
 }
 
 void SplashUI::setIcon() {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const glm::dvec2 size = window.windowSize(), screen = window.screenResolution();
     const auto paper = make<Shape>();
     paper->beginFill(0xFFFFFF);

@@ -15,9 +15,8 @@ public:
         bool changed = _legion.hasChanged();
         const bool legionsFight = TopListManager::isLegionSeasonOpen();
         changed |= std::exchange(_legionsFight, legionsFight) != legionsFight;
-        const std::array left{
-            TopListManager::instance()->seasonEndTime(), TopListManager::instance()->legionVsLegionEndTime(),
-            TankSeasonManager::instance()->seasonEndTime(), LandWarManager::instance()->seasonEndTime()};
+        const std::array left{topLists().seasonEndTime(), topLists().legionVsLegionEndTime(),
+                              tankSeason().seasonEndTime(), landWar().seasonEndTime()};
         for (size_t season = 0; season < left.size(); ++season) {
             if (left[season] <= 0)
                 _over[season] = true;  // until the hall has told of the next

@@ -50,7 +50,7 @@ void showTank(UIImage2D& photo, const TankData& tank) {
         return photo.loadImage(url, url);
     }
     const uint32_t worn = tank.getTankShow(TANK_SHOW_TYPE::PATTERN) ? tank.defaultPatternID() : 0;
-    const TankPatternInfo* pattern = worn ? TankInfoManager::instance()->getTankPatternInfo(worn) : nullptr;
+    const TankPatternInfo* pattern = worn ? tankInfos().getTankPatternInfo(worn) : nullptr;
     if (!pattern) return photo.setFileName(plain);
 
     const std::string name = "TankPhoto_" + id + " in " + std::to_string(worn);

@@ -22,7 +22,7 @@ static bool isOnCrest(const UIView& dialog, const UITouch& touch) {
 }
 
 void TouchOutside::handleTouchEvent(UITouch& touch) {
-    const UIViewManager& manager = *UIViewManager::instance();
+    const UIViewManager& manager = views();
     if (!_dialog.isDisplayed() || manager.dialogViews().empty() ||
         manager.dialogViews().back().get() != &_dialog)
         return;
@@ -43,5 +43,5 @@ void noteAnswer(UIView& dialog, const char* callback) {
     const UIView* screen = dialog.getMoleculeView();
     ApplicationManager::saveOperating(" ParentName:" + (screen ? screen->name() : "") +
                                       ",ButtonName:" + dialog.name() + ",Callback:" + callback);
-    UIViewManager::instance()->playSound("clicked");
+    views().playSound("clicked");
 }

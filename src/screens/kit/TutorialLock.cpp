@@ -12,7 +12,7 @@
 
 namespace {
 
-glm::dvec2 inUnits(glm::dvec2 pixels) { return pixels / UIWindow::instance()->screenAdaptRatio(); }
+glm::dvec2 inUnits(glm::dvec2 pixels) { return pixels / uiWindow().screenAdaptRatio(); }
 
 }  // namespace
 
@@ -21,7 +21,7 @@ TutorialLock::~TutorialLock() {
 }
 
 void TutorialLock::lockExceptBy(UIView& control, const Box& change, Hand hand) {
-    setAllButtonAndScrollBarEnable(*UIWindow::instance(), false);
+    setAllButtonAndScrollBarEnable(uiWindow(), false);
     control.setTouchable(true);
     InputController::instance()->touches().guard().pointsAt(&control);
     const glm::dvec2 corner = inUnits(control.absPosition()),
@@ -33,7 +33,7 @@ void TutorialLock::lockExceptBy(UIView& control, const Box& change, Hand hand) {
 
 void TutorialLock::release() {
     InputController::instance()->touches().guard().pointsAt(nullptr);
-    setAllButtonAndScrollBarEnable(*UIWindow::instance(), true);
+    setAllButtonAndScrollBarEnable(uiWindow(), true);
     unlockExcept();
     removeHand();
 }
@@ -63,7 +63,7 @@ void TutorialLock::setAllButtonAndScrollBarEnable(UIView& view, bool enabled) {
 
 void TutorialLock::lockExceptByRect(Box hole) {
     unlockExcept();
-    UIWindow& window = *UIWindow::instance();
+    UIWindow& window = uiWindow();
     const glm::dvec2 margin = inUnits(window.position()), size = window.windowSize();
     const double left = hole.x - margin.x, top = hole.y - margin.y, right = left + hole.width,
                  bottom = top + hole.height;

@@ -32,7 +32,7 @@ WarStageLine::WarStageLine(const LandWarStageInfo& zone)
 }
 
 std::optional<WarStageLine> WarStageLine::now() {
-    const LandWarStageInfo* zone = LandWarManager::instance()->getNowStage();
+    const LandWarStageInfo* zone = landWar().getNowStage();
     return zone ? std::optional(WarStageLine(*zone)) : std::nullopt;
 }
 
@@ -43,7 +43,7 @@ std::string WarStageLine::iconOf(uint32_t stage) {
 }
 
 const char* WarStageLine::closedKey() {
-    return LandWarManager::instance()->seasonEndTime() > 0 ? "LANDWAR_DESC_NOTOPENYET" : "TWMAP_SIGN_FROZEN";
+    return landWar().seasonEndTime() > 0 ? "LANDWAR_DESC_NOTOPENYET" : "TWMAP_SIGN_FROZEN";
 }
 
 std::string WarStageLine::time() const { return Labels::getShowTimeString(left); }

@@ -70,10 +70,10 @@ public:
 
 private:
     void onStageClicked() {
-        LandWarManager::instance()->getBattleInfoDetail(
-            _land.land_id, {this, [this](const std::vector<LandWarBattleDetailInfo>& leaders) {
-                                openDialog<LandWarMatchMemberUI>(leaders, _land);
-                            }});
+        landWar().getBattleInfoDetail(_land.land_id,
+                                      {this, [this](const std::vector<LandWarBattleDetailInfo>& leaders) {
+                                           openDialog<LandWarMatchMemberUI>(leaders, _land);
+                                       }});
     }
 
     const LandWarBattleInfo _land;
@@ -93,7 +93,7 @@ LandWarCommandUI::LandWarCommandUI() {
         find("tip_text")->setVisible(true);
         return;
     }
-    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarManager& war = landWar();
     _list->appendList(make<StageLine>(), 0);
     setStageLand(KNOCKOUT, war.getLandWarKnockoutBattleInfo());
     setStageLand(FINAL, war.getLandWarFinalBattleInfo());
@@ -104,7 +104,7 @@ void LandWarCommandUI::setStageLand(Kind kind, const std::vector<LandWarBattleIn
     const auto header = HeaderLayout.make();
     header->find<UIText>("name_text")->show(LTString(Sections[kind].name));
     if (const char* tip = Sections[kind].tip) {
-        const auto& stages = LandWarManager::instance()->stage();
+        const auto& stages = landWar().stage();
         header->find<UIText>("tip_text")
             ->show(LTString(tip), {{"num", {stages ? stages->knock_leader_max : 0, "T20", "#b7dc1d"}}});
         header->setHeight(header->height() + TipHeight);

@@ -58,7 +58,7 @@ void LandWarInfoUI::onButtonClicked(UIButton2D& button) {
     const auto index = static_cast<uint32_t>(std::ranges::find(Buttons, button.name()) - Buttons);
     Ref<UIScrollBar2D>& page = _pages[index];
     if (!page) {
-        const glm::dvec2 window = UIWindow::instance()->windowSize();
+        const glm::dvec2 window = uiWindow().windowSize();
         page = make<UIScrollBar2D>();
         page->setName("page_" + button.name());
         PageLayout.build(*page);

@@ -142,9 +142,9 @@ void LandWarLogUI::setContent(uint32_t log_type) {
         const auto tab = find<UIButton2D>(name);
         tab->setEnabled(tab->serialNO != _type);
     }
-    LandWarManager::instance()->getLandWarLog(_type, {this, [this](const LandWarManager::Logs& reports) {
-                                                          showContent(make<LandWarLogContentUI>(reports));
-                                                      }});
+    landWar().getLandWarLog(_type, {this, [this](const LandWarManager::Logs& reports) {
+                                        showContent(make<LandWarLogContentUI>(reports));
+                                    }});
 }
 
 void LandWarLogUI::update(double dt) {

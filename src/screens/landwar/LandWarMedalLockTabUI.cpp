@@ -96,8 +96,7 @@ private:
     void refresh() override {
         std::vector<uint32_t> locked;
         for (const Ref<TankData>& tank : ownedTanks().tanks) {
-            if (tank->is_usable() && LandWarManager::instance()->isLockTank(tank->model_id))
-                locked.push_back(tank->model_id);
+            if (tank->is_usable() && landWar().isLockTank(tank->model_id)) locked.push_back(tank->model_id);
         }
         find("tips1")->setVisible(locked.empty());
         find("tips2")->setVisible(!locked.empty());

@@ -119,7 +119,7 @@ Ref<UIView> cellOf(const Content& content) {
 }
 
 int64_t ownWinPoints() {
-    const auto member = Corps::instance()->member(RoleManager::currentRoleID());
+    const auto member = corps().member(RoleManager::currentRoleID());
     return member ? int64_t{member->primary_land_win_point} + member->middle_land_win_point +
                         member->high_land_win_point
                   : 0;
@@ -230,7 +230,7 @@ void LandWarRankDetailLegionUI::showRewards() {
 
 void LandWarRankDetailLegionUI::showTotal() {
     constexpr size_t Columns = 3;
-    const auto& stage = LandWarManager::instance()->stage();
+    const auto& stage = landWar().stage();
     _tip->show(LTString("EW_RANKING_TOTAL_TIPS"),
                {{"num", {stage ? stage->total_land_army_win_point_request : 0, "T20"}}});
     find<UIText>("total_title/tip")

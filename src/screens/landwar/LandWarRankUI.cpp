@@ -89,7 +89,7 @@ void Self::open(uint32_t mode, uint32_t type) {
 
 Self::LandWarRankUI(uint32_t type, Ref<XMO_Land_War_Person_Toplist> players,
                     Ref<XMO_Land_War_Legion_Toplist> legions)
-    : Scroll2DUI(58, 0, 1, 801, static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 230),
+    : Scroll2DUI(58, 0, 1, 801, static_cast<uint32_t>(uiWindow().windowSize().y) - 230),
       _topListType(type),
       _xmoPersonData(std::move(players)),
       _xmoLegionData(std::move(legions)) {
@@ -163,7 +163,7 @@ void Self::setLegionPannel() {
     const auto panel = find("legionPannel");
     panel->setVisible(true);
 
-    const auto& stage = LandWarManager::instance()->stage();
+    const auto& stage = landWar().stage();
     const auto best =
         std::ranges::find(board.season_rewards, Big, &XMO_Land_War_Toplist_Legion_Reward::land_type);
     panel->find<UIText>("tip_text")

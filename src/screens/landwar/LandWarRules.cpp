@@ -69,7 +69,7 @@ void writeCard(Writer& page, const Record& record) {
                            LT(LTString("LANDWAR_INTRODUCTION"), "T20", {White, "ALIGN_LEFT"})});
     page.section("TW_SCHEDULE_TITLE_1");
     page.values = {{"period", value(literal(inUnits(record.season_duration)))}};
-    page.bullet(joined({LT(literal(LandWarManager::instance()->seasonName()), "T24", {Marked, "ALIGN_LEFT"}),
+    page.bullet(joined({LT(literal(landWar().seasonName()), "T24", {Marked, "ALIGN_LEFT"}),
                         page.text("LANDWAR_DESC_SCHEDULE_SEASON")}));
 
     page.section("TW_SCHEDULE_TITLE_2");
@@ -176,7 +176,7 @@ void writeReward(Writer& page, const Record& record) {
 std::vector<RulesBlock> rulesPage(LAND_WAR_INFO_TYPE page) {
     constexpr std::array Pages{writeCard, writeProcess,     writeAuction,
                                writePlay, writeBattleStage, writeReward};
-    const Ref<Record>& record = LandWarManager::instance()->stage();
+    const Ref<Record>& record = landWar().stage();
     Writer writer;
     Pages.at(num(page) - 1)(writer, *(record ? record : make<Record>()));
     return std::move(writer.blocks);

@@ -44,10 +44,10 @@ void LandWarUI::onBuilt() {
 
 void LandWarUI::afterPlace() {
     setShowView();
-    LandWarManager::instance()->showNotice();
+    landWar().showNotice();
 }
 
-std::any LandWarUI::asLeft() const { return LandWarManager::instance()->landWarButtonMode; }
+std::any LandWarUI::asLeft() const { return landWar().landWarButtonMode; }
 
 void LandWarUI::dispose() {
     if (_mapView && !_mapView->parent()) _mapView->dispose();
@@ -57,7 +57,7 @@ void LandWarUI::dispose() {
 void LandWarUI::onButtonClicked(UIButton2D& tab) {
     _mode = static_cast<uint32_t>(std::ranges::find(Tabs, tab.name()) - Tabs) + 1;
     if (_mode == RANK) AnalyticsManager::sendClick(ClientType::SUBHOME_BATTLE_INFO, "2");
-    if (_mode != DESC) LandWarManager::instance()->landWarButtonMode = _mode;
+    if (_mode != DESC) landWar().landWarButtonMode = _mode;
     setShowView();
 }
 

@@ -80,7 +80,7 @@ void Panel::showLand() {
 void Panel::refresh() {
     if (!_selectLand) return;
     const auto zone_id = static_cast<uint32_t>(_selectLand->land_db->zone_id);
-    const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStage(zone_id);
+    const LandWarStageInfo* stage = landWar().getZoneStage(zone_id);
     if (!stage || stage->xmo->stage != LAND_WAR_STAGE_TYPE::KNOCKOUT)
         return _attacks->show(attacksOn(*_selectLand));
     _attacks->show(std::to_string(attacksUpToTheLimit(*_selectLand)) + "/" +

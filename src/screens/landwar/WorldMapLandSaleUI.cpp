@@ -17,7 +17,7 @@ constexpr uint32_t Step = 10, HighestBid = 999'999;
 struct Funds {
     uint32_t glory = 0, active = 0;
     Funds() {
-        if (const auto& legion = Corps::instance()->info)
+        if (const auto& legion = corps().info)
             glory = legion->military_glory, active = legion->activity_military_glory;
     }
     bool cover(uint32_t bid) const { return bid <= uint64_t{glory} + active; }
@@ -112,7 +112,7 @@ void WorldMapLandSaleUI::refuse(const char* key) {
 }
 
 void WorldMapLandSaleUI::onConfirm() {
-    if (!Corps::instance()->info) {
+    if (!corps().info) {
         closeUI();
         return alertByAdviser("TW_AUCTION_NO_ARMY");
     }
@@ -120,8 +120,8 @@ void WorldMapLandSaleUI::onConfirm() {
     if (_currentCount < minPrice()) return refuse("TW_TIPS_AUCTION_4");
     if (!funds.cover(_currentCount)) return refuse("TW_MAP_SUFFICIENT_LF");
     if (_currentCount <= funds.glory)
-        return LandWarManager::instance()->landWarAuction(_select_land->id(), _currentCount, 0,
-                                                          {this, &WorldMapLandSaleUI::closeUI});
+        return landWar().landWarAuction(_select_land->id(), _currentCount, 0,
+                                        {this, &WorldMapLandSaleUI::closeUI});
     closeUI();
     openDialog<WorldMapLandConverUI>(_select_land, _currentCount);
 }
@@ -160,8 +160,8 @@ void WorldMapLandConverUI::onBuilt() {
 }
 
 void WorldMapLandConverUI::onConfirm() {
-    LandWarManager::instance()->landWarAuction(_select->id(), _max_count, _use_activity_num,
-                                               {this, &WorldMapLandConverUI::closeUI});
+    landWar().landWarAuction(_select->id(), _max_count, _use_activity_num,
+                             {this, &WorldMapLandConverUI::closeUI});
 }
 
 void WorldMapLandConverUI::onClose() {

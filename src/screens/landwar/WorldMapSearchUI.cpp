@@ -26,7 +26,7 @@ enum Relation { Foreign, Contested, Held, Led };
 constexpr const char* RelationColors[]{"#808786", "#e28415", "#4fb826", "#bd13e8"};
 
 Relation relationTo(uint32_t land_id) {
-    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarManager& war = landWar();
     for (const LandWarBattleInfo& own : war.getLandWarArmyBattleInfo()) {
         if (own.land_id == land_id) return own.in_team ? Led : Held;
     }
@@ -46,13 +46,13 @@ public:
     }
 
     void refresh() override {
-        const auto info = LandWarManager::instance()->getLandInfoByID(data_id);
+        const auto info = landWar().getLandInfoByID(data_id);
         if (!info) return;
         const LandWarLandInfo& land = *info;
         _name->showIn(RelationColors[relationTo(land.id())],
                       std::to_string(index + 1) + ". " + landName(land));
         _money->show(land.land_win_point());
-        const LandWarStageInfo* stage = LandWarManager::instance()->getZoneStagesByLandId(land.id());
+        const LandWarStageInfo* stage = landWar().getZoneStagesByLandId(land.id());
         if (!stage) return;
         if (stage->xmo->stage != LAND_WAR_STAGE_TYPE::KNOCKOUT) {
             _rank->show(attacksOn(land));
@@ -118,7 +118,7 @@ bool WorldMapSearchUI::lists(const LandWarLandInfo& land) const {
     const Relation relation = relationTo(land.id());
     if (_sort_type == SCREENING_TYPE_MY_LEGION) return relation == Led;
     if (_sort_type != SCREENING_TYPE_OCCUPY || relation >= Held) return true;
-    return relation == Contested && LandWarManager::instance()->isAuctionLand(land.id());
+    return relation == Contested && landWar().isAuctionLand(land.id());
 }
 
 void WorldMapSearchUI::sortLandInfos(Lands& lands) const {

@@ -48,7 +48,7 @@ private:
     }
 
     void refresh() override {
-        const LandWarManager& war = *LandWarManager::instance();
+        const LandWarManager& war = landWar();
         const LandWarStageInfo* stage = war.getZoneStage(_zone_id);
         const bool announces =
             stage && stage->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION && war.isNextKnockoutZone(_zone_id);

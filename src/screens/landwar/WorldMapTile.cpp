@@ -27,7 +27,7 @@ void WorldMapTile::update(double dt) {
     // From half a tile away, or dragging would uncover the coarse painting.
     const Box own = absRect(),
               around{own.x - own.width / 2, own.y - own.height / 2, 2 * own.width, 2 * own.height};
-    const bool isNear = !intersect(around, UIWindow::instance()->rect()).empty();
+    const bool isNear = !intersect(around, uiWindow().rect()).empty();
     if (std::exchange(_isNear, isNear) == isNear) return;
     if (isNear)
         return loadResources({{"tile", ResourceController::RES_PATH + ("ui2d/map/" + name() + ".jpg")}},

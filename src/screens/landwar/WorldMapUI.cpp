@@ -37,8 +37,6 @@ struct Zoom {
 };
 constexpr Zoom Small{0.5, {400, 128}, 2}, Middle{2, {1604, 512}, 6};
 
-LandWarManager& war() { return *LandWarManager::instance(); }
-
 LTPieces timeLine(const std::string& key, const char* color, int64_t ms, const char* timeColor) {
     return joined({LT(LTString(key), "T20", {color, "ALIGN_CENTER"}),
                    LT(Labels::getShowTimeString(ms), "T20", {timeColor, "ALIGN_CENTER"})});
@@ -88,13 +86,13 @@ void WorldMapUI::dispose() {
 
 // The request has a hold of its own, which ends with the connection.
 void WorldMapUI::onBuilt() {
-    war().getLandInfo({this, &WorldMapUI::setDefault});
+    landWar().getLandInfo({this, &WorldMapUI::setDefault});
     _waiting.release();
 }
 
 void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const double width = window.screenResolution().x;  // under a notch, too
     _scrollbar->lock_scroll_range = true;
     _scrollbar->disableHorizontal(false);
@@ -115,7 +113,7 @@ void WorldMapUI::setDefault(const Lands& lands) {
 
 void WorldMapUI::addShapes() {
     const std::vector<SvgDrawerInfo> outlines = UISvgParser::parser(getXMLResource("Europe"));
-    const auto& leaders = war().landInfoXmo()->land_own_toplist;
+    const auto& leaders = landWar().landInfoXmo()->land_own_toplist;
     for (const Row<DB_LAND_ZONE>& row : LandTables::LAND_ZONE()) {
         const auto top =
             std::ranges::find(leaders, row->zone_id, [](const auto& legion) { return legion->zone_id; });
@@ -200,7 +198,7 @@ void WorldMapUI::update(double dt) {
 bool WorldMapUI::isCovered() const {
     if (!isZoomedIn()) return false;
     const auto size = [](const Box& box) { return box.width * box.height; };
-    const Box seen = intersect(_scrollbar->absRect(), UIWindow::instance()->rect());
+    const Box seen = intersect(_scrollbar->absRect(), uiWindow().rect());
     double bare = size(seen);
     for (const auto& tile : _tiles) bare -= tile->isShown() ? size(intersect(tile->absRect(), seen)) : 0;
     return bare < 1;
@@ -208,7 +206,7 @@ bool WorldMapUI::isCovered() const {
 
 // Of the window, in the map's units.
 glm::dvec2 WorldMapUI::middle() const {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     return {window.screenResolution().x / 2, window.windowSize().y / 2 - LandWarUI::TopBarHeight};
 }
 
@@ -276,19 +274,19 @@ void WorldMapUI::onBottomButtonClicked() { openDialog<WorldMapLandSaleUI>(_selec
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
     _selectedAttacks->show(std::to_string(attacksUpToTheLimit(land)) + "/" +
-                           std::to_string(war().getLandWarFinalKnockoutMax()));
+                           std::to_string(landWar().getLandWarFinalKnockoutMax()));
 
-    const LandWarStageInfo* now = war().getNowStage();
+    const LandWarStageInfo* now = landWar().getNowStage();
     const bool auction = now && now->xmo->stage == LAND_WAR_STAGE_TYPE::AUCTION;
-    const bool hasBid = war().isAuctionLand(land.id()), isOwn = war().isMyLgeionLand(land.id());
+    const bool hasBid = landWar().isAuctionLand(land.id()), isOwn = landWar().isMyLgeionLand(land.id());
     const bool bidding = WorldMapLandSaleUI::instance() || WorldMapLandConverUI::instance();
     std::string caption = LTString(auction && hasBid ? "TW_MAP_BTN_BTM_5" : "TW_MAP_BTN_BTM_3");
     if (auction && !hasBid) {
         const auto zone_id = static_cast<uint32_t>(land.land_db->zone_id);
-        caption +=
-            "(" +
-            std::to_string(war().getZoneOccupyLandCount(zone_id) + war().getZoneAuctionLandCount(zone_id)) +
-            "/" + std::to_string(war().getLandWarAuctionMax()) + ")";
+        caption += "(" +
+                   std::to_string(landWar().getZoneOccupyLandCount(zone_id) +
+                                  landWar().getZoneAuctionLandCount(zone_id)) +
+                   "/" + std::to_string(landWar().getLandWarAuctionMax()) + ")";
     }
     _auction->setVisible(Corps::isLegionFounder() || Corps::isLegionAuctioneer());
     _auction->setEnabled(auction && !hasBid && !isOwn && !bidding);
@@ -331,7 +329,7 @@ void WorldMapUI::refresh() {
 }
 
 void WorldMapUI::showClocks() {
-    if (const int64_t left = war().seasonEndTime(); left > 0)
+    if (const int64_t left = landWar().seasonEndTime(); left > 0)
         _countDownText->setText(timeLine("TWMAP_SIGN_TIMELFET", "#cfcdbc", left, "COLOR_WHITE_1"));
     else
         _countDownText->show(LTString("TWMAP_SIGN_FROZEN"));

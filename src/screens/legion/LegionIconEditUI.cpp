@@ -37,7 +37,7 @@ bool isLocked(const LegionIconInfo& part) {
 
 // What the legion wears may stay, whoever has paid for it, and however long ago.
 bool isUsable(const LegionIconInfo& part) {
-    const auto& legion = Corps::instance()->info;
+    const auto& legion = corps().info;
     return part.can_use || (legion && legion->icon_info.*Layers[part.info->type - 1].part == part.info->id);
 }
 
@@ -113,13 +113,13 @@ void LegionIconEditUI::onBuilt() {
     _list->init(592, legionPageHeight() - _list->y());
     listParts();
     if (_army_id && LegionIconManager::hasTips()) RoleFlags2Manager::setLegionIconTipsTrue();
-    if (const auto& info = Corps::instance()->info; info && info->icon_info.shape == 0)
+    if (const auto& info = corps().info; info && info->icon_info.shape == 0)
         advise("LEGION_ICON_OLD_WARNING", advice("WARNING_OLD_FLAG_DROP"), AvatarUI::NORMAL_MODE);
     showTab();
 }
 
 void LegionIconEditUI::listParts() {
-    const auto& legion = Corps::instance()->info;
+    const auto& legion = corps().info;
     const auto& chosen = _host.currentCreateLegionIcon;  // none when he comes back from elsewhere
     const XMO_Army_Icon given = chosen ? *chosen : legion ? legion->icon_info : XMO_Army_Icon();
     uint32_t newest = 0;

@@ -74,7 +74,7 @@ void LegionLandUI::onBuilt() {
 }
 
 void LegionLandUI::fill() {
-    const auto legion = Corps::instance()->info;
+    const auto legion = corps().info;
     find("Null_Bg")->setVisible(Corps::id() == 0);
     if (Corps::id() == 0) find<UIImage2D>("poster")->setFileName("matching/Domination");
     if (!legion) return;
@@ -109,8 +109,7 @@ void LegionLandUI::showFunds(const ArmyInfo& legion) {
     funds.find<UIText>("title")->setText(
         joined({strong(LTString("LANDWAR_LEGION_TERRITORY_VAULT")),
                 LT(LTString("LANDWAR_LEGION_TERRITORY_TIPS"), "T20", {"#a4a3a0", "ALIGN_LEFT"})}));
-    const std::string season =
-        replaceFirst(LTString("TW_LEGION_SEASON"), "#{num}", LandWarManager::instance()->seasonName());
+    const std::string season = replaceFirst(LTString("TW_LEGION_SEASON"), "#{num}", landWar().seasonName());
     funds.find<UIText>("season_desc")
         ->setText(joined({LT(literal(season), "T22", {"#b7dc1d", "ALIGN_LEFT"}),
                           LT(LTString("LANDWAR_LEGION_TERRITORY_LF"), "T22", {"#a4a39c", "ALIGN_LEFT"})}));
@@ -122,7 +121,7 @@ void LegionLandUI::showFunds(const ArmyInfo& legion) {
 
 void LegionLandUI::showLands(const ArmyInfo& legion) {
     // Another edition's lands have no record here.
-    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarManager& war = landWar();
     auto lands = legion.army_lands;
     std::erase_if(lands, [&](const auto& land) { return !war.getLandInfoByID(land->land_id); });
     find("lt_desc")->setVisible(lands.empty());
@@ -159,12 +158,12 @@ void LegionLandUI::showMedals() {
 }
 
 void LegionLandUI::showAutoAuction() {
-    const auto& legion = Corps::instance()->info;
+    const auto& legion = corps().info;
     find("btn_autoAuction/icon")->setVisible(legion && legion->auto_auction);
 }
 
 void LegionLandUI::onAutoAuctionClicked() {
     if (!Corps::isLegionFounder() && !Corps::isLegionAuctioneer())
         return alert("SERVER_ERROR_ARMY_LOW_ACCESS");
-    Corps::setAutoAuction(!Corps::instance()->info->auto_auction, {this, &LegionLandUI::showAutoAuction});
+    Corps::setAutoAuction(!corps().info->auto_auction, {this, &LegionLandUI::showAutoAuction});
 }

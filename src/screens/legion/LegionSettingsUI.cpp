@@ -113,7 +113,7 @@ void LegionCreateUI::onCreateLegionClicked() {
 // --- Editing ---
 
 LegionEditUI::LegionEditUI(MyLegionMainUI& host)
-    : LegionSettingsUI(host, Corps::instance()->info->icon_info, Corps::instance()->info->army_mode) {}
+    : LegionSettingsUI(host, corps().info->icon_info, corps().info->army_mode) {}
 
 void LegionEditUI::onBuilt() {
     showSettings(Corps::id());
@@ -129,7 +129,7 @@ void LegionEditUI::onBuilt() {
 }
 
 void LegionEditUI::refresh() {
-    const auto& info = Corps::instance()->info;
+    const auto& info = corps().info;
     if (!info) return;
     UIText& label = *find<UIText>("name_text_show");
     showFitted(label, info->army_name, [&](const std::string& name) {
@@ -143,7 +143,7 @@ void LegionEditUI::onLegionNameEditClicked() {
 }
 
 void LegionEditUI::onConfirmLegionClicked() {
-    const auto& info = Corps::instance()->info;
+    const auto& info = corps().info;
     if (!info || info->icon_info.shape != 0 || _badge->shape == 0) return setLegionInfo();
     advise("WARNING_UNLOCKFLAG_CONFIRM", advice("WARNING_FLAG_CONFIRM"), AvatarUI::CHECK_MODE,
            {this, &LegionEditUI::setLegionInfo});

@@ -9,7 +9,7 @@
 #include "shell/ServerSetting.h"
 #include "ui/core/UIWindow.h"
 
-uint32_t legionPageHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 170; }
+uint32_t legionPageHeight() { return static_cast<uint32_t>(uiWindow().windowSize().y) - 170; }
 
 LTPieces advice(const std::string& key, const LTValues& values) {
     return LT(LTString(key), "Avatar", "COLOR_LIGHTKHAKI", values);
@@ -30,6 +30,6 @@ LTValues firstLegionValues() {
 }
 
 uint32_t ownLandColor() {
-    const auto& info = Corps::instance()->info;
+    const auto& info = corps().info;
     return info && info->army_color ? info->army_color->id : 1;
 }

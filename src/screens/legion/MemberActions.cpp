@@ -20,10 +20,9 @@ size_t placeOf(uint32_t access) {
 
 void MyLegionUI::showEdit(LegionMemberListUI& row) {
     hideEditButton();
-    const Corps& corps = *Corps::instance();
-    const auto member = corps.member(row.data_id);
+    const auto member = corps().member(row.data_id);
     if (!member) return;
-    const size_t own = placeOf(corps.ownAccess()), his = placeOf(member->access);
+    const size_t own = placeOf(corps().ownAccess()), his = placeOf(member->access);
     if (own > Advisor || his > PlainMember || own >= his) return;
 
     const bool mayPromote = own == Founder || own + 1 < his;
@@ -50,14 +49,13 @@ void MyLegionUI::markEditedRow() {
 }
 
 void MyLegionUI::handleTouchEvent(UITouch& touch) {
-    if (!_panel || !beginsOutside(*_panel, touch) || !UIViewManager::instance()->isEffectiveLayer(layer()))
-        return;
+    if (!_panel || !beginsOutside(*_panel, touch) || !views().isEffectiveLayer(layer())) return;
     ApplicationManager::saveOperating(" ParentName:" + name() + ",ButtonName:edit,Callback:handleTouchEvent");
     hideEditButton();
 }
 
 Ref<Corps::Member> MyLegionUI::takeTarget() {
-    auto member = Corps::instance()->member(_target);
+    auto member = corps().member(_target);
     hideEditButton();
     return member;
 }

@@ -21,12 +21,12 @@ MyLegionHistoryUI::MyLegionHistoryUI() { Layout.load(*this); }
 void MyLegionHistoryUI::onBuilt() {
     _scrollbar->init(LegionPageWidth, legionPageHeight());
     if (!Corps::id()) return showNoLegion();
-    if (!Corps::instance()->isGetLegionHistory) Corps::instance()->getLegionTeamResult({});
+    if (!corps().isGetLegionHistory) corps().getLegionTeamResult({});
 }
 
 void MyLegionHistoryUI::refresh() {
-    if (!Corps::id() || !Corps::instance()->isGetLegionHistory) return;
-    const auto& history = Corps::instance()->legion_history_messages;
+    if (!Corps::id() || !corps().isGetLegionHistory) return;
+    const auto& history = corps().legion_history_messages;
     _empty->setVisible(false);
     if (history->msg_list.empty()) showPoster().show(LTString("CHAT_LEGION_NO_LOG"));
     LegionHistoryListUI::show(*_scrollbar, history, LegionHistoryListUI::Wide);

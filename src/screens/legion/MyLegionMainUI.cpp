@@ -92,7 +92,7 @@ bool MyLegionMainUI::isEditing() const {
 }
 
 void MyLegionMainUI::offerChoices() {
-    const auto& info = Corps::instance()->info;
+    const auto& info = corps().info;
     if (!info || !Corps::isLegionFounder()) return;  // while founding, they are on their way back
     const Badge badge = std::exchange(currentCreateLegionIcon, nullptr);
     const uint32_t color = std::exchange(currentCreateLegionColor, {}).value_or(ownLandColor());

@@ -20,7 +20,6 @@ namespace {
 constexpr uint32_t RowHeight = 64;
 constexpr double BelowBoard = 122;
 
-Corps& corps() { return *Corps::instance(); }
 bool mayEditAnnouncement() { return corps().ownAccess() >= num(ARMY_ACCESS::MANAGER); }
 
 }  // namespace

@@ -43,10 +43,9 @@ std::string iconOf(const Ref<Look>& worn) {
 
 // The skills of the fitted technologies of one kind, in the order of their slots.
 std::vector<uint32_t> creatTechList(SKILL_TRIGGER_MODE_TYPE mode) {
-    const TechManager& techs = *TechManager::instance();
     std::vector<uint32_t> skills;
-    for (const uint32_t type : techs.getTechnologyEquippedList()) {
-        const auto tech = techs.getThisTechnologyInfo(type);
+    for (const uint32_t type : techs().getTechnologyEquippedList()) {
+        const auto tech = techs().getThisTechnologyInfo(type);
         if (tech && tech->triggerMode() == mode) skills.push_back(tech->skillId());
     }
     return skills;
@@ -126,7 +125,7 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
                                         _page.clearLegionTeamView();
                                         again();
                                     }};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(closeAndRepeat)) return;
+    if (battles().checkInTeamAndOnMatch(closeAndRepeat)) return;
     if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
         confirm("BATTLE_OUT_TEAM", closeAndRepeat);
         return;

@@ -68,9 +68,8 @@ void BattleListItem::refresh() {
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
     text("energy_text")->show(gate().fuelCost());
     if (const auto ms = timeLeft()) showTime(*ms);
-    const BattleManager& battles = *BattleManager::instance();
-    if (auto* panel = hostedPanel(); panel && _startMatching && battles.onMatching)
-        panel->showMatchingTime(static_cast<int64_t>(battles.onMatchingTime));
+    if (auto* panel = hostedPanel(); panel && _startMatching && battles().onMatching)
+        panel->showMatchingTime(static_cast<int64_t>(battles().onMatchingTime));
 }
 
 void BattleListItem::showTime(int64_t ms) {
@@ -151,18 +150,18 @@ BattleGate BattleListItem::gate(bool withTeam) const {
 }
 
 void BattleListItem::onJoinBattleButtonClicked() {
-    if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
+    if (const Callback<> step = gameSteps().show_hl_completed) return step();
     enterBattle();
 }
 
 void BattleListItem::enterBattle() { gate().pass({this, &BattleListItem::joinBattle}); }
 
 void BattleListItem::joinBattle() {
-    UIViewManager::instance()->playSound(_button->soundname);
+    views().playSound(_button->soundname);
     const auto joined = [this] {
-        if (BattleManager::instance()->onMatching) setMatchingView();
+        if (battles().onMatching) setMatchingView();
     };
-    BattleManager::instance()->joinBattle(_battleType, _map_id, _activityID, {this, joined});
+    battles().joinBattle(_battleType, _map_id, _activityID, {this, joined});
 }
 
 // --- The team ---
@@ -188,7 +187,7 @@ BattleLegionTeamUI& BattleListItem::showPanel() {
 
 void BattleListItem::onCreateTeamClicked() {
     if (_button->visible()) return gate(true).pass({this, &BattleListItem::showPreview});
-    if (BattleManager::instance()->checkInTeamAndOnMatch({})) return;
+    if (battles().checkInTeamAndOnMatch({})) return;
     initViews();
     previewClosed();
 }
@@ -202,14 +201,13 @@ void BattleListItem::showPreview() {
 }
 
 void BattleListItem::onInviteButtonClicked() {
-    if (TeamManager::instance()->team) return TeamManager::inviteTeam();
-    gate(true).pass(
-        {this, [this] { TeamManager::instance()->createTeam(_activityID, _map_id, _battleType, _land_id); }});
+    if (teams().team) return TeamManager::inviteTeam();
+    gate(true).pass({this, [this] { teams().createTeam(_activityID, _map_id, _battleType, _land_id); }});
 }
 
 void BattleListItem::onTeamPrepareBattleClicked() {
     if (!_legionTeamInfo) return enterBattle();
-    if (isPlayedInTeams(_legionTeamInfo->battle_type)) TeamManager::instance()->prepareTeam();
+    if (isPlayedInTeams(_legionTeamInfo->battle_type)) teams().prepareTeam();
 }
 
 void BattleListItem::setMembersView(const Ref<XMO_Team_Base_Info>& team) {
@@ -263,7 +261,6 @@ void BattleListItem::setMatchingView() {
 }
 
 void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
-    const BattleManager& battles = *BattleManager::instance();
     _startMatching = true;
     std::optional<int32_t> expected;
     if (_legionTeamInfo) {
@@ -271,19 +268,18 @@ void BattleListItem::showQueue(BattleLegionTeamUI& panel) {
             expected = _legionTeamInfo->ref_match_time;
         _team_button->setTouchable(false);
     } else {
-        expected = battles.ref_match_time;
+        expected = battles().ref_match_time;
     }
     panel.showMatching(expected, !_legionTeamInfo || isTeamLeader());
 }
 
 void BattleListItem::onStopMatchingClicked() {
-    TeamManager& teams = *TeamManager::instance();
     if (isTeamLeader())
-        teams.unPrepareTeam();
-    else if (teams.team)
-        teams.showQuitTeamDialog({});
+        teams().unPrepareTeam();
+    else if (teams().team)
+        teams().showQuitTeamDialog({});
     else if (_startMatching)
-        BattleManager::instance()->stopTeamMatch({});
+        battles().stopTeamMatch({});
 }
 
 void BattleListItem::stopMatch() {

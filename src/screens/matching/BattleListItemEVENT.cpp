@@ -85,7 +85,7 @@ bool BattleListItemEVENT::isOpen() const { return BattleActivityManager::isOpen(
 
 // After the championship's last battles the next season begins at once.
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const {
-    const TankSeasonManager& season = *TankSeasonManager::instance();
+    const TankSeasonManager& season = tankSeason();
     const bool awaitsSeason = _battleType == TANK_SEASON && season.seasonBattleEndTime() <= 0;
     return awaitsSeason ? season.seasonEndTime() : _activityInfo->time();
 }
@@ -121,8 +121,7 @@ void BattleListItemEVENT::layOut() {
 
 // The later slots of the activity have its id, too.
 bool BattleListItemEVENT::isQueued() const {
-    const BattleManager& battles = *BattleManager::instance();
-    return _wasOpen && battles.onMatching && battles.onMatchingActivityID == _activityID;
+    return _wasOpen && battles().onMatching && battles().onMatchingActivityID == _activityID;
 }
 
 void BattleListItemEVENT::setTextByEventType() {
@@ -137,7 +136,7 @@ void BattleListItemEVENT::setTextByEventType() {
 
 void BattleListItemEVENT::refresh() {
     // The card that was pressed may have gone before the hall's answer came.
-    const bool missesQueue = isQueued() && !showsQueue() && !TeamManager::instance()->team;
+    const bool missesQueue = isQueued() && !showsQueue() && !teams().team;
     if (_wasOpen != isOpen() || missesQueue) initViews();
     BattleListItem::refresh();
 }

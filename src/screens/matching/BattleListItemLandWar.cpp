@@ -38,7 +38,7 @@ bool BattleListItemLandWar::isFor(const XMO_Team_Base_Info& team, bool) const {
 }
 
 void BattleListItemLandWar::layOut() {
-    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarManager& war = landWar();
     const uint32_t type = LandWarManager::getLandTypeByLandID(_land_id);
     std::string name = LTString(LandWarManager::getLandNameById(_land_id));
     if (type >= 1 && type <= 3) name += LTString("TW_MODE_3X3_BATTLETYPE_" + std::to_string(type));
@@ -51,7 +51,7 @@ void BattleListItemLandWar::layOut() {
 }
 
 std::optional<int64_t> BattleListItemLandWar::timeLeft() const {
-    const LandWarStageInfo* stage = LandWarManager::instance()->getNowStage();
+    const LandWarStageInfo* stage = landWar().getNowStage();
     return stage ? int64_t{stage->endTime} : 0;
 }
 

@@ -29,8 +29,7 @@ void BattleListItemTEAM::layOut() {
     showFuel();
     show({"map_text"});
     // Who waits alone goes on waiting when the list is made anew.
-    if (_mode != TEAM_TYPE && BattleManager::instance()->onMatching && !TeamManager::instance()->team)
-        setMatchingView();
+    if (_mode != TEAM_TYPE && battles().onMatching && !teams().team) setMatchingView();
 }
 
 void BattleListItemTEAM::enterBattle() {

@@ -55,7 +55,7 @@ BATTLE_PLAY_MODE storedMode() {
     return mode < std::size(Modes) ? BATTLE_PLAY_MODE(mode) : FFA;
 }
 
-bool isHeldUp(Callback<> again) { return BattleManager::instance()->checkInTeamAndOnMatch(std::move(again)); }
+bool isHeldUp(Callback<> again) { return battles().checkInTeamAndOnMatch(std::move(again)); }
 
 const ScreenLayout FloatingMessage{LayoutName{"battle_message"}, {}};
 
@@ -81,7 +81,7 @@ BattleUI::BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t>
 }
 
 void BattleUI::onBuilt() {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     _scrollbar->init(window.windowSize().x, window.windowSize().y - ListTop);
     showBesideNotch(*_scrollbar);
     if (window.isIPHONEX()) _help->setAlignPointY(UIWindow::IPHONEX_SAFE_AREA - 40);
@@ -101,8 +101,8 @@ void BattleUI::listen() {
     _scrollbar->scroller().addEventListener(UIEvent::HORIZONTAL_SCROLL, this, [this](UIEvent& event) {
         if (std::any_cast<double>(event.data) != 0) removeHand();
     });
-    Corps::instance()->signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
-    BattleManager::instance()->signalStopMatch.add(this, &BattleUI::stopMatch);
+    corps().signalKickedOut.add(this, &BattleUI::clearLegionTeamView);
+    battles().signalStopMatch.add(this, &BattleUI::stopMatch);
 }
 
 void BattleUI::dispose() {
@@ -136,7 +136,7 @@ BattleUI::Content BattleUI::Content::current() {
     Content content{.mode = storedMode(), .army_id = Corps::id()};
     if (content.mode == EVENT) content.slots = BattleActivityManager::instance()->battleActivitys();
     if (content.mode != LAND_WAR) return content;
-    content.war = LandWarManager::instance()->stage();
+    content.war = landWar().stage();
     content.hasWarMaps = LandWarManager::allMapDownLoadFinish();
     return content;
 }
@@ -149,8 +149,7 @@ void BattleUI::setdefault() {
     for (const Mode& each : Modes) {
         if (each.tab) find<UIButton2D>(each.tab)->setEnabled(&each != &shown);
     }
-    _battleScrollButtonY =
-        (UIWindow::instance()->windowSize().y - 480) / 2 - 18 - (_mode == FFA ? 0 : HeadingHeight);
+    _battleScrollButtonY = (uiWindow().windowSize().y - 480) / 2 - 18 - (_mode == FFA ? 0 : HeadingHeight);
     setListView();
     _help->show(LTString(shown.help));
     _landWarButtons->setVisible(_mode == LAND_WAR);
@@ -205,12 +204,12 @@ void BattleUI::appendCard(UIScrollBar2D& list, const Ref<UIView>& card) {
 
 void BattleUI::listLandWar() {
     if (!LandWarManager::allMapDownLoadFinish()) return showLandTip();
-    const LandWarManager& war = *LandWarManager::instance();
+    const LandWarManager& war = landWar();
     const LandWarStageInfo* now = war.getNowStage();
     if (!now) return;
     if (war.battleInfo().empty() || !Corps::id()) return showLandTip();
     if (now->xmo->stage == LAND_WAR_STAGE_TYPE::FINAL) {
-        const auto& team = TeamManager::instance()->team;
+        const auto& team = teams().team;
         if (team && team->land_id) return enterReadyView(team->land_id);
         if (war.hasFianl()) return enterReadyView(0);
     } else if (now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) {
@@ -260,7 +259,7 @@ void BattleUI::clearLegionTeamView() {
 }
 
 void BattleUI::showTeam(bool pushed) {
-    _team = TeamManager::instance()->team;
+    _team = teams().team;
     if (!_team) return;
     const auto host =
         std::ranges::find_if(_entries, [&](const auto& entry) { return entry->isFor(*_team, pushed); });
@@ -268,7 +267,7 @@ void BattleUI::showTeam(bool pushed) {
 }
 
 void BattleUI::followTeam() {
-    const auto& team = TeamManager::instance()->team;
+    const auto& team = teams().team;
     if (team == _team || (team && !team->has_self)) return;
     if (team) return showTeam(true);
     _team = nullptr;
@@ -326,7 +325,7 @@ void BattleUI::onTabButtonClicked(UIButton2D& tab) {
 void BattleUI::onTaskButtonClicked() {
     if (const TopBar* bar = lobby().topBar(); bar && bar->isCamera) return;
     if (isHeldUp({this, &BattleUI::onTaskButtonClicked})) return;
-    if (const Callback<> step = GameStepManager::instance()->show_hl_completed) return step();
+    if (const Callback<> step = gameSteps().show_hl_completed) return step();
     QuestButton::press(_rankTip);
 }
 

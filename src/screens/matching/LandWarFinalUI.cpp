@@ -23,8 +23,6 @@ using enum BATTLE_LAND_WAR_FINAL_TYPE;
 
 constexpr uint32_t Final = num(BATTLE_TYPE::LAND_WAR_4V4);
 
-LandWarManager& war() { return *LandWarManager::instance(); }
-
 class LandButton : public UIButton2D {
 public:
     LandButton(size_t number, uint32_t land_id) {
@@ -49,17 +47,17 @@ const ScreenLayout Room::Layout{LayoutName{"battle_land_final"},
                                  {"onLeftButtonClicked", &Room::onLeftButtonClicked},
                                  {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
                                  {"onRightMemberButtonClicked", [] {}},
-                                 {"onReadyButtonClick", [] { TeamManager::instance()->prepareTeam(); }}}};
+                                 {"onReadyButtonClick", [] { teams().prepareTeam(); }}}};
 
 LandWarFinalUI::LandWarFinalUI(BattleUI& page, uint32_t land_id) : _page(page), _land_id(land_id) {
     Layout.build(*this);
-    for (size_t number = 0; const auto& battle : war().battleInfo()) {
+    for (size_t number = 0; const auto& battle : landWar().battleInfo()) {
         ++number;
         if (!LandWarManager::canPlayFinal(*battle)) continue;
         if (_land_id == 0) _land_id = battle->land_id;
         _landList->appendList(_landButtons.emplace_back(make<LandButton>(number, battle->land_id)));
     }
-    war().signalFinalChanged.add(this, &Room::reSetDefault);
+    landWar().signalFinalChanged.add(this, &Room::reSetDefault);
 }
 
 void LandWarFinalUI::dispose() {
@@ -84,7 +82,7 @@ void LandWarFinalUI::ask(uint32_t land_id) {
         else
             _answered = false;  // the hall has been told that he leaves this land: he enters it again
     };
-    war().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
+    landWar().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
 }
 
 void LandWarFinalUI::setDefault(const Ref<XMO_Land_War_Vs_Info>& info, uint32_t land_id) {
@@ -146,7 +144,7 @@ void LandWarFinalUI::refresh() {
 
 void LandWarFinalUI::updateFinalTicket() {
     const int64_t all = LandWarManager::getLandWarFinalDefaultTicket();
-    const std::string left = std::to_string(all - war().stage()->final_ticket);
+    const std::string left = std::to_string(all - landWar().stage()->final_ticket);
     _tickets->setText(joined({LT(LTString("BENTER_TICKET") + left + "/", "T20", "#cfc9cd"),
                               LT(all, "T20", {"#9e9c97", "ALIGN_CENTER"})}));
 }
@@ -181,7 +179,7 @@ void LandWarFinalUI::showSide(const Side& side) {
 }
 
 void LandWarFinalUI::showReadyButton() {
-    const auto& team = TeamManager::instance()->team;
+    const auto& team = teams().team;
     const bool leads = team && static_cast<uint32_t>(team->land_id) == _land_id &&
                        std::ranges::any_of(team->members, [](const auto& member) {
                            return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
@@ -201,7 +199,7 @@ void LandWarFinalUI::onLeftButtonClicked(UIButton2D& button) {
 
 void LandWarFinalUI::onLeftMemberButtonClicked() {
     const uint32_t land_id = _land_id, team_id = _own.army ? _own.army->team_id : 0;
-    const auto& team = TeamManager::instance()->team;
+    const auto& team = teams().team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
     LandWarJoining::joinTeamSelectTank(Final, land_id, team_id, false);
 }

@@ -18,8 +18,7 @@ std::vector<uint32_t> eligibleTanks(uint32_t land_id) {
     const auto groups = LandTables::tankGroupsOfLandType(LandTables::getLandTypeByLandID(land_id));
     std::vector<uint32_t> tanks;
     for (const Ref<TankData>& tank : ownedTanks().tanks) {
-        if (tank->is_usable() && tank->haul_off() &&
-            !LandWarManager::instance()->isLockTank(tank->model_id) &&
+        if (tank->is_usable() && tank->haul_off() && !landWar().isLockTank(tank->model_id) &&
             std::ranges::count(groups, TankGroupManager::getTankGroupID(tank->model_id)))
             tanks.insert(tanks.begin(), tank->model_id);
     }

@@ -61,5 +61,5 @@ void VipLevelUpUI::onBuilt() {
 
 void VipLevelUpUI::closeUI() {
     PopUI::closeUI();
-    VipManager::instance()->updateUI();
+    vip().updateUI();
 }

@@ -8,7 +8,7 @@
 void addOffersPages(Pages& pages) {
     pages.add<SaleUI>(enterSaleUI);
     pages.addOpener(enterPackageSale, [](std::optional<uint32_t> id) {
-        if (!SaleManager::instance()->packageSaleInfos().empty()) openDialog<PackageSaleUI>(id);
+        if (!sales().packageSaleInfos().empty()) openDialog<PackageSaleUI>(id);
     });
     pages.add<VipInfoUI>(enterVipInfoUI);
     pages.add<VipLevelUpUI>(enterVipLevelUpUI);

@@ -287,5 +287,5 @@ void PackageSaleListUI::onBuyButtonClick() {
     if (_sale->info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap)
         IAPManager::instance()->buyMerchandise(_deal);
     else
-        SaleManager::instance()->buySalePackage(_sale->info->id);
+        sales().buySalePackage(_sale->info->id);
 }

@@ -5,8 +5,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/offers/PackageSaleListUI.h"
 
-static SaleManager& sales() { return *SaleManager::instance(); }
-
 PackageSaleUI::PackageSaleUI(std::optional<uint32_t> id) : _id(id) {
     sales().signalShortOfMoney.add(this, [this] { closeUI(); });
     load(PackageSaleListUI::Layout);

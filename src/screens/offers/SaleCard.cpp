@@ -160,13 +160,13 @@ void SaleCard::showEvent(const Good& prize, const std::string& titleKey, const s
 }
 
 void SaleCard::setCardGame() {
-    if (const auto game = CardGameManager::instance()->getCardDB(model()))
+    if (const auto game = cardGames().getCardDB(model()))
         showEvent(pictureOf(REWARD_TYPE(game->target_type), game->target_model), game->topic_title,
                   game->introduction);
 }
 
 void SaleCard::setLimitTimeMarketBox() {
-    if (const auto box = MarketManager::instance()->getMarketBoxActiveInfo(model()))
+    if (const auto box = market().getMarketBoxActiveInfo(model()))
         showEvent(pictureOf(REWARD_TYPE::TANK, box->tank_id), box->activity_title,
                   "TIME_LIMITED_MARKET_BOX_ACTIVITY_DES");
 }
@@ -196,13 +196,12 @@ void SaleCard::setMerchandise() {
 }
 
 void SaleCard::setOil() {
-    const PackageManager& packages = *PackageManager::instance();
-    const auto package = packages.PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, model());
+    const auto package = packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, model());
     if (!package) return;
     _product->setFileName("store/Package_1");
-    _name->show(LTString(package->str), {{"TankName", {packages.getPackageTankName(model())}}});
-    _detail->show(LTString("ELITE_PROFILE_TITLE") + " (" + packages.getVipTextByPackageID(model()) + ")");
-    _oldPrice->setText(packages.getPackageDecalPatternText(model(), "T20"));
+    _name->show(LTString(package->str), {{"TankName", {packages().getPackageTankName(model())}}});
+    _detail->show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(model()) + ")");
+    _oldPrice->setText(packages().getPackageDecalPatternText(model(), "T20"));
     _badge->setVisible(true);
     _badgeText->show(LTString("DISCOUNT_TITLE_2"));
     _price->show(LTString("LEADERBOARD_CHECK_LEVEL"));

@@ -22,8 +22,6 @@ namespace {
 // A tank package is advertised against the price of these diamonds.
 constexpr uint32_t ReferenceProduct = 24, AdvertisedDiscount = 30;
 
-const PackageManager& packages() { return *PackageManager::instance(); }
-
 Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
     using Good = DB_MERCHANDISE_INFO;
     return GameTables::MERCHANDISE_INFO().find(&Good::merchandise_bundle, Purchases::getMerchandiseBundle(),
@@ -76,7 +74,7 @@ void SalePackagePage::showOil() {
 // During a sale the package comes with another merchandise, and that is what the button buys. The hall knows
 // such a sale by its keyword, so without one only the package itself brings the package.
 void SalePackagePage::showOilPrice() {
-    const auto sale = SaleManager::instance()->hasFreePackageSalf(_packageInfo->type_id);
+    const auto sale = sales().hasFreePackageSalf(_packageInfo->type_id);
     const auto linked =
         sale && !sale->info->keyword.empty() ? offers::merchandise(sale->info->linked_model_id) : nullptr;
     const auto own = soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id);

@@ -15,12 +15,11 @@
 
 namespace {
 
-SaleManager& sales() { return *SaleManager::instance(); }
 bool isCard(const Ref<SaleInfo>& sale) { return isSmallItemSalesType(sale->info->sales_type); }
 
 Row<DB_PACKAGE_SHOW_INFO_212> packageOf(SaleUI::Id type_id) {
-    const auto& packages = *PackageManager::instance()->PACKAGE_SHOW_INFO_212;
-    return type_id ? packages.find(&DB_PACKAGE_SHOW_INFO_212::type_id, *type_id) : nullptr;
+    const auto& shown = *packages().PACKAGE_SHOW_INFO_212;
+    return type_id ? shown.find(&DB_PACKAGE_SHOW_INFO_212::type_id, *type_id) : nullptr;
 }
 
 }  // namespace
@@ -111,8 +110,7 @@ void SaleUI::addPackage() {
     setPanelHeight(HeightWithoutDots);
     const auto package = packageOf(_selectModelId);
     if (!package) return;
-    _title->show(LTString(package->str),
-                 {{"TankName", {PackageManager::instance()->getPackageTankName(package->type_id)}}});
+    _title->show(LTString(package->str), {{"TankName", {packages().getPackageTankName(package->type_id)}}});
     if (SalePackagePage::hasPage(*package)) addList(make<SalePackagePage>(package), false, "package");
 }
 

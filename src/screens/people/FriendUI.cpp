@@ -40,18 +40,18 @@ void logoutFacebook() {
 
 // Both the hall's notice and the refusal of what was under way tell of it.
 void showConflict() {
-    for (const auto& dialog : UIViewManager::instance()->dialogViews()) {
+    for (const auto& dialog : views().dialogViews()) {
         if (dialog->logDetail().ends_with(FriendListPage::CONFLICT)) return;
     }
-    UIViewManager::instance()->createDialog(FriendListPage::CONFLICT, DialogModes::ALERT_MODE, "",
-                                            Social::replaceText(LTString(FriendListPage::CONFLICT)),
-                                            {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
+    views().createDialog(FriendListPage::CONFLICT, DialogModes::ALERT_MODE, "",
+                         Social::replaceText(LTString(FriendListPage::CONFLICT)),
+                         {.callback1 = {&lobby(), [] { logoutFacebook(); }}});
 }
 
 void obtainFriendMoneySucceed(uint32_t added, const std::string& error) {
     if (added) {
         me().setFund();
-        return UIViewManager::instance()->createHighLight("number.fund", added, 0);
+        return views().createHighLight("number.fund", added, 0);
     }
     if (error == FriendListPage::CONFLICT) return showConflict();
     ErrorHandling(error.empty() ? "FRIEND_NOTHING_TO_COLLECT" : error);
@@ -138,7 +138,7 @@ const ScreenLayout FriendUI::Layout{LayoutName{"friend"},
 
 FriendUI::FriendUI()
     : Scroll2DUI(RowHeight, 0, 1, ListWidth,
-                 static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - AroundTheList) {
+                 static_cast<uint32_t>(uiWindow().windowSize().y) - AroundTheList) {
     Layout.load(*this);
 }
 

@@ -24,7 +24,7 @@ const ScreenLayout PersonalInfoUI::Layout{
 PersonalInfoUI::PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode)
     : _player(std::move(player)), _since(frameClock()), _mode(mode) {
     // A layer below the other panels, unless it opens over one: that would cover it and get the back key.
-    if (UIViewManager::instance()->dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
+    if (views().dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
 

@@ -22,7 +22,7 @@ LegionVsLegionIntroduceUI::LegionVsLegionIntroduceUI() { Layout.load(*this); }
 
 void LegionVsLegionIntroduceUI::onBuilt() {
     std::vector<uint32_t> groups;
-    if (const auto& season = TopListManager::instance()->legionVsLegionToplist) {
+    if (const auto& season = topLists().legionVsLegionToplist) {
         for (const auto& entry : season->group_list) groups.push_back(entry->group);
     }
     std::ranges::sort(groups);

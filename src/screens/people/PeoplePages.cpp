@@ -13,7 +13,7 @@ namespace {
 void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
     const auto open = [mode](const Ref<XMO_State_Data>& player) {
         openDialog<PersonalInfoUI>(player, mode);
-        UIViewManager::instance()->createWaitingResource();
+        views().createWaitingResource();
     };
     GameDataManager::requestData<ops::STATE_REQUEST_TYPE>({.role_id = role_id},
                                                           {ExhibitionUI::instance(), open});
@@ -22,7 +22,7 @@ void openPlayer(uint32_t role_id, PERSONAL_INFO_TYPE mode) {
 void openLegion(uint32_t army_id, LEGION_INFO_TYPE type) {
     const auto open = [type](const Ref<XMO_Army_Info>& legion) {
         openDialog<LegionInfoUI>(legion, type);
-        UIViewManager::instance()->createWaitingResource();
+        views().createWaitingResource();
     };
     ops::ARMY_VIEW_TYPE::fetch(army_id, {ExhibitionUI::instance(), open});
 }

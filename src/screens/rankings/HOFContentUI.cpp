@@ -77,8 +77,7 @@ const ScreenLayout HOFContentUI::Layout{LayoutName{"leaderboard_hof"},
 
 HOFContentUI::HOFContentUI(LeaderBoardUI& host, bool ofLegions,
                            std::optional<PrevScrollStatus> prevScrollStatus)
-    : Scroll2DUI(360, 312, 3, 938, static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 229,
-                 prevScrollStatus),
+    : Scroll2DUI(360, 312, 3, 938, static_cast<uint32_t>(uiWindow().windowSize().y) - 229, prevScrollStatus),
       _host(host),
       _ofLegions(ofLegions) {
     Layout.build(*this);

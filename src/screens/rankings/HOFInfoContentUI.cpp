@@ -142,7 +142,7 @@ void HOFLegionInfoContentUI::show(const Ref<XMO_ArmyInfo>& legion) {
 }
 
 void HOFLegionInfoContentUI::setHofLegionMembers(const XMO_ArmyInfo& legion) {
-    _scrollbar->init(938, UIWindow::instance()->windowSize().y - 394);
+    _scrollbar->init(938, uiWindow().windowSize().y - 394);
     for (const auto& member : legion.member_list) {
         const PersonListUI::Player player{member->role_id, member->role_nickname, member->role_nationality,
                                           member->role_rank_level};

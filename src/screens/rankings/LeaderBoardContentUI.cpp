@@ -27,8 +27,6 @@ using std::to_string;
 const ScreenLayout PersonRow{BoardRow::Layout, LayoutName{"leaderboard_person_list"}, {}};
 const ScreenLayout LegionRow{BoardRow::Layout, LayoutName{"leaderboard_legion_list"}, {}};
 
-TopListManager& lists() { return *TopListManager::instance(); }
-
 LTPieces score(const LTInput& number, const char* style = "number.score") {
     return LT(number, style, {"ALIGN_RIGHT", "NUMBER_MODE_NORMAL"});
 }
@@ -57,8 +55,7 @@ const ScreenLayout Self::Layout{
     {{"mylist", &Self::_pinned}, {"onLegionArenaButtonClicked", &Self::onLegionArenaButtonClicked}}};
 
 Self::LeaderBoardContentUI(uint32_t mode)
-    : Scroll2DUI(67, 0, 1, 938, static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 176),
-      _mode(mode) {
+    : Scroll2DUI(67, 0, 1, 938, static_cast<uint32_t>(uiWindow().windowSize().y) - 176), _mode(mode) {
     Layout.build(*this);
 }
 
@@ -75,7 +72,7 @@ void Self::getTopListData() {
                {Status::SEASON_LEGION_MODE, LegionSeason, &Self::showLegionSeason},
                {Status::GLOBAL_LEGION_MODE, LegionGlobal, &Self::showLegionGlobal}};
     for (const auto& [mode, board, show] : Boards) {
-        if (mode == _mode) lists().requestTopList(board, {this, show});
+        if (mode == _mode) topLists().requestTopList(board, {this, show});
     }
 }
 
@@ -89,7 +86,7 @@ void Self::showRows(size_t count, Ref<SeasonHeader> header, RowMaker maker) {
 // --- Players ---
 
 void Self::showLeague() {
-    const auto& league = lists().personGroupToplist;
+    const auto& league = topLists().personGroupToplist;
     std::ranges::stable_sort(league->top_list, std::greater{}, &XMO_Personal_TopList_Ceil::exploit);
     for (uint32_t place = 0; const auto& row : league->top_list) {
         row->serial_number = ++place;
@@ -99,11 +96,11 @@ void Self::showLeague() {
 }
 
 void Self::showPersonSeason() {
-    const auto& season = lists().personSeasonToplist;
+    const auto& season = topLists().personSeasonToplist;
     showPlayers(season, make<SeasonHeader>(*season), season->hof_ticket_person);
 }
 
-void Self::showPersonGlobal() { showPlayers(lists().personGlobalToplist, nullptr); }
+void Self::showPersonGlobal() { showPlayers(topLists().personGlobalToplist, nullptr); }
 
 template <class Reply>
 void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
@@ -131,11 +128,11 @@ void Self::showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::o
 // --- Legions ---
 
 void Self::showLegionSeason() {
-    const auto& season = lists().legionSeasonToplist;
+    const auto& season = topLists().legionSeasonToplist;
     showLegions(season, make<SeasonHeader>(*season), season->hof_ticket_army);
 }
 
-void Self::showLegionGlobal() { showLegions(lists().legionGlobalToplist, nullptr); }
+void Self::showLegionGlobal() { showLegions(topLists().legionGlobalToplist, nullptr); }
 
 template <class Reply>
 void Self::showLegions(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets) {
@@ -175,7 +172,7 @@ void Self::setMyListTips() {
 
 void Self::showClash() {
     constexpr uint32_t NotPlaced = UINT32_MAX;
-    const auto clash = lists().legionVsLegionToplist;
+    const auto clash = topLists().legionVsLegionToplist;
     std::ranges::stable_sort(clash->army_list, [](const auto& a, const auto& b) {
         return std::pair(b->lvl_cup, a->army_id) < std::pair(a->lvl_cup, b->army_id);
     });

@@ -31,11 +31,10 @@ void announceSeason(const XMO_Group_Notice& notice) {
     std::string league = LTString("GAMERESULT_LEAGUE_" + std::to_string(notice.main_group));
     if (const auto division = QXUtility::getNumberToRomanNumber(notice.secondary_group))
         league += " " + *division;
-    UIViewManager& views = *UIViewManager::instance();
-    const auto adviser = views.createAvatar(
+    const auto adviser = views().createAvatar(
         {key, LT(replaceFirst(LTString(key), "#{group}", league), "Avatar", "COLOR_LIGHTKHAKI"),
          NORMAL_MODE});
-    if (adviser) views.createThisDialog(adviser);
+    if (adviser) views().createThisDialog(adviser);
 }
 
 }  // namespace

@@ -181,7 +181,7 @@ void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
 }
 
 void SeasonHeader::refresh() {
-    const TopListManager& lists = *TopListManager::instance();
+    const TopListManager& lists = topLists();
     _countdown->setText(
         joined({LT(LTString("SEASON_REMAINDR_TITLE") + " ", "T20", "COLOR_LIGHTKHAKI"),
                 LT(_ofClash ? lists.getLVLSeasonEndTimeFormat() : lists.getSeasonEndTimeFormat(), "T20",

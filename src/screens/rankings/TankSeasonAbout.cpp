@@ -118,7 +118,7 @@ bool isByFlags(const Prize& prize) {
 }
 
 std::vector<Prizes> sortedGroups() {
-    std::vector<Prizes> groups = TankSeasonManager::instance()->rewards();
+    std::vector<Prizes> groups = tankSeason().rewards();
     for (Prizes& group : groups) std::ranges::stable_sort(group, {}, &Prize::reward_show_index);
     std::ranges::stable_sort(groups, {}, [](const Prizes& group) { return group.front()->rank_show_index; });
     return groups;
@@ -181,7 +181,7 @@ void initAbout(UIScrollBar2D& page) {
         }
     };
 
-    const std::string& extra = TankSeasonManager::instance()->top_list()->extra_title;
+    const std::string& extra = tankSeason().top_list()->extra_title;
     add(Block::Title,
         joined({LT(LTString("GCT2_TITLE_EVENT_CHAMPION"), "T45", "COLOR_WHITE"),
                 LT(extra.empty() ? "" : LTString(extra), "T45", {"COLOR_E2BB64", "ALIGN_CENTER"})}));

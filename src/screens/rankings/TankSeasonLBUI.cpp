@@ -26,8 +26,7 @@ constexpr uint32_t RowHeight = 66, Width = 938;
 
 const ScreenLayout PersonRow{BoardRow::Layout, LayoutName{"tank_championships_LB"}.row("row"), {}};
 
-TankSeasonManager& season() { return *TankSeasonManager::instance(); }
-uint32_t seenHeight() { return static_cast<uint32_t>(UIWindow::instance()->windowSize().y) - 189; }
+uint32_t seenHeight() { return static_cast<uint32_t>(uiWindow().windowSize().y) - 189; }
 LTPieces flags(uint32_t number) { return LT(number, "number.tank_season", "ALIGN_RIGHT"); }
 
 }  // namespace
@@ -54,29 +53,29 @@ Self::TankSeasonLBUI(Mode mode, const std::optional<PrevTankSeasonLBStatus>& sta
 void Self::onBuilt() { setMode(_mode); }
 
 void Self::refresh() {
-    const auto record = season().season_info() ? *season().season_info() : XMO_Tank_Season_Info{};
+    const auto record = tankSeason().season_info() ? *tankSeason().season_info() : XMO_Tank_Season_Info{};
     find<UIText>("last_text/value")->show(placeText(record.last_season_serial, "—"));
     find<UIText>("good_text/value")->show(placeText(record.best_serial, "—"));
     _cups->show(std::to_string(record.consecutive_tank_championship_cup) + "/" +
                 std::to_string(record.total_tank_championship_cup));
     const bool holdsCup = me().xAttributeInfo()->tank_toplist_cup != 0;
-    _cupTime->setVisible(holdsCup && season().seasonRewardEndTime() != season().seasonEndTime());
+    _cupTime->setVisible(holdsCup && tankSeason().seasonRewardEndTime() != tankSeason().seasonEndTime());
     if (!_cupTime->visible()) _cups->setAlignPointY(0);
 
-    showTimeLeft(*_seasonTime, LTString("SEASON_REMAINDR_TITLE"), season().seasonEndTime());
-    showTimeLeft(*_cupTime, "", season().seasonRewardEndTime());
+    showTimeLeft(*_seasonTime, LTString("SEASON_REMAINDR_TITLE"), tankSeason().seasonEndTime());
+    showTimeLeft(*_cupTime, "", tankSeason().seasonRewardEndTime());
 }
 
 void Self::afterPlace() {
     _about->init(Width, seenHeight());
-    season().getSeasonTopList({this, &Self::setModeData});
+    tankSeason().getSeasonTopList({this, &Self::setModeData});
 }
 
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
     if (!_standings.haveChanged()) return;
     _about->clearList();  // its prizes are the last season's
-    season().getSeasonTopList({this, &Self::setModeData});
+    tankSeason().getSeasonTopList({this, &Self::setModeData});
 }
 
 std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
@@ -89,7 +88,7 @@ void Self::setMode(Mode mode) {
 }
 
 void Self::setModeData() {
-    const auto& list = season().top_list();
+    const auto& list = tankSeason().top_list();
     if (!list) return;
     const bool about = _mode == ABOUT_MODE, hasRows = !list->top_list.empty();
     _about->setVisible(about);
@@ -105,7 +104,7 @@ void Self::setModeData() {
 }
 
 void Self::initLB() {
-    const XMO_Tank_Toplist& list = *season().top_list();
+    const XMO_Tank_Toplist& list = *tankSeason().top_list();
     _pinned->removeAllChildren(true);
     _pinned->addChild(make<PersonListUI>(
         PersonRow, PersonListUI::Player::self(),
@@ -118,7 +117,7 @@ void Self::initLB() {
 }
 
 Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
-    const XMO_Tank_Toplist_Ceil& row = *season().top_list()->top_list.at(index);
+    const XMO_Tank_Toplist_Ceil& row = *tankSeason().top_list()->top_list.at(index);
     const PersonListUI::Player player{row.role_id, row.role_nickname, row.role_nationality, row.rank_level,
                                       row.online_state};
     const auto open = [id = row.role_id] { enterPersonalInfoUI(id, PERSONAL_INFO_TYPE::NO_BACK_NO_LEIGION); };

@@ -33,7 +33,7 @@ UserVipUI::UserVipUI() { Layout.load(*this); }
 
 void UserVipUI::onBuilt() {
     constexpr double Width = 850, Margins = 366;
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     _list->init(Width, getAntiAdaptY(height()) - Margins);
     find("vip_add_time_button")->setVisible(elite.leftTime() > 0);
     find("vip_buy_time_button")->setVisible(elite.leftTime() <= 0);
@@ -41,7 +41,7 @@ void UserVipUI::onBuilt() {
 }
 
 void UserVipUI::setVipList(uint32_t level) {
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     _level = elite.checkLevel(level);
     _left->setEnabled(_level > 2);
     _right->setEnabled(_level < elite.max_level());

@@ -103,12 +103,12 @@ void GameResultRankUI::delayDestory() {
 }
 
 void GameResultRankUI::xOutComplete() {
-    UIViewManager::instance()->destoryThisDialog(this);
+    views().destoryThisDialog(this);
     InputController::instance()->touches().guard().acted();  // the page has been in sight below it
 }
 
 void GameResultRankUI::onTouch(UITouch& touch) {
-    const auto& dialogs = UIViewManager::instance()->dialogViews();
+    const auto& dialogs = views().dialogViews();
     if (dialogs.empty() || dialogs.back().get() != this) return;
     if (beginsOutside(*this, touch)) _pressBeside = {.finger = touch.id(), .place = touch.pos()};
     if (_pressBeside && _pressBeside->finger == touch.id() && touch.phase == UITouchPhase::ENDED)

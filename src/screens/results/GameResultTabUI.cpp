@@ -26,7 +26,7 @@ void GameResultTabUI::onBuilt() {
     struct Outcome {
         std::string picture, word, color;
     };
-    const BATTLE_RESULT_TYPE result = BattleManager::instance()->getWinner(*_resultPackage);
+    const BATTLE_RESULT_TYPE result = battles().getWinner(*_resultPackage);
     const Outcome outcome = result == BATTLE_RESULT_TYPE::WIN ? Outcome{"Win", "SCORE_TEAM_WIN", "#FFD25A"}
                             : result == BATTLE_RESULT_TYPE::DRAW
                                 ? Outcome{"Draw", "SKIRMISH_DRAW", "#DCEBF5"}

@@ -172,7 +172,7 @@ void GameResultUI::setWinLostInfo() {
         find<UIImage2D>("found_icon")->setFileName(isFund ? "icon/Fund" : "icon/Diamond");
         return;
     }
-    const Mood& mood = moodOf(BattleManager::instance()->getWinner(*resultPackage));
+    const Mood& mood = moodOf(battles().getWinner(*resultPackage));
     _lamp = mood.lamp;
     find<UIImage>("top_bg")->setFrame(mood.room);
     const auto icon = _center->find(mood.icon);
@@ -231,15 +231,13 @@ void GameResultUI::screenAdapt(double ws, double hs) {
 
 void GameResultUI::update(double dt) {
     UISprite::update(dt);
-    UIViewManager& views = *UIViewManager::instance();
-    if (views.dialogViews().empty() && std::exchange(_will_show_rank, false))
-        views.createThisDialog(_game_result_rank);
+    if (views().dialogViews().empty() && std::exchange(_will_show_rank, false))
+        views().createThisDialog(_game_result_rank);
 }
 
 void GameResultUI::dispose() {
     if (const auto list = std::exchange(_game_result_rank, nullptr); list && !list->disposed()) {
-        UIViewManager& views = *UIViewManager::instance();
-        views.haveThisDialog(list.get()) ? views.destoryThisDialog(list) : list->dispose();
+        views().haveThisDialog(list.get()) ? views().destoryThisDialog(list) : list->dispose();
     }
     _will_show_rank = false;
     UISprite::dispose();

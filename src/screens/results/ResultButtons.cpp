@@ -18,7 +18,7 @@ void judgeCallWhat() {
     if (!ExhibitionUI::instance()) return;
     RoleFlagsManager::checkGettingFreeEnergy();
     if (!GameStepManager::isOutOfGamestep()) return;
-    if (!AchievementManager::instance()->showUnlockAchievement()) serverNews().showServerNotification();
+    if (!achievements().showUnlockAchievement()) serverNews().showServerNotification();
 }
 
 }  // namespace
@@ -26,7 +26,7 @@ void judgeCallWhat() {
 void ResultButtons::goContiune(const XMO_GameResult_200& result) {
     if (!GameStepManager::isOutOfGamestep()) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
-        GameStepManager::instance()->enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
+        gameSteps().enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
     } else if (battleResults().needHandlerGameResultChest) {
         // The back key may have left the page before the last highlight has gone.
         battleResults().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {

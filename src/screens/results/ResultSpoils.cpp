@@ -117,8 +117,7 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
 void ResultSpoils::setBonusList(const XMO_GameResult_200& result) {
     addRowsOfTheKind(result);
     if (result.main_group) addLeagueRow(result);
-    if (VipManager::instance()->leftTime() > 0)
-        setBonusListStr("GAMERESULT_VIP_TITLE", amount(result.vip_fund, "number.fund"));
+    if (vip().leftTime() > 0) setBonusListStr("GAMERESULT_VIP_TITLE", amount(result.vip_fund, "number.fund"));
     if (result.medal_reward_number) {
         setBonusListStr("BATTLE_SETTLEMENT_TMBONUS",
                         amount({result.medal_reward_type, result.medal_reward_model,
@@ -131,7 +130,6 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     const auto row = [this](const char* key, int64_t number, const char* style) {
         setBonusListStr(key, amount(number, style));
     };
-    const BattleManager& battles = *BattleManager::instance();
     switch (BATTLE_TYPE(result.battle_type)) {
         case FREE_FAK_DIAMOND_TYPE:
             return row("FAK_REWARD", result.pick_money, "number.diamond");
@@ -140,7 +138,7 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
         case TANK_SEASON:
             return row("BATTLE_RESULT_KILL_REWARD", result.kill_fund, "number.fund");
         case DOMINATION: {
-            const BATTLE_RESULT_TYPE outcome = battles.getWinner(result);
+            const BATTLE_RESULT_TYPE outcome = battles().getWinner(result);
             const auto item = ItemManager::getItemDB(result.domination_item_id);
             setBonusListStr(outcome == BATTLE_RESULT_TYPE::WIN    ? "DOMINATION_WIN_REWARD"
                             : outcome == BATTLE_RESULT_TYPE::LOST ? "DOMINATION_LOSE_REWARD"
@@ -166,7 +164,7 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     row("BATTLE_DROP", result.fund, "number.fund");
     if (result.battle_type == LEGION_VS_LEGION_TYPE && result.lvl_group_type) {
         constexpr const char* Outcomes[]{"SKIRMISH_LOSE", "SKIRMISH_WIN", "SKIRMISH_DRAW"};
-        const std::string outcome = LTString(Outcomes[num(battles.getWinner(result))]);
+        const std::string outcome = LTString(Outcomes[num(battles().getWinner(result))]);
         setBonusListStr("LEGION_VS_LEGION", amount(result.lvl_battle_fund, "number.fund"),
                         leagueName(result.lvl_group_type) + "-" + outcome,
                         LTString("GAMERESULT_LEAGUE_" + to_string(result.lvl_group_type)) + "-" + outcome);

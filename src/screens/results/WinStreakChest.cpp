@@ -36,8 +36,7 @@ const ScreenLayout WinStreakChest::Layout{
 
 WinStreakChest::WinStreakChest(Ref<XMO_GameResult_200> result) : _result(std::move(result)) {
     Layout.build(*this);
-    setDeathWinInfo(_result->death_match_count,
-                    BattleManager::instance()->getWinner(*_result) == BATTLE_RESULT_TYPE::WIN);
+    setDeathWinInfo(_result->death_match_count, battles().getWinner(*_result) == BATTLE_RESULT_TYPE::WIN);
 }
 
 void WinStreakChest::dispose() {

@@ -41,11 +41,10 @@ const ScreenLayout OptionUI::Layout{LayoutName{"option"},
 OptionUI::OptionUI(uint32_t viewMode) : _viewMode(viewMode) { Layout.load(*this); }
 
 void OptionUI::onBuilt() {
-    RoleManager& roles = *RoleManager::instance();
     _version->show("v" + Configuration::clientVersion());
     _userId->show(LTString("ABOUT_USER_ID") + std::to_string(RoleManager::currentRoleID()));
-    _accountId->show(LTString("ABOUT_ACCOUNT_ID") + std::to_string(roles.accountID));
-    roles.signalAccountChanged.add(this, &OptionUI::onAccountChanged);
+    _accountId->show(LTString("ABOUT_ACCOUNT_ID") + std::to_string(roles().accountID));
+    roles().signalAccountChanged.add(this, &OptionUI::onAccountChanged);
     GameCenterIOS::instance()->signalLoginChanged.add(this, &OptionUI::onAccountChanged);
 }
 

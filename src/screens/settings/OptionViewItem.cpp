@@ -55,7 +55,7 @@ void showSwitch(UIView& button, bool on) {
 
 // These controls click after they have acted, so that the click is heard as loud as sounds now are.
 void click(const UIView& control) {
-    UIViewManager::instance()->playSound(control.soundname.empty() ? "clicked" : control.soundname);
+    views().playSound(control.soundname.empty() ? "clicked" : control.soundname);
 }
 
 void saveSettings() {
@@ -218,8 +218,8 @@ void rebuildLobby() {
     Lobby(lobby()).close(TopBarPanel.name);
     lobby().removeUIinDictionary();
     lobby().enterOptionUI(OptionViewItem::LANGUAGE_VIEW);
-    QuestManager::instance()->getQuest();
-    ActiveChallengeManager::instance()->getChallenge();
+    quests().getQuest();
+    challenges().getChallenge();
 }
 
 }  // namespace
@@ -265,7 +265,7 @@ void OptionViewItemOthers::setDefault() {
     _privacy->setVisible(storeEdition);
     _german->setVisible(inGermany && !storeEdition);
     _ada->setY(getAdaptY(inGermany ? 223 : 170));
-    _confirm->setVisible(SaleManager::instance()->forbidden_target_marketing == OPEN_MARKETING);
+    _confirm->setVisible(sales().forbidden_target_marketing == OPEN_MARKETING);
 }
 
 // The first line of each paragraph is its title.
@@ -296,8 +296,8 @@ void OptionViewItemOthers::update(double dt) {
 void OptionViewItemOthers::onAda_Clicked() {
     const bool wasAllowed = _confirm->visible();
     if (wasAllowed) {
-        UIViewManager::instance()->createDialog("DIALOG_TITLE", DialogModes::ALERT_MODE, "DIALOG_TITLE",
-                                                "ALLOW_SPECIAL_OFFER_tip");
+        views().createDialog("DIALOG_TITLE", DialogModes::ALERT_MODE, "DIALOG_TITLE",
+                             "ALLOW_SPECIAL_OFFER_tip");
     }
     _choice = wasAllowed ? CLOSE_MARKETING : OPEN_MARKETING;
     _confirm->setVisible(!wasAllowed);

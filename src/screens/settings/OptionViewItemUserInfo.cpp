@@ -19,8 +19,6 @@
 
 namespace {
 
-RoleManager& roles() { return *RoleManager::instance(); }
-
 std::string withPlatform(const std::string& key) {
     return replaceFirst(LTString(key), "#{platform}", QXUtility::getAccountPlatformName());
 }
@@ -43,8 +41,8 @@ void showRole(const UIView& block, const RoleInfo& role, bool isBound) {
 }
 
 void explain(const std::string& contentKey, const std::string& message) {
-    UIViewManager::instance()->createDialog(contentKey, DialogModes::ALERT_MODE, "", message,
-                                            {.soundName = "attention_not_alert"});
+    views().createDialog(contentKey, DialogModes::ALERT_MODE, "", message,
+                         {.soundName = "attention_not_alert"});
 }
 void explainSignIn(const std::string& key) {
     const std::string text = LTString(Configuration::isAndroidDevice() ? key + "_ANDROID" : key);

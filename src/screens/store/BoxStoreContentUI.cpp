@@ -25,8 +25,6 @@ constexpr std::string_view Banners[]{"Banner_1"};
 constexpr const char* Stands[]{"store/Stand_Plain", "store/Stand_Rare",
                                "store/Stand_Prize"};  // of a row's crates
 
-MarketManager& market() { return *MarketManager::instance(); }
-
 const ScreenLayout PageLayout{LayoutName{"equipment_store_content"}.row("market"), {}};
 
 }  // namespace

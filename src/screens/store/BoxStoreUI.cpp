@@ -12,7 +12,6 @@
 
 namespace {
 constexpr double TurnSeconds = 0.5;
-MarketManager& market() { return *MarketManager::instance(); }
 }  // namespace
 
 const ScreenLayout BoxStoreUI::Layout{
@@ -72,7 +71,7 @@ void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box,
     for (const auto& child : children()) child->setVisible(false);
     _boxAnimation = make<MarketOpenBoxAnimation>(*this, std::move(box), changes);
     // A prize may be newer than the pictures on this device, and is shown without one.
-    UIViewManager::instance()->createWaitingResource({_boxAnimation.get(), &MarketOpenBoxAnimation::begin});
+    views().createWaitingResource({_boxAnimation.get(), &MarketOpenBoxAnimation::begin});
 }
 
 void BoxStoreUI::lockExceptByBoxButton() { _content->lockExceptByBoxButton(); }

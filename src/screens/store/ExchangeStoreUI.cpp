@@ -62,7 +62,7 @@ const ScreenLayout ExchangeStoreUI::Layout{LayoutName{"exchange_store"},
 ExchangeStoreUI::ExchangeStoreUI() {
     constexpr double ListLeft = 172, ListHeight = 380;
     Layout.build(*this);
-    _list->init(UIWindow::instance()->windowSize().x - ListLeft, ListHeight);
+    _list->init(uiWindow().windowSize().x - ListLeft, ListHeight);
     showBesideNotch(*_list, false);
 }
 

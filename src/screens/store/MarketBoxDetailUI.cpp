@@ -27,10 +27,9 @@ const ScreenLayout MarketBoxDetailUI::Layout{
      {"onCloseButtonClicked", &MarketBoxDetailUI::closeUI}}};
 
 MarketBoxDetailUI::MarketBoxDetailUI(uint32_t market_box_id) {
-    const MarketManager& market = *MarketManager::instance();
-    const auto box = market.getMarketBoxModel(market_box_id);
+    const auto box = market().getMarketBoxModel(market_box_id);
     if (!box) throw Error("[MarketBoxDetailUI] there is no box " + std::to_string(market_box_id));
-    _box_arry = market.MARKET_BOX_MODEL->where(&DB_MARKET_BOX_MODEL::box_group, box->box_group);
+    _box_arry = market().MARKET_BOX_MODEL->where(&DB_MARKET_BOX_MODEL::box_group, box->box_group);
     _cut_box_array_index = static_cast<size_t>(std::ranges::find(_box_arry, box) - _box_arry.begin());
     Layout.load(*this);
 }
@@ -61,14 +60,13 @@ std::string MarketBoxDetailUI::amountsText(const std::vector<Row<DB_MARKET_BOX_M
 }
 
 void MarketBoxDetailUI::setTexts() {
-    const MarketManager& market = *MarketManager::instance();
     const DB_MARKET_BOX_MODEL& box = *_box_arry[_cut_box_array_index];
     const LTOptions value{ValueInk, "ALIGN_LEFT"};
     _name->show(MarketManager::getBoxNameByType(box.box_type));
     _scrollbar->clearList();
 
     const std::string amounts = amountsText(
-        market.MARKET_BOX_MODEL_SHOW_NUMBER->where(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::box_id, box.id));
+        market().MARKET_BOX_MODEL_SHOW_NUMBER->where(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::box_id, box.id));
     addAboutText("tip_text1", label("MARKET_DROPARTE_TIPS" + std::to_string(box.id) + "_RATE"), 0);
     addAboutText("tip_text2",
                  label("MARKET_DROPRATE_TIPS_RANGE", {{"text", {LTNumber(amounts), "T20", value}}}), 5);
@@ -79,7 +77,7 @@ void MarketBoxDetailUI::setTexts() {
     _scrollbar->appendList(HeadingsLayout.make("title"), 6);
 
     std::map<int32_t, std::vector<int32_t>> rates;  // by reward type, from common to epic
-    for (const auto& row : market.MARKET_BOX_MODEL_SHOW->where(&DB_MARKET_BOX_MODEL_SHOW::box_id, box.id))
+    for (const auto& row : market().MARKET_BOX_MODEL_SHOW->where(&DB_MARKET_BOX_MODEL_SHOW::box_id, box.id))
         rates[row->reward_type].push_back(row->reward_rate);
     for (int number = 1; const auto& [type, ofType] : rates) {
         const auto row = RatesLayout.make("detail" + std::to_string(number));

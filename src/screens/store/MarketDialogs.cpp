@@ -96,9 +96,7 @@ void MarketUnLockUI::onBuilt() {
         LT(count, "number.voucher", {"NUMBER_ICON_NONE", "NUMBER_MODE_NORMAL", "ALIGN_CENTER"}));
 }
 
-void MarketUnLockUI::getReward() {
-    MarketManager::instance()->requestMarketBoxGuide({this, &MarketUnLockUI::closeUI});
-}
+void MarketUnLockUI::getReward() { market().requestMarketBoxGuide({this, &MarketUnLockUI::closeUI}); }
 
 void MarketUnLockUI::closeUI() {
     PopUI::closeUI();
@@ -119,8 +117,7 @@ MarketBoxConvertUI::MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& bo
 void MarketBoxConvertUI::onBuilt() {
     const LTValue icon = voucherIcon("ALIGN_LEFT");
     if (_isTimed) return _tip->show(LTString("TIME_LIMITED_MARKET_BOX_TIPS"), {{"icon", icon}});
-    const auto basic =
-        MarketManager::instance()->getMarketBoxModelByGroupAndType(0, MARKET_BOX_TYPE::LEFT_BOX);
+    const auto basic = market().getMarketBoxModelByGroupAndType(0, MARKET_BOX_TYPE::LEFT_BOX);
     if (!basic) return;
     const auto green = [](LTInput value) {
         return LTValue{value, "T22", LTOptions{"#b7dc1d", "ALIGN_LEFT"}};

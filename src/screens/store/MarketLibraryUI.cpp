@@ -222,7 +222,7 @@ void MarketLibraryUI::onActionClicked(PieceRow& row) {
 
 // Nobody opens boxes before the market has greeted him: its greeting needs his first free one.
 bool MarketLibraryUI::isMarketOpen() {
-    const bool open = MarketManager::instance()->hasUnlockedMarket();
+    const bool open = market().hasUnlockedMarket();
     if (!open) _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);
     return open;
 }

@@ -29,8 +29,6 @@ namespace {
 constexpr double FirstSpinSeconds = 6, SpinSeconds = 4;
 constexpr double Pitch = BoxAnimationItem::Pitch;
 
-MarketManager& market() { return *MarketManager::instance(); }
-
 int64_t randRange(int64_t min, int64_t max) {
     return min + static_cast<int64_t>(rt().app.random() * static_cast<double>(max - min + 1));
 }

@@ -88,7 +88,7 @@ PackCard::PackCard(const PackKind& kind, Pack pack, size_t number)
 }
 
 Ref<SaleInfo> PackCard::sale() const {
-    return SaleManager::instance()->getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
+    return sales().getSalesMessage(SALE_TYPE::MERCHANDISE, merchandise->merchandise_id);
 }
 
 bool PackCard::fitsSale() const { return _leads == bool(sale()); }

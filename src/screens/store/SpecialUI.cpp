@@ -18,14 +18,13 @@ namespace {
 
 // Null while technology is locked.
 const CanBuyTechPartInfo* techOffer() {
-    return me().hasUnlockedTech() ? TechManager::instance()->canBuyTechPartInfo() : nullptr;
+    return me().hasUnlockedTech() ? techs().canBuyTechPartInfo() : nullptr;
 }
 
 std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> packagesOnSale() {
     std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> list;
-    const PackageManager& packages = *PackageManager::instance();
-    for (const auto& package : *packages.PACKAGE_SHOW_INFO_212) {
-        if (package->model_type == PACKAGE_TYPE::FREE_TYPE && packages.canBuyPackage(*package))
+    for (const auto& package : *packages().PACKAGE_SHOW_INFO_212) {
+        if (package->model_type == PACKAGE_TYPE::FREE_TYPE && packages().canBuyPackage(*package))
             list.push_back(package);
     }
     return list;
@@ -93,18 +92,16 @@ public:
         Layout.build(*this);
         _icon->setFileName("store/" + package->resource_conf);
         _title->show(LTString(package->str));
-        const PackageManager& packages = *PackageManager::instance();
-        _look->setText(packages.getPackageDecalPatternText(package->type_id, "T20"));
+        _look->setText(packages().getPackageDecalPatternText(package->type_id, "T20"));
         _elite->setText(
             joined({LT(LTString("ELITE_PROFILE_TITLE"), "T20", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}),
-                    LT(" (" + packages.getVipTextByPackageID(package->type_id) + ")", "T20",
+                    LT(" (" + packages().getVipTextByPackageID(package->type_id) + ")", "T20",
                        {"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"})}));
     }
     static const ScreenLayout Layout;
 
     void refresh() override {
-        PackCard::showSale(*_sale, SaleManager::instance()->hasFreePackageSalf(package->type_id).get(),
-                           false);
+        PackCard::showSale(*_sale, sales().hasFreePackageSalf(package->type_id).get(), false);
     }
 
     const Row<DB_PACKAGE_SHOW_INFO_212> package;
@@ -146,15 +143,11 @@ void SpecialUI::onBuyTechPartButtonClicked() {
     const CanBuyTechPartInfo* offer = techOffer();
     if (!offer) return;
     Log::dispatchOnStoreMerchandiseClickEvent("tech_" + std::to_string(offer->techType));
-    TechManager::instance()->buyTechPart(offer->techType, offer->techPartNumber, offer->payType,
-                                         offer->payNumber);
+    techs().buyTechPart(offer->techType, offer->techPartNumber, offer->payType, offer->payNumber);
 }
 
 void SpecialUI::onStoreButtonClicked(FuelPackageCard& card) {
     Log::dispatchShowPackageEvent();
-    if (BattleManager::instance()->checkInTeamAndOnMatch(
-            {&card, [this, &card] { onStoreButtonClicked(card); }}))
-        return;
-    if (PackageManager::instance()->canBuyPackage(*card.package))
-        Links::showExtraPackageDialog(*card.package);
+    if (battles().checkInTeamAndOnMatch({&card, [this, &card] { onStoreButtonClicked(card); }})) return;
+    if (packages().canBuyPackage(*card.package)) Links::showExtraPackageDialog(*card.package);
 }

@@ -9,7 +9,7 @@ void StoreContent::lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& c
     const UIView& card = *cards.front();
     double needed = -Gap;
     for (const auto& each : cards) needed += each->getAntiAdaptX(each->width()) + Gap;
-    const double window = UIWindow::instance()->windowSize().x;
+    const double window = uiWindow().windowSize().x;
     list.init(window, card.getAntiAdaptY(card.height()));
     showBesideNotch(list);
     for (const auto& each : cards) appendCard(list, each, std::max(Margin, (window - needed) / 2), Gap);

@@ -22,7 +22,7 @@ StoreIAP::StoreIAP(MERCHANDISE_TYPE type) : _type(type), _cards(PackCard::allOf(
     Layout.build(*this);
     lineUp(*_scrollbar, {_cards.begin(), _cards.end()});
     _tips->show(LTString(PackKind::of(type)->tips));
-    if (UIWindow::instance()->isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
+    if (uiWindow().isIPHONEX()) _tips->setAlignPointY(_tips->getAdaptY(AboveHomeBar));
 }
 
 bool StoreIAP::isOutdated() const {
@@ -38,7 +38,7 @@ void StoreIAP::refresh() { _mark->setVisible(purchases().onIAPing); }
 void StoreIAP::onStoreButtonClicked(PackCard& card) {
     Log::dispatchOnStoreMerchandiseClickEvent(card.merchandise->merchandise_code);
     const Callback<> again{&card, [this, &card] { onStoreButtonClicked(card); }};
-    if (BattleManager::instance()->checkInTeamAndOnMatch(again) || purchases().onIAPing) return;
+    if (battles().checkInTeamAndOnMatch(again) || purchases().onIAPing) return;
     AnalyticsManager::sendClick(ClientType::SUBHOME_PAY, PackKind::of(_type)->clickLabel);
     IAPManager::instance()->buyMerchandise(card.deal());
 }

@@ -20,10 +20,10 @@ void enter(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id) {
         return page();
     const auto waiting = make<WaitingHold>();  // until the answer, or until nobody waits for it any more
     waiting->hold();
-    TechManager::instance()->requestCanBuyTechPart({&lobby(), [=] {
-                                                        waiting->release();
-                                                        page();
-                                                    }});
+    techs().requestCanBuyTechPart({&lobby(), [=] {
+                                       waiting->release();
+                                       page();
+                                   }});
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ const ScreenLayout StoreUI::Layout{LayoutName{"store_tab"},
                                    {{"onTabButtonClicked", &StoreUI::onTabButtonClicked}}};
 
 STORE_UI_TYPE StoreUI::tabFor(STORE_UI_TYPE asked) {
-    return asked == BOX && !MarketManager::instance()->hasUnlockedMarket() ? SPECIAL : asked;
+    return asked == BOX && !market().hasUnlockedMarket() ? SPECIAL : asked;
 }
 
 StoreUI::StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id)
@@ -104,7 +104,7 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
     const auto tab = STORE_UI_TYPE(button.serialNO);
     if (tabFor(tab) != tab) return tellMarketsRank();
     _mode = tab;
-    if (tab == SPECIAL) TechManager::instance()->setTechPartHint(false);
+    if (tab == SPECIAL) techs().setTechPartHint(false);
     if (const auto label = Tabs[num(tab)].clickLabel; !label.empty())
         AnalyticsManager::sendClick(ClientType::SUBHOME_MERCHANDISE, label);
     Log::dispatchOnStoreTabClickEvent(num(tab));
@@ -114,11 +114,10 @@ void StoreUI::onTabButtonClicked(UIButton2D& button) {
 void StoreUI::tellMarketsRank() { _rankTip.show(Configuration::serverSetting.market_unlock_rank_level); }
 
 void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {
-    const MarketManager& market = *MarketManager::instance();
     const bool idleMarket = tab == BOX && _mode != BOX;
-    const bool locked = idleMarket && !market.hasUnlockedMarket();
-    const bool prompt = tab == SPECIAL ? TechManager::instance()->showTechPartHint()
-                                       : idleMarket && !locked && market.canShowMarketTips();
+    const bool locked = idleMarket && !market().hasUnlockedMarket();
+    const bool prompt =
+        tab == SPECIAL ? techs().showTechPartHint() : idleMarket && !locked && market().canShowMarketTips();
     const UIButton2D& button = *_tab_buttons[num(tab)];
     button.find("update_lock")->setVisible(locked);
     button.find("update")->setVisible(prompt);
@@ -126,7 +125,7 @@ void StoreUI::setTabBttonHint(STORE_UI_TYPE tab) {
 
 void StoreUI::setShowView() {
     if (_content) std::exchange(_content, nullptr)->removeFromParent(true);
-    VipManager::instance()->isBarHidden = _mode == SPECIAL;
+    vip().isBarHidden = _mode == SPECIAL;
     _content = makeContent();
     addChild(_content);
 }

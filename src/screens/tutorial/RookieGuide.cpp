@@ -29,9 +29,6 @@ constexpr const char *GarageHub = ExhibitionUI::BOTTOM_UI_STR, *Workshop = Exhib
                      *Battles = ExhibitionUI::BATTLE_UI_STR;
 constexpr auto report = GameStepManager::sendGameStepLog;
 
-GameStepManager& steps() { return *GameStepManager::instance(); }
-UIViewManager& views() { return *UIViewManager::instance(); }
-
 void ensure(std::string_view page) {
     if (lobby().has(page)) return;
     if (page == GarageHub) return lobby().enterBottomUI();
@@ -43,8 +40,8 @@ void ensure(std::string_view page) {
 }  // namespace
 
 RookieGuide::RookieGuide() {
-    steps().signalStepEntered.add(this, &RookieGuide::enterGameStep);
-    steps().signalUpgradeBought.add(this, &RookieGuide::onUpgradeBought);
+    gameSteps().signalStepEntered.add(this, &RookieGuide::enterGameStep);
+    gameSteps().signalUpgradeBought.add(this, &RookieGuide::onUpgradeBought);
 }
 
 RookieGuide::~RookieGuide() { setGiving(false); }
@@ -70,8 +67,8 @@ void RookieGuide::enterInLobby(const std::string& step) {
     // would be asked for a second upgrade, which he cannot pay.
     if (const auto turret = ownedTanks().getThisUpgrades(num(UPGRADE::TURRET));
         turret && step == NEW_UPGRADE_BUY) {
-        if (turret->level() > 1) return steps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
-        if (turret->is_started()) return steps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
+        if (turret->level() > 1) return gameSteps().enterRookieGameStep(NEW_UPGRADE_COMPLETE);
+        if (turret->is_started()) return gameSteps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
     }
 
     // A page, a speech that is known by the step's name, and what follows it.
@@ -98,7 +95,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
         if (lobby().currentUIName() == speech.page) return say(step, speech.then);
         // Her words are about the page, which still loads.
         const auto speak = [this, step, then = speech.then] {
-            if (steps().currentRookieStepName() == step) say(step, then);
+            if (gameSteps().currentRookieStepName() == step) say(step, then);
         };
         return views().createWaitingResource({this, speak});
     }
@@ -139,16 +136,15 @@ void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
 // A rise in level waits for the end of her speech. What follows the speech would lie on top of it.
 void RookieGuide::goOn() {
     if (!_afterSpeech) return;
-    if (ExhibitionUI::instance() &&
-        (lobby().has(enterLevelUpUI.name) ||
-         NotificationManager::instance()->hasNotificationByType(Notification::RANK_LEVEL_UP)))
+    if (ExhibitionUI::instance() && (lobby().has(enterLevelUpUI.name) ||
+                                     notifications().hasNotificationByType(Notification::RANK_LEVEL_UP)))
         return;
     (this->*std::exchange(_afterSpeech, nullptr))();
 }
 
 void RookieGuide::enterNextStep() {
-    steps().enterRookieGameStep(steps().currentRookieStepName() == NEW_AVATA ? NEW_GIVE_TANK
-                                                                             : NEW_TO_SECOND_BATTLE);
+    gameSteps().enterRookieGameStep(gameSteps().currentRookieStepName() == NEW_AVATA ? NEW_GIVE_TANK
+                                                                                     : NEW_TO_SECOND_BATTLE);
 }
 
 void RookieGuide::joinBattle() { battleResults().joinBattle(); }
@@ -156,8 +152,7 @@ void RookieGuide::joinBattle() { battleResults().joinBattle(); }
 // --- The gifts ---
 
 void RookieGuide::setGiving(bool giving) {
-    if (std::exchange(_isGiving, giving) != giving && UIWindow::instance())
-        UIWindow::instance()->setTouchable(!giving);
+    if (std::exchange(_isGiving, giving) != giving && UIWindow::instance()) uiWindow().setTouchable(!giving);
 }
 
 void RookieGuide::showTank() {
@@ -171,18 +166,18 @@ void RookieGuide::getRookieFundInUpgrade() {
     const auto show = [this](uint32_t fund) {
         views().createHighLight("number.fund", fund, 0, {this, &RookieGuide::enterToUpgrade});
     };
-    steps().requestRookieFund({this, show}, {this, &RookieGuide::offerAgain});
+    gameSteps().requestRookieFund({this, show}, {this, &RookieGuide::offerAgain});
 }
 
 void RookieGuide::enterToUpgrade() {
     setGiving(false);
-    steps().enterRookieGameStep(NEW_TO_UPGRADE);
+    gameSteps().enterRookieGameStep(NEW_TO_UPGRADE);
 }
 
 void RookieGuide::getRookieDiamondInUpgrade() {
     if (me().xAttributeInfo()->has_rookie_money) return showHLUpgradeBuyButton();
-    steps().requestRookieDiamond({this, &RookieGuide::showHLUpgradeBuyButton},
-                                 {this, &RookieGuide::offerAgain});
+    gameSteps().requestRookieDiamond({this, &RookieGuide::showHLUpgradeBuyButton},
+                                     {this, &RookieGuide::offerAgain});
 }
 
 void RookieGuide::offerAgain() {
@@ -192,18 +187,18 @@ void RookieGuide::offerAgain() {
 
 void RookieGuide::update() {
     if (ExhibitionUI::instance()) goOn();
-    if (_isGiving) UIWindow::instance()->setTouchable(views().haveDialog());  // news of a broken line, say
+    if (_isGiving) uiWindow().setTouchable(views().haveDialog());  // news of a broken line, say
     if (!_offersAgain || views().haveDialog()) return;
     _offersAgain = false;
-    steps().enterNowRookieGameStep();
+    gameSteps().enterNowRookieGameStep();
 }
 
-void RookieGuide::enterTechGift() { steps().enterTriggerGameStep(TECH_3); }
+void RookieGuide::enterTechGift() { gameSteps().enterTriggerGameStep(TECH_3); }
 
 void RookieGuide::showHLTech() {
-    const Callback<> finish{this, [] { steps().enterTriggerGameStep(TECH_FINISHED); }};
+    const Callback<> finish{this, [] { gameSteps().enterTriggerGameStep(TECH_FINISHED); }};
     bool hasGift = false;
-    for (const auto& tech : TechManager::instance()->techInfos()) {
+    for (const auto& tech : techs().techInfos()) {
         if (!tech->isFree()) continue;
         views().createHighLight("tech", 0, tech->type(), finish);
         hasGift = true;
@@ -219,22 +214,22 @@ void RookieGuide::singleOut(const char* page, const char* control, std::function
 }
 
 void RookieGuide::awaitPress(std::function<void()> pressed) {
-    steps().show_hl_completed = {this, [this, pressed] {
-                                     showHLCompleted();
-                                     if (pressed) pressed();
-                                 }};
+    gameSteps().show_hl_completed = {this, [this, pressed] {
+                                         showHLCompleted();
+                                         if (pressed) pressed();
+                                     }};
 }
 
 void RookieGuide::showHLCompleted() {
     TutorialLock::release();
-    steps().show_hl_completed = {};
-    steps().setBattleEntryWaiting(false);
+    gameSteps().show_hl_completed = {};
+    gameSteps().setBattleEntryWaiting(false);
 }
 
 void RookieGuide::showHLUpgradeButton() {
     singleOut(GarageHub, "upgrade_button", [] {
         report(CLICK_ARMORY);
-        steps().enterRookieGameStep(NEW_UPGRADE_BUY);
+        gameSteps().enterRookieGameStep(NEW_UPGRADE_BUY);
     });
     GameStepManager::setTipsForGameStep();
     report(LEAD_TO_ARMORY);
@@ -258,17 +253,17 @@ void RookieGuide::showHLBattleButton() {
     const bool toSecond = GameStepManager::isToSecondBattle();
     singleOut(GarageHub, "battle_button", [toSecond] {
         report(toSecond ? CLICK_BATTLE : INTO_MAP_CHOICE2);
-        steps().enterRookieGameStep(toSecond ? NEW_SECONDBATTLE : NEW_THIRD_BATTLE);
+        gameSteps().enterRookieGameStep(toSecond ? NEW_SECONDBATTLE : NEW_THIRD_BATTLE);
     });
     report(toSecond ? LEAD_TO_FIGHT : LEAD_TO_FIGHT_AGAIN);
 }
 
 void RookieGuide::showHLBattleMapButton() {
     singleOut(Battles, "battle_button", [] { battleResults().joinBattle(); });
-    steps().setBattleEntryWaiting(true);
+    gameSteps().setBattleEntryWaiting(true);
     report(GameStepManager::isSecondBattle() ? LEAD_TO_FFA1 : LEAD_TO_FFA2);
 }
 
 void RookieGuide::showHLTechButton() {
-    singleOut(GarageHub, "technology_button", [] { steps().enterTriggerGameStep(TECH_2); });
+    singleOut(GarageHub, "technology_button", [] { gameSteps().enterTriggerGameStep(TECH_2); });
 }

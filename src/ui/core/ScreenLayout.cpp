@@ -35,8 +35,7 @@ XmlElement rootOf(const LayoutName& document) {
 
 }  // namespace
 
-ScreenLayout::ScreenLayout(LayoutName document, std::vector<Part> parts,
-                           std::vector<UIViewResource> pictures)
+ScreenLayout::ScreenLayout(LayoutName document, std::vector<Part> parts, std::vector<UIViewResource> pictures)
     : document(document), parts(std::move(parts)), pictures(std::move(pictures)) {
     list().push_back(this);
 }

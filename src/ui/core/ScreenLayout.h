@@ -52,8 +52,7 @@ public:
     };
 
     // `pictures` are those that the document does not name by their paths.
-    ScreenLayout(LayoutName document, std::vector<Part> parts,
-                 std::vector<UIViewResource> pictures = {});
+    ScreenLayout(LayoutName document, std::vector<Part> parts, std::vector<UIViewResource> pictures = {});
     // A subclass adds to the table of its base class, which may have no document of its own: `LayoutName{}`.
     ScreenLayout(const ScreenLayout& base, LayoutName document, std::vector<Part> parts);
     ~ScreenLayout();

@@ -43,7 +43,7 @@ void UIContainer::leave(UIView& view) {
     auto& list = _children.edit();
     const auto place = std::ranges::find(list, &view, &Ref<UIView>::get);
     if (place == list.end()) return;
-    UIViewManager::instance()->keepUntilNextFrame(std::move(*place));
+    views().keepUntilNextFrame(std::move(*place));
     list.erase(place);
 }
 

@@ -11,7 +11,7 @@ const ViewType<UISprite> sprite{"sprite"}, layout{"layout"};
 
 void UISprite::addAtlasTextureRes(const Json& frames, const std::string& texture, int format,
                                   uint32_t layer) {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     atlasTextureResourceVector.push_back(make<AtlasTextureResource>(
         frames, window.getResourcePath(texture), format, false, layer, std::string(window.resourceSize())));
 }

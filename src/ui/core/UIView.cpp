@@ -23,14 +23,14 @@ std::string boxText(const Box& box) {
 
 }  // namespace
 
-UIView::UIView() : _id(UIViewManager::instance()->requestID()) {}
+UIView::UIView() : _id(views().requestID()) {}
 UIView::~UIView() = default;
 
 void UIView::dispose() {
     QXUtility::ReleaseAssert(!_disposed, "[UIView][dispose] is already disposed!");
     _disposed = true;
     if (parent()) removeFromParent();
-    if (const auto self = weak_from_this().lock()) UIViewManager::instance()->keepUntilNextFrame(self);
+    if (const auto self = weak_from_this().lock()) views().keepUntilNextFrame(self);
     removeEventListeners();
     stopLoading();
     if (_blink) juggler().remove(_blink);
@@ -238,7 +238,7 @@ void UIView::initRect(const Box& rect, bool considerParent) {
 }
 
 void UIView::initRectFullScreen(bool horizontal, bool vertical) {
-    const glm::dvec2 size = UIWindow::instance()->windowSize();
+    const glm::dvec2 size = uiWindow().windowSize();
     _ratio = {1, 1};
     if (horizontal && vertical) {
         setLayoutBorder(CENTER_BORDER);
@@ -292,9 +292,7 @@ void UIView::playAlphaAnimation() {
 uint32_t UIView::effectiveLayer() const {
     return parent() ? std::max(_layer, parent()->effectiveLayer()) : _layer;
 }
-bool UIView::isEffectiveLayer() const {
-    return UIViewManager::instance()->isEffectiveLayer(effectiveLayer());
-}
+bool UIView::isEffectiveLayer() const { return views().isEffectiveLayer(effectiveLayer()); }
 
 Box UIView::zoomOutToGetTouchRect(Box rect) const {
     if (!touchHelper) return rect;
@@ -470,7 +468,7 @@ void UIView::afterMaking() {
 void UIView::holdItself() {
     const bool waits = _pending > 0 && !_loadFailed && !weak_from_this().expired();
     if (std::exchange(_holdsItself, waits) == waits) return;
-    UIViewManager& manager = *UIViewManager::instance();
+    UIViewManager& manager = views();
     if (waits)
         manager._waitingForFiles[this] = shared_from_this();
     else if (auto held = manager._waitingForFiles.extract(this))
@@ -511,10 +509,10 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
     }
     const bool first = !std::exchange(_loadFailed, true);
     holdItself();
-    if (first && !_hasCompleted && UIViewManager::instance()->haveThisDialog(this)) giveUp();
+    if (first && !_hasCompleted && views().haveThisDialog(this)) giveUp();
 }
 
-void UIView::giveUp() { UIViewManager::instance()->destoryThisDialog(this); }
+void UIView::giveUp() { views().destoryThisDialog(this); }
 
 void UIView::stopLoading() {
     for (const auto& [key, loader] : _loaderTable) forget(*loader);

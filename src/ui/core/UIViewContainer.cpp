@@ -34,7 +34,7 @@ void UIViewContainer::placeGroups() {
 
 // Its own size more on every side, for what sticks out of it.
 bool UIViewContainer::isOutOfSight() const {
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const Box place = absRect();
     return place.x > window.width() + 2 * window.x() + place.width || place.x < -2 * place.width ||
            place.y > window.height() + 2 * window.y() + place.height || place.y < -2 * place.height;

@@ -17,7 +17,7 @@ void UIViewContainer2D::dispose() {
 
 void UIViewContainer2D::addToParent(UIView* parent) {
     UIContainer::addToParent(parent);
-    const auto top = UIViewManager::instance()->topView();
+    const auto top = views().topView();
     NodeGroup& group = *parent->group2D();
     if (top && top->parent() == parent && dynamic_cast<UIWindow*>(parent) && top->layer() > layer())
         group.insert(group2D(), static_cast<size_t>(std::max(0, group.indexOf(top->group2D().get()))));

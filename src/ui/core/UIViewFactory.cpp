@@ -17,7 +17,7 @@ bool fitsWindow(const XmlElement& element) {
     const auto only = [&](const char* what) {
         return std::string_view(element.attribute(what).value()) == "true";
     };
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     return (!only("wide") || window.isWideScreen()) && (!only("high") || window.isHighScreen());
 }
 

@@ -69,7 +69,7 @@ void UIViewManager::createThisDialog(const Ref<UIView>& view) {
         _dialogViews.back()->dismiss();
     _dialogViews.push_back(view);
     view->display();
-    UIWindow::instance()->updateState();
+    uiWindow().updateState();
     // Not at once: its answer may ask for the same dialog again.
     if (view->_loadFailed && !view->_hasCompleted) rt().loop.post(Callback<>(view.get(), &UIView::giveUp));
 }
@@ -89,7 +89,7 @@ void UIViewManager::destoryThisDialog(UIView* view) {
     if (dialog->layer() == DIALOG_LAYER) InputController::instance()->clear();
     end(dialog);
     if (!_dialogViews.empty() && !_dialogViews.back()->isDisplayed()) _dialogViews.back()->display();
-    UIWindow::instance()->updateState();
+    uiWindow().updateState();
 }
 
 Ref<UIView> UIViewManager::createDialog(const std::string& contentKey, uint32_t mode,
@@ -112,23 +112,21 @@ Ref<UIView> UIViewManager::createTopDialog(const std::string& contentKey, uint32
 }
 
 void alert(const std::string& key, Callback<> then) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
+    views().createDialog(key, DialogModes::ALERT_MODE, "", key,
+                         {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
 }
 
 void alertByAdviser(const std::string& key, Callback<> then) {
-    UIViewManager::instance()->createDialog(key, DialogModes::ALERT_MODE, "", key,
-                                            {.callback1 = std::move(then)});
+    views().createDialog(key, DialogModes::ALERT_MODE, "", key, {.callback1 = std::move(then)});
 }
 
 void alertOnTop(const std::string& key, Callback<> then) {
-    UIViewManager::instance()->createTopDialog(
-        key, DialogModes::ALERT_MODE, "", key,
-        {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
+    views().createTopDialog(key, DialogModes::ALERT_MODE, "", key,
+                            {.style = DialogModes::STYLE_NONE, .callback1 = std::move(then)});
 }
 
 void confirm(const std::string& key, Callback<> yes, uint32_t mode) {
-    UIViewManager::instance()->createDialog(key, mode, "", key, {.callback1 = std::move(yes)});
+    views().createDialog(key, mode, "", key, {.callback1 = std::move(yes)});
 }
 
 Ref<UIView> UIViewManager::createAvatar(const AvatarContent& content) {
@@ -168,7 +166,7 @@ void UIViewManager::destoryLoading() {
     _lastLoadingStackTree = CallStack::here();
     end(std::exchange(_loadingView, nullptr));
     end(std::exchange(_loadBackground, nullptr));
-    UIWindow::instance()->updateState();  // of a page that has come below it
+    uiWindow().updateState();  // of a page that has come below it
 }
 
 LoadingBar& UIViewManager::loadingBar() {
@@ -196,7 +194,7 @@ void UIViewManager::wait(Callback<> callback, bool resourcesOnly) {
     if (callback) waiting->pushCallback(resourcesOnly, std::move(callback));
     if (!waiting->isDisplayed()) waiting->display();
     resourcesOnly ? waiting->updatePrepared() : waiting->addNeedPreparedCnt();
-    UIWindow::instance()->updateState();
+    uiWindow().updateState();
     _lastWaitingStackTree = CallStack::here();
 }
 
@@ -217,7 +215,7 @@ void UIViewManager::destoryWaiting() {
                             _lastWaitingStackTree));
     _lastWaitingStackTree = CallStack::here();
     end(std::exchange(_waitingView, nullptr));
-    UIWindow::instance()->updateState();
+    uiWindow().updateState();
 }
 
 void UIViewManager::clear() {

@@ -93,6 +93,8 @@ private:
     CallStack _lastLoadingStackTree, _lastWaitingStackTree, _lastDialogStackTree;
 };
 
+inline UIViewManager& views() { return *UIViewManager::instance(); }
+
 // A dialog that says a text, or asks it; what is given comes with its only button or with yes.
 void alert(const std::string& key, Callback<> then = {});
 void alertByAdviser(const std::string& key, Callback<> then = {});  // she stands beside the text

@@ -13,7 +13,7 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/input/InputController.h"
 
-Juggler& juggler() { return UIWindow::instance()->juggler(); }
+Juggler& juggler() { return uiWindow().juggler(); }
 
 UIWindow::UIWindow() : _juggler(std::make_unique<Juggler>()) { setName("window"); }
 UIWindow::~UIWindow() = default;
@@ -143,7 +143,7 @@ void UIWindow::updateState() {
 }
 
 void UIWindow::update(double dt) {
-    UIViewManager::instance()->forgetLeftViews();
+    views().forgetLeftViews();
     _juggler->advanceTime(dt);
     // Before the views are placed, so that no new word stands on an old plate for a frame. A quarter of a
     // second, since elite time lets clocks run faster than ours: each second's step would leave some values

@@ -67,3 +67,5 @@ private:
     bool _refreshDue = false;
     double _sinceRefresh = 0;  // seconds
 };
+
+inline UIWindow& uiWindow() { return *UIWindow::instance(); }

@@ -10,11 +10,11 @@ WaitingHold::~WaitingHold() {
 
 void WaitingHold::hold() {
     if (_sign) return;
-    UIViewManager& manager = *UIViewManager::instance();
+    UIViewManager& manager = views();
     manager.createWaiting();
     _sign = manager._waitingView;
 }
 
 void WaitingHold::release() {
-    if (std::exchange(_sign, nullptr)) UIViewManager::instance()->setWaitingPrepared();
+    if (std::exchange(_sign, nullptr)) views().setWaitingPrepared();
 }

@@ -26,7 +26,7 @@ void WaitingUI::pushCallback(bool resourcesOnly, Callback<> callback) {
 }
 
 void WaitingUI::updatePrepared() {
-    if (isPrepared() && !UIViewManager::instance()->isBuilding()) update(0);
+    if (isPrepared() && !views().isBuilding()) update(0);
 }
 
 void WaitingUI::update(double dt) {
@@ -35,7 +35,7 @@ void WaitingUI::update(double dt) {
     std::vector<CallbackItem> last;
     if (isPrepared()) {  // gone before anybody is called, who may want the next one
         last.swap(_callbackList);
-        UIViewManager::instance()->destoryWaiting();
+        views().destoryWaiting();
     }
     auto& list = isPrepared() ? last : _callbackList;
     for (size_t i = 0; i < list.size();) {

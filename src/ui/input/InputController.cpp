@@ -50,7 +50,7 @@ void InputController::onPointer(const PointerEvent& event) {
                        : mouse && !_mouseDown     ? UITouchPhase::HOVER
                                                   : UITouchPhase::MOVED;
     _touchProcessor.enqueue(event.id, phase, {event.x, event.y});
-    if (event.phase != Phase::Move) UIWindow::instance()->refreshSoon();
+    if (event.phase != Phase::Move) uiWindow().refreshSoon();
 }
 
 void InputController::onKey(KeyEvent& event) {
@@ -70,10 +70,10 @@ void InputController::onKey(KeyEvent& event) {
     const uint32_t code = event.code == Key::Back ? Key::Escape : event.code;
     if (code == Key::Escape && _stage->typing)
         return;  // the field's: it ends the typing, and leaves no screen
-    UIView* target = UIWindow::instance()->keyBoardTest();
+    UIView* target = uiWindow().keyBoardTest();
     UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
     if (target) target->dispatchEvent(tell);
-    UIWindow::instance()->refreshSoon();
+    uiWindow().refreshSoon();
 }
 
 // Where the fingers lift by then, nobody tells.
@@ -86,9 +86,9 @@ void InputController::onDeactivate() {
 void InputController::onWheel(const WheelEvent& event) {
     _touchProcessor.guard().acted();
     const glm::dvec2 pos(event.x, event.y);
-    UIView* target = UIWindow::instance()->wheelTest(pos);
+    UIView* target = uiWindow().wheelTest(pos);
     UIMouseWheelEvent tell({pos, event.delta, target});
     if (target) target->dispatchEvent(tell);
-    if (UIView* touched = UIWindow::instance()->hitTest(pos))
+    if (UIView* touched = uiWindow().hitTest(pos))
         touched->dispatchEventWith(UIMouseWheelEvent::SCROLL, true, int32_t{event.delta});
 }

@@ -15,7 +15,7 @@ constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds
 // Where a second press means the same.
 Box around(glm::dvec2 pos) {
     constexpr double Apart = 40;  // units: those of a thumb lie some millimetres apart
-    const glm::dvec2 reach = Apart * UIWindow::instance()->screenAdaptRatio();
+    const glm::dvec2 reach = Apart * uiWindow().screenAdaptRatio();
     return {pos.x - reach.x, pos.y - reach.y, 2 * reach.x, 2 * reach.y};
 }
 
@@ -85,23 +85,21 @@ void PressGuard::setOpen(bool open) {
 void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
-    const UIViewManager& views = *UIViewManager::instance();
-    if (!_open || views.haveWaitingView())
+    if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
-    if (views.shownReward())
+    if (views().shownReward())
         _sinceReward = _sinceGain = 0;  // what follows it is still his doing, too
     else
         _sinceReward += dt, _sinceGain += dt, _sinceAct += dt;
     ++_frame;
-    look(*UIWindow::instance(), 0, dt);
+    look(uiWindow(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
 }
 
 void PressGuard::look(const UIView& view, uint32_t layer, double dt) {
     if (!view.visible()) return;
     layer = std::max(layer, view.layer());
-    if (const UIView* face = view.face(); face && UIViewManager::instance()->isEffectiveLayer(layer))
-        watch(view, *face, dt);
+    if (const UIView* face = view.face(); face && views().isEffectiveLayer(layer)) watch(view, *face, dt);
     for (const auto& child : view.children()) look(*child, layer, dt);
 }
 
@@ -127,7 +125,7 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
 }
 
 void PressGuard::acted() {
-    if (!UIViewManager::instance()->haveWaitingView()) _sinceAct = 0;
+    if (!views().haveWaitingView()) _sinceAct = 0;
 }
 
 // --- What he presses ---

@@ -18,7 +18,7 @@ void UITouchProcessor::update(double dt) {
 }
 
 void UITouchProcessor::aim(UITouch& touch) {
-    touch.target = UIWindow::instance()->hitTest(touch.pos());
+    touch.target = uiWindow().hitTest(touch.pos());
     touch.taken = static_cast<bool>(touch.target);
 }
 

@@ -243,7 +243,7 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
     attack->match_army_name = "Iron Wolves";
     attack->match_army_icon = 1;
     attack->map_id = 999;
-    BattleManager::instance()->setLegionArenaFightInfo(attack);
+    battles().setLegionArenaFightInfo(attack);
     game.see("legion_name");
     EXPECT_EQ(game.screen().find("under attack"), std::string::npos);
 }

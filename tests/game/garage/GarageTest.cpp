@@ -45,7 +45,6 @@ struct InTheGarage : testing::Test, Tracked {
     const Refused noteRefusal{this, [this](const std::string& key) { refusal = key; }};
 
     TankManager& tanks() { return *TankManager::instance(); }
-    TechManager& techs() { return *TechManager::instance(); }
     ComposedPatternManager& composed() { return *ComposedPatternManager::instance(); }
     TankData& tank() { return *OwnedTanks::defaultTank(); }
 
@@ -62,7 +61,7 @@ struct InTheGarage : testing::Test, Tracked {
         me().setDiamond(game.role().profile.money = diamonds);
         me().setFund(game.role().profile.fund = fund);
     }
-    bool hasDialog() { return UIViewManager::instance()->haveDialog(); }
+    bool hasDialog() { return views().haveDialog(); }
 
     // The hall and the client add up a tank by separate ways: a battle must get the tank that the garage
     // shows.
@@ -390,7 +389,7 @@ TEST_F(InTheGarage, AShortfallOpensTheStoreForThePriceShown) {
     struct Store : UIViewContainer2D, Page {
         Store(STORE_UI_TYPE tab, std::optional<uint32_t>) {
             setName("store");
-            opened = {tab, ExhibitionUI::instance()->prevSelectedStore};
+            opened = {tab, lobby().prevSelectedStore};
         }
     };
     Pages::instance()->add<Store>(StorePage);
@@ -430,7 +429,7 @@ TEST_F(InTheGarage, AnyOtherRefusalIsShownOnceAndChangesNothing) {
         SCOPED_TRACE(Request::describe().name);
         game.hall().fault<Request>(hall::Hall::Fault::Refuse);
         EXPECT_EQ(costOf(DIAMOND, ask), 0u);
-        EXPECT_EQ(UIViewManager::instance()->dialogViews().size(), 1u);
+        EXPECT_EQ(views().dialogViews().size(), 1u);
         game.press("yes");
     };
     refused(XMO_Tank_Buy(), [&] { tanks().buyTank(Taurus); });

@@ -33,48 +33,45 @@ void expectWalletsAgree(Game& game) {
     EXPECT_EQ(me().xAttributeInfo()->current_voucher, hall.current_voucher);
 }
 
-bool inStore() { return ExhibitionUI::instance()->has(ExhibitionUI::STORE_MAIN_UI_STR); }
+bool inStore() { return lobby().has(ExhibitionUI::STORE_MAIN_UI_STR); }
 
 TEST(Quests, ABattleFinishesThemTheyOpenABoxAndMidnightBringsNewOnes) {
     Game game;
-    QuestManager& quests = *QuestManager::instance();
     const auto order = [&] {
         Ids ids;
-        for (const auto& quest : quests.quest()->quest_list) ids.push_back(quest->quest_id);
+        for (const auto& quest : quests().quest()->quest_list) ids.push_back(quest->quest_id);
         return ids;
     };
     EXPECT_EQ(order(), (Ids{1, 2, 4, 5, 8, 6, 3, 7, 9}));
-    EXPECT_EQ(quests.getCanGetQuest(), 1u);
-    EXPECT_EQ(quests.canGetActive(), 1u);
+    EXPECT_EQ(quests().getCanGetQuest(), 1u);
+    EXPECT_EQ(quests().canGetActive(), 1u);
 
     fight(game, {.won = true, .kills = 3});
-    EXPECT_EQ(quests.getCanGetQuest(), 3u);
-    quests.getQuestReward(4);
+    EXPECT_EQ(quests().getCanGetQuest(), 3u);
+    quests().getQuestReward(4);
     game.see("SERVER_ERROR_REFUSED");
 
     const Amount before = me().fund();
-    quests.getQuestReward(2);
+    quests().getQuestReward(2);
     game.settle();
     EXPECT_EQ(me().fund(), before + 3'000);
     EXPECT_EQ(order().size(), 8u);
-    EXPECT_EQ(quests.canGetActive(), 2u);
-    quests.getActiveReward(3);
+    EXPECT_EQ(quests().canGetActive(), 2u);
+    quests().getActiveReward(3);
     game.settle();
-    EXPECT_EQ(quests.canGetActive(), 1u);
+    EXPECT_EQ(quests().canGetActive(), 1u);
     expectWalletsAgree(game);
 
-    game.skip(quests.questEndTime() + 60'000);
+    game.skip(quests().questEndTime() + 60'000);
     EXPECT_EQ(game.heard<XMO_Daily_Quest_Info_Get>().size(), 2u);
     EXPECT_EQ(order().size(), 9u);
-    EXPECT_EQ(quests.quest()->cur_active_point, 0u);
+    EXPECT_EQ(quests().quest()->cur_active_point, 0u);
 }
 
 TEST(Quests, ARealBattleCounts) {
     Game game;
     const auto progress = [](uint32_t id) {
-        return (*std::ranges::find(QuestManager::instance()->quest()->quest_list, id,
-                                   &XMO_Daily_Quest::quest_id))
-            ->progress;
+        return (*std::ranges::find(quests().quest()->quest_list, id, &XMO_Daily_Quest::quest_id))->progress;
     };
     Fight fight(game, {.frames = 150, .calm = true});
     fight.kill(fight.duel(), fight.fighter());
@@ -85,16 +82,15 @@ TEST(Quests, ARealBattleCounts) {
 
 TEST(Quests, TimeOnlineCountsOnByItself) {
     Game game;
-    QuestManager& quests = *QuestManager::instance();
-    const auto online = *std::ranges::find(quests.quest()->quest_list, 14u, &XMO_Daily_Quest::type);
-    game.skip((online->target - quests.progressOf(*online) - 2) * 1000);
-    EXPECT_EQ(quests.getCanGetOnlyQuest(), 0u);
-    game.until([&] { return quests.getCanGetOnlyQuest() == 1; });
-    EXPECT_EQ(quests.canGetQuest(), 1u);
+    const auto online = *std::ranges::find(quests().quest()->quest_list, 14u, &XMO_Daily_Quest::type);
+    game.skip((online->target - quests().progressOf(*online) - 2) * 1000);
+    EXPECT_EQ(quests().getCanGetOnlyQuest(), 0u);
+    game.until([&] { return quests().getCanGetOnlyQuest() == 1; });
+    EXPECT_EQ(quests().canGetQuest(), 1u);
 
-    quests.getQuestReward(online->quest_id);
+    quests().getQuestReward(online->quest_id);
     game.settle();
-    EXPECT_EQ(quests.getCanGetQuest(), 1u);
+    EXPECT_EQ(quests().getCanGetQuest(), 1u);
 }
 
 TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
@@ -111,72 +107,69 @@ TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
         {121, 40, GETED, 122, 200, CAN_GET},
     };
     Game game;
-    AchievementManager& achievements = *AchievementManager::instance();
     using Report = XMO_Achievement_Data_achievement_list_achievement_info;
     for (const auto& one : cases) {
         XMO_Achievement_Data list;
         list.achievement_list = {make<Report>(9'999u, 1u, 1u),
                                  make<Report>(one.id, one.value, num(one.state))};
-        achievements.setAchievement(list);
-        const auto shown = achievements.getAchievementViewInfo(one.id / 10);
+        achievements().setAchievement(list);
+        const auto shown = achievements().getAchievementViewInfo(one.id / 10);
         EXPECT_EQ(std::tuple(shown->id, shown->value, shown->state),
                   std::tuple(one.shownId, one.shownValue, num(one.shownState)));
-        const auto& view = achievements.achievementViewInfos();
+        const auto& view = achievements().achievementViewInfos();
         EXPECT_EQ(one.shownState == GETED ? view.back() : view.front(), shown);
     }
 }
 
 TEST(Achievements, AreAnnouncedInTurnAndKeepTheirRowWhenClaimed) {
     Game game;
-    AchievementManager& achievements = *AchievementManager::instance();
-    achievements.getAchievementList();
+    achievements().getAchievementList();
     game.settle();
-    const auto& view = achievements.achievementViewInfos();
+    const auto& view = achievements().achievementViewInfos();
     ASSERT_EQ(view[0]->id, 53u);
     ASSERT_EQ(view[1]->id, 133u);
 
-    const uint32_t points = achievements.achievementPoint;
-    achievements.getAchievementReward(53);
+    const uint32_t points = achievements().achievementPoint;
+    achievements().getAchievementReward(53);
     game.settle();
     EXPECT_EQ(view[0]->id, 54u);
-    EXPECT_EQ(achievements.achievementPoint, points + 20);
-    achievements.getAchievementReward(133);
+    EXPECT_EQ(achievements().achievementPoint, points + 20);
+    achievements().getAchievementReward(133);
     game.settle();
-    EXPECT_FALSE(achievements.checkachievementNew());
+    EXPECT_FALSE(achievements().checkachievementNew());
     expectWalletsAgree(game);
 
     for (const uint32_t id : {62, 53, 9'999, 73}) {
         XMO_Achievement_Finish reached;
         reached.achievement_id = id;
-        achievements.setAchievementFinish(reached);
+        achievements().setAchievementFinish(reached);
     }
     EXPECT_EQ(me().xAttributeInfo()->achievement_reward_num, 2u);
     Ids announced;
-    while (const auto next = NotificationManager::instance()->popNotification()) {
+    while (const auto next = notifications().popNotification()) {
         if (next->type != Notification::ACHIEVEMENT) continue;
-        EXPECT_FALSE(NotificationManager::instance()->hasNotificationByType(Notification::ACHIEVEMENT));
+        EXPECT_FALSE(notifications().hasNotificationByType(Notification::ACHIEVEMENT));
         announced.push_back(std::get<Ref<AchievementInfo>>(next->param1)->id);
-        achievements.showNextAchievement();
+        achievements().showNextAchievement();
     }
     EXPECT_EQ(announced, (Ids{62, 73}));
 }
 
 TEST(Challenges, PointsOpenBoxesUntilTheWeekEnds) {
     Game game;
-    ActiveChallengeManager& challenges = *ActiveChallengeManager::instance();
-    ASSERT_TRUE(challenges.getCanGetBox());
-    challenges.getActiveReward(2);
+    ASSERT_TRUE(challenges().getCanGetBox());
+    challenges().getActiveReward(2);
     game.settle();
-    EXPECT_FALSE(challenges.getCanGetBox());
+    EXPECT_FALSE(challenges().getCanGetBox());
     expectWalletsAgree(game);
 
     fight(game, {.type = BATTLE_TYPE::DOMINATION, .won = true, .kills = 45});
-    EXPECT_EQ(challenges.quest()->total_score, 200u);
-    EXPECT_EQ(challenges.quest()->quest_list[2]->score, 85u);
-    EXPECT_TRUE(challenges.getCanGetBox());
+    EXPECT_EQ(challenges().quest()->total_score, 200u);
+    EXPECT_EQ(challenges().quest()->quest_list[2]->score, 85u);
+    EXPECT_TRUE(challenges().getCanGetBox());
 
-    game.skip(challenges.questEndTime() + 60'000);
-    EXPECT_EQ(challenges.quest()->total_score, 0u);
+    game.skip(challenges().questEndTime() + 60'000);
+    EXPECT_EQ(challenges().quest()->total_score, 0u);
 }
 
 TEST(LoginGifts, StayUntilTheHallHasGivenThem) {
@@ -202,7 +195,7 @@ TEST(LoginGifts, StayUntilTheHallHasGivenThem) {
 TEST(CollectionEvent, GoesThroughItsStages) {
     using enum PICKUP_EVENT_STAGE;
     Game game;
-    PickUpEventManager& event = *PickUpEventManager::instance();
+    PickUpEventManager& event = pickUpEvent();
     std::vector<PICKUP_EVENT_STAGE> stages;
     event.signalStageChanged.add(&me(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
     // Both clocks leap, and the client is left to notice.
@@ -265,12 +258,11 @@ TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
     Game game;
     int answered = 0;
     for (int i = 0; i < 2; ++i) {
-        PickUpEventManager::instance()->getPickUpEventTopList({&me(), [&](const auto& list) {
-                                                                   answered += list->toplist.size() == 50 &&
-                                                                               list->cur_collection == 95;
-                                                               }});
-        PickUpEventManager::instance()->getPickUpEventTopListReward(
-            {&me(), [&](const auto&) { ++answered; }});
+        pickUpEvent().getPickUpEventTopList({&me(), [&](const auto& list) {
+                                                 answered +=
+                                                     list->toplist.size() == 50 && list->cur_collection == 95;
+                                             }});
+        pickUpEvent().getPickUpEventTopListReward({&me(), [&](const auto&) { ++answered; }});
         game.settle();
     }
     EXPECT_EQ(answered, 4);
@@ -281,7 +273,7 @@ TEST(CollectionEvent, AsksForItsRankingEachTimeAndForThePrizesOnce) {
 TEST(CardGame, ADealIsPlayedToItsEnd) {
     using enum CARD_MODE_STATUS_TYPE;
     Game game;
-    CardGameManager& cards = *CardGameManager::instance();
+    CardGameManager& cards = cardGames();
     std::vector<CARD_MODE_STATUS_TYPE> modes;
     Ref<CardGameManager::Game> deal;
     const auto fetch = [&](bool anew) {

@@ -45,7 +45,7 @@ TEST(NewerGoods, DoNotKeepAnyPageOfTheLobbyFromOpening) {
         enterCardActivityUI(1);
         game.see("card_activity");
         game.settle();
-        UIViewManager::instance()->clear();
+        views().clear();
 
         XMO_Personal_Group_TopList league;
         league.main_group = league.secondary_group = 1;

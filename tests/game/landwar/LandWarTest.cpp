@@ -23,29 +23,28 @@ namespace {
 using enum LAND_WAR_STAGE_TYPE;
 using Logs = LandWarManager::Logs;
 
-LandWarManager& war() { return *LandWarManager::instance(); }
-uint32_t glory() { return Corps::instance()->info->military_glory; }
+uint32_t glory() { return corps().info->military_glory; }
 
 struct War : Game, Tracked {
     using Game::Game;
 
     Logs reports(uint32_t zone) {
         Logs logs;
-        war().getLandWarLog(zone, {this, [&](const Logs& all) { logs = all; }});
+        landWar().getLandWarLog(zone, {this, [&](const Logs& all) { logs = all; }});
         settle();
         return logs;
     }
     // With a comrade, who is one of the hall's unless a player is named.
     void enter(BATTLE_TYPE type, uint32_t land_id, const Ref<hall::Line>& player = {}) {
         LandWarJoining::joinTeam(num(type), land_id, 0);
-        until([] { return TeamManager::instance()->team != nullptr; });
+        until([] { return teams().team != nullptr; });
         if (player) {
             const auto joining = make<XMO_Team_Base_Join>();
-            joining->team_id = TeamManager::instance()->team->team_id;
+            joining->team_id = teams().team->team_id;
             hall().received(player, joining);
         }
-        until([] { return TeamManager::instance()->team->members.size() > 1; });
-        TeamManager::instance()->prepareTeam();
+        until([] { return teams().team->members.size() > 1; });
+        teams().prepareTeam();
         awaitState(StateType::GameplayState);
     }
     void fight(BATTLE_TYPE type, uint32_t land_id) {
@@ -67,55 +66,56 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
         shortenBattles(game);
     }});
     const uint32_t tank = OwnedTanks::defaultTankId(), before = glory();
-    war().getLandInfo({});
+    landWar().getLandInfo({});
     game.settle();
-    const uint32_t attacks = war().getLandInfoByID(Land)->land_xmo->attack_number;
-    const uint32_t tooLow = war().getLandInfoByID(Lost)->land_xmo->min_price;
-    war().landWarAuction(Land, 3000, 100);
-    war().landWarAuction(Lost, tooLow, 0);
+    const uint32_t attacks = landWar().getLandInfoByID(Land)->land_xmo->attack_number;
+    const uint32_t tooLow = landWar().getLandInfoByID(Lost)->land_xmo->min_price;
+    landWar().landWarAuction(Land, 3000, 100);
+    landWar().landWarAuction(Lost, tooLow, 0);
     game.settle();
-    EXPECT_TRUE(war().isAuctionLand(Land));
-    EXPECT_EQ(war().getZoneAuctionLandCount(2), 1u);
-    EXPECT_EQ(war().getLandInfoByID(Land)->land_xmo->attack_number, attacks + 1);
+    EXPECT_TRUE(landWar().isAuctionLand(Land));
+    EXPECT_EQ(landWar().getZoneAuctionLandCount(2), 1u);
+    EXPECT_EQ(landWar().getLandInfoByID(Land)->land_xmo->attack_number, attacks + 1);
     EXPECT_EQ(glory(), before - 2900 - tooLow);
     const size_t oldReports = game.reports(2).size();
 
     reachStage(game, KNOCKOUT);
     EXPECT_EQ(glory(), before - 2900);
-    ASSERT_EQ(war().getLandWarKnockoutBattleInfo().size(), 1u);
+    ASSERT_EQ(landWar().getLandWarKnockoutBattleInfo().size(), 1u);
     EXPECT_GT(game.reports(2).size(), oldReports);
     game.fight(BATTLE_TYPE::LAND_WAR_3V3V3, Land);
     std::vector<uint32_t> teamNews;
-    for (const auto& entry : Corps::instance()->legion_messages) {
+    for (const auto& entry : corps().legion_messages) {
         if (entry.legionTeamNews) teamNews.push_back(entry.legionTeamNews->msg_type);
     }
     EXPECT_EQ(teamNews, std::vector<uint32_t>{Corps::MSG_TYPE_ELAMT_Win}) << "a team has one item";
-    EXPECT_EQ(war().getLeftKnockoutTicketByLandID(2, Land), war().getLandWarKnockoutDefaultTicket() - 1);
-    EXPECT_EQ(war().hasLockTankByLandID(Land), tank);
-    EXPECT_TRUE(war().getLandWarKnockoutBattleInfo()[0].in_team);
+    EXPECT_EQ(landWar().getLeftKnockoutTicketByLandID(2, Land),
+              landWar().getLandWarKnockoutDefaultTicket() - 1);
+    EXPECT_EQ(landWar().hasLockTankByLandID(Land), tank);
+    EXPECT_TRUE(landWar().getLandWarKnockoutBattleInfo()[0].in_team);
 
     reachStage(game, FINAL);
-    ASSERT_TRUE(war().hasFianl());
+    ASSERT_TRUE(landWar().hasFianl());
     size_t sides = 0, seated = 0;
-    war().getLandWarVsInfo(Land,
-                           {&game, [&](const auto& room, uint32_t) { sides = room->army_infos.size(); }});
-    war().signalFinalChanged.add(&game, [&](const auto& change) {
+    landWar().getLandWarVsInfo(Land,
+                               {&game, [&](const auto& room, uint32_t) { sides = room->army_infos.size(); }});
+    landWar().signalFinalChanged.add(&game, [&](const auto& change) {
         seated = std::max(seated, change->army_infos[0]->army_players.size());
     });
     game.settle();
     game.fight(BATTLE_TYPE::LAND_WAR_4V4, Land);
     EXPECT_EQ(sides, 2u);
     EXPECT_EQ(seated, 2u);
-    EXPECT_EQ(war().stage()->final_ticket, 1u);
+    EXPECT_EQ(landWar().stage()->final_ticket, 1u);
 
     reachStage(game, FREEZE);
-    EXPECT_TRUE(war().isMyLgeionLand(Land));
-    EXPECT_TRUE(war().isSeasonClose());
+    EXPECT_TRUE(landWar().isMyLgeionLand(Land));
+    EXPECT_TRUE(landWar().isSeasonClose());
     EXPECT_EQ(game.reports(2)[1]->log_type, num(LAND_WAR_LOG_MESSAGE_TYPE::FINAL_SUCCEED));
-    EXPECT_EQ(war().hasLockTankByLandID(Land), 0u);
+    EXPECT_EQ(landWar().hasLockTankByLandID(Land), 0u);
     reachStage(game, AUCTION);
-    EXPECT_EQ(war().seasonName(), "S2");
-    EXPECT_FALSE(war().isLockTank(tank));
+    EXPECT_EQ(landWar().seasonName(), "S2");
+    EXPECT_FALSE(landWar().isLockTank(tank));
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
 }
 
@@ -135,7 +135,7 @@ TEST(LandWar, AFinalThatOutlastsItsStageIsDecidedByItsBattle) {
     game.patienceMs = 60'000;
     decideTheLandBattle(game, true);
     game.backToTheLobby();
-    EXPECT_TRUE(war().isMyLgeionLand(Land));
+    EXPECT_TRUE(landWar().isMyLgeionLand(Land));
 }
 
 // Two players guard the land. One leaves, which alone decides nothing; the other wins.
@@ -157,29 +157,29 @@ TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
     decideTheLandBattle(game, true);
     game.backToTheLobby();
     reachStage(game, FREEZE);
-    EXPECT_TRUE(war().isMyLgeionLand(Land));
+    EXPECT_TRUE(landWar().isMyLgeionLand(Land));
 }
 
 TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
     War game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), FINAL, 1000); }});
-    ASSERT_TRUE(war().hasFianl());
-    const uint32_t land = war().battleInfo()[0]->land_id;
+    ASSERT_TRUE(landWar().hasFianl());
+    const uint32_t land = landWar().battleInfo()[0]->land_id;
     LandWarJoining::joinTeamSelectTank(num(BATTLE_TYPE::LAND_WAR_4V4), land, 0);
-    game.until([] { return TeamManager::instance()->team != nullptr; });
-    EXPECT_EQ(TeamManager::instance()->team->land_id, land);
+    game.until([] { return teams().team != nullptr; });
+    EXPECT_EQ(teams().team->land_id, land);
 }
 
 TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     War game({.prepare = warAt<AUCTION>});
     // A stage request overtakes the count of the attacks. Whoever waits for that reads the lands' owners.
-    war().getLandInfo({});
+    landWar().getLandInfo({});
     game.settle();
     bool hasOwners = false;
-    war().getLandInfo({&game, [&](const auto&) { hasOwners = war().landInfoXmo() != nullptr; }});
-    war().getStage();
+    landWar().getLandInfo({&game, [&](const auto&) { hasOwners = landWar().landInfoXmo() != nullptr; }});
+    landWar().getStage();
     game.settle();
     EXPECT_TRUE(hasOwners);
-    war().getLandInfo({});
+    landWar().getLandInfo({});
     game.settle();
     EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 2u);
 
@@ -188,17 +188,17 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     lock.model_id = 2;
     lock.end_time = 1;
     game.role().send(lock);
-    game.until([] { return war().isLockTank(2) != nullptr; });
-    game.until([] { return !war().isLockTank(2); });
+    game.until([] { return landWar().isLockTank(2) != nullptr; });
+    game.until([] { return !landWar().isLockTank(2); });
     lock.land_id = 203;
     game.role().send(lock);
-    game.until([] { return war().hasLockTankByLandID(203) == 2; });
+    game.until([] { return landWar().hasLockTankByLandID(203) == 2; });
 
     // The reports are the legion's, and go with it.
     ASSERT_FALSE(game.reports(1).empty());
     hall::Legions& legions = game.hall().part<hall::Legions>();
     legions.leave(game.role());
-    Corps::instance()->signalKickedOut.execute();
+    corps().signalKickedOut.execute();
     EXPECT_TRUE(game.reports(1).empty());
 }
 
@@ -213,10 +213,10 @@ TEST(LandWar, TakesTheRunningZoneThatMovesOnFirstForTheCurrentStage) {
         entry.next_stage_start_time = next;
     }
     game.hall().fault<XMO_Land_War_Stage_Request>(hall::Hall::Fault::Silent, 2);
-    war().getStage();
+    landWar().getStage();
     game.role().send(record);
     game.wait(1000);
-    EXPECT_EQ(war().getNowStage()->xmo->zone_id, 4u);
+    EXPECT_EQ(landWar().getNowStage()->xmo->zone_id, 4u);
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
     game.wait(5000);
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 3u) << "zone 2 was overdue when it came";
@@ -238,27 +238,27 @@ TEST(LandWarReports, GetADayBeforeEachRunOfOneDay) {
 TEST(LandWar, ATankThatHasCooledDownIsFreeAgain) {
     Game game({.prepare = warAt<KNOCKOUT>});
     constexpr uint32_t Land = 203, Vela = 3;
-    war().addLockTank(Vela, Land);
-    war().addLockTank(Vela, Land + 1);
-    EXPECT_EQ(war().isLockTank(Vela)->xmo->land_id, Land);
+    landWar().addLockTank(Vela, Land);
+    landWar().addLockTank(Vela, Land + 1);
+    EXPECT_EQ(landWar().isLockTank(Vela)->xmo->land_id, Land);
     XMO_Land_War_Tank rest;  // as the hall sends it when the land is decided
     rest.model_id = Vela;
     rest.end_time = 30;
     game.role().send(rest);
     game.settle();
-    EXPECT_EQ(war().isLockTank(Vela)->xmo->land_id, 0u);
+    EXPECT_EQ(landWar().isLockTank(Vela)->xmo->land_id, 0u);
     game.wait(40'000);
-    EXPECT_FALSE(war().isLockTank(Vela));
+    EXPECT_FALSE(landWar().isLockTank(Vela));
 }
 
 TEST(LandWar, SaysWhyItRefusesABid) {
     Game game({.prepare = warAt<AUCTION>});
     game.role().change(REWARD_TYPE::MILITARY_GLORY, 0, 100'000);
-    war().landWarAuction(102, 90'000, 0);
+    landWar().landWarAuction(102, 90'000, 0);
     game.see("SERVER_ERROR_LAND_WAR_OWN_LAND");
     game.press("yes");
-    for (const uint32_t land : {101, 103, 104}) war().landWarAuction(land, 20'000, 0), game.settle();
-    war().landWarAuction(105, 20'000, 0);
+    for (const uint32_t land : {101, 103, 104}) landWar().landWarAuction(land, 20'000, 0), game.settle();
+    landWar().landWarAuction(105, 20'000, 0);
     game.see("SERVER_ERROR_LAND_WAR_ZONE_FULL");
 }
 

@@ -26,7 +26,6 @@ using enum LEGION_MSG_TYPE;
 struct Legion : testing::Test, Tracked {
     Game game{{.prepare = [](Game& game) { game.hall().part<hall::Chat>().smallTalkMs = 0; }}};
 
-    static Corps& corps() { return *Corps::instance(); }
     hall::Legions& legions() { return game.hall().part<hall::Legions>(); }
     hall::Legion& own() { return legions().own(game.role()); }
 
@@ -327,8 +326,8 @@ TEST(LegionNews, TellWhatHasBefallenAPlayerWhileHeWasAway) {
             legions.askToJoin(other, game.role());
             legions.settleRequest(founder, legions.newsOf(other).back()->msg_id, false);
         }});
-        ASSERT_EQ(Corps::instance()->legion_messages.size(), 1u);
-        const XMO_LegionMsg& notice = *Corps::instance()->legion_messages[0].legionNews;
+        ASSERT_EQ(corps().legion_messages.size(), 1u);
+        const XMO_LegionMsg& notice = *corps().legion_messages[0].legionNews;
         EXPECT_EQ(notice.msg_type, num(type));
         EXPECT_EQ(fate == KickedOut ? notice.sender_nickname : notice.oper_nickname, officer);
     }

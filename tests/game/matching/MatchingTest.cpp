@@ -33,8 +33,6 @@ struct Matching : testing::Test, Tracked {
     int resumed = 0;
     const Callback<> resume{this, [this] { ++resumed; }};
 
-    BattleManager& battles() { return *BattleManager::instance(); }
-    TeamManager& teams() { return *TeamManager::instance(); }
     BattleActivityManager& schedule() { return *BattleActivityManager::instance(); }
     hall::Matching& matching() { return game.hall().part<hall::Matching>(); }
     uint32_t fuel() { return me().xAttributeInfo()->energy; }
@@ -119,7 +117,7 @@ TEST_F(Matching, WhomTheHallHasDroppedFromTheQueueLeavesItToo) {
     game.press("yes");
     game.settle();
     EXPECT_EQ(resumed, 1);
-    EXPECT_FALSE(battles().onMatching || UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(battles().onMatching || views().haveDialog());
 }
 
 TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
@@ -141,7 +139,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     game.settle();
     EXPECT_EQ(resumed, 1);
     EXPECT_FALSE(teams().team);
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
 }
 
 TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {

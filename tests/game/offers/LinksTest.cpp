@@ -38,7 +38,7 @@ std::string way(Game& game) {
 }
 
 void closeDialogs(Game& game) {
-    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+    while (game.settle(), views().topView()) views().clear();
 }
 
 // Countdowns go on meanwhile.
@@ -66,8 +66,7 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
         const char* way;
         std::function<bool(uint32_t model)> shows;
     } links[]{
-        {TANK, "_mainUI _bottomUI _garageUI",
-         [](uint32_t model) { return GarageManager::instance()->prevSelected == model; }},
+        {TANK, "_mainUI _bottomUI _garageUI", [](uint32_t model) { return garage().prevSelected == model; }},
         {PATTERN, "_mainUI _bottomUI _tankExteriorUI",
          [](uint32_t model) { return lobby().triedOn.pattern == model; }},
         {DECAL, "_mainUI _bottomUI _tankExteriorUI",
@@ -81,10 +80,10 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     Game game;
     for (const auto& link : links) {
         SCOPED_TRACE(num(link.type));
-        const auto& sales = SaleManager::instance()->salesMessageOfPromotions();
-        const auto sale =
-            std::ranges::find(sales, num(link.type), [](const auto& sale) { return sale->info->sales_type; });
-        ASSERT_NE(sale, sales.end());
+        const auto& promotions = sales().salesMessageOfPromotions();
+        const auto sale = std::ranges::find(promotions, num(link.type),
+                                            [](const auto& sale) { return sale->info->sales_type; });
+        ASSERT_NE(sale, promotions.end());
         const uint32_t model = (*sale)->info->sales_model_id;
         Links::onSalesPromotionGot(**sale);
         EXPECT_EQ(way(game), link.way);
@@ -102,7 +101,7 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
         Links::setSales(num(type), SecondDurationOfPattern2);
         EXPECT_EQ(way(game), "_mainUI _bottomUI _tankExteriorUI");
         EXPECT_EQ(lobby().triedOn.composedPattern, 2u);
-        EXPECT_EQ(GarageManager::instance()->currentTimeMode, 2u);
+        EXPECT_EQ(garage().currentTimeMode, 2u);
         goHome(game);
     }
     for (const auto& [kind, tab] : {std::pair{MERCHANDISE_TYPE::FUND_TYPE, "Fund"},
@@ -115,7 +114,7 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
     for (const SALE_TYPE nowhere : {ENERGY, FULL_ENERGY, DELIVERNOW, FAK, BATTLE, TANK_SHOW, MERCHANDISE}) {
         Links::setSales(num(nowhere), 9999);
         EXPECT_EQ(way(game), "_mainUI");
-        EXPECT_FALSE(UIViewManager::instance()->topView());
+        EXPECT_FALSE(views().topView());
     }
     Links::setSales(num(COMPOSE_PATTERN_ALL), ForAnotherTier);
     game.see("ALART_AGSALES_CHANGETANK");
@@ -136,7 +135,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
     XMO_Level_Up_Bonus_200 rise;
     rise.level_up_type = num(RANK_LEVEL_UP_TYPE::RANK);
     rise.bonus_level = 3;
-    AchievementManager::instance()->getAchievementList();
+    achievements().getAchievementList();
     game.settle();
 
     using Check = std::function<bool()>;
@@ -152,7 +151,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
         Notification::Type type;
         Check shown;
         decltype(Notification::param1) payload = {};
-    } notifications[]{
+    } told[]{
         {SERVER_NOTICE, says(notice->description), notice},
         {SERVER_BONUS, says(bonus->description), bonus},
         {CHAT_BLOCKED, says("CHAT_ABUSE")},
@@ -161,8 +160,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
         {GOLD_TANK, says("TANK_NAME_DRACO"), tank},
         {RANK_LEVEL_UP, opens(enterLevelUpUI), make<RankLevelUpInfo>(0, rise)},
         {VIP_LEVEL_UP, opens(enterVipLevelUpUI), 2u},
-        {ACHIEVEMENT, opens(enterAchievementDialogUI),
-         AchievementManager::instance()->achievementViewInfos().at(0)},
+        {ACHIEVEMENT, opens(enterAchievementDialogUI), achievements().achievementViewInfos().at(0)},
         {ACHIEVEMENT_LOGIN, says("~You have earned")},
         {SHOW_NEED_BIND_GC, says("~a lost device")},
         {BIND_ACCOUNT, says("~to the account")},
@@ -176,10 +174,10 @@ TEST(Links, EachNotificationOpensItsWindow) {
         {REFRESH_ARMY, opens(ChatPanel), 3u},
         {JOIN_LEAVE_ARMY, opens(MyLegionPage)},
     };
-    for (const auto& [type, shown, payload] : notifications) {
+    for (const auto& [type, shown, payload] : told) {
         SCOPED_TRACE(type);
         ASSERT_FALSE(shown());
-        NotificationManager::instance()->pushNotification({type, Notification::PRIORITY_TOP, payload});
+        notifications().pushNotification({type, Notification::PRIORITY_TOP, payload});
         game.until(shown, "the window of notification " + std::to_string(type));
         closeDialogs(game);
     }

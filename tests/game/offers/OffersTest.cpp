@@ -43,8 +43,6 @@ void push(Game& game, const std::vector<Offer>& offers, SALE_TYPE type = SALE_TY
     game.wait(100);
 }
 
-SaleManager& sales() { return *SaleManager::instance(); }
-
 // The keyword in force, and after a bar those that are parked.
 std::string standing() {
     std::string text = sales().getKeyword(SALE_TYPE::PATTERN, Pattern) + "|";
@@ -119,30 +117,29 @@ TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {
 
 TEST(Packages, TankPackagesNeedTheShowALowRankAndTheirForerunner) {
     Game game({.prepare = [](Game& game) { withPopUps(game), game.role().setLevelAndRank(10, 5); }});
-    PackageManager& packages = *PackageManager::instance();
-    EXPECT_EQ(packages.getPackageType(4 | 8), 4u);
-    EXPECT_FALSE(packages.inPackage(8));
-    EXPECT_FALSE(packages.inPackage(16)) << "what can be bought again is never offered here";
-    EXPECT_GT(packages.getTimeLimitByPackage(4), 0);
-    EXPECT_EQ(packages.getPackageTankName(4), "TAURUS");
-    EXPECT_FALSE(packages.getPackageDecalPatternText(1, "T20").empty());
+    EXPECT_EQ(packages().getPackageType(4 | 8), 4u);
+    EXPECT_FALSE(packages().inPackage(8));
+    EXPECT_FALSE(packages().inPackage(16)) << "what can be bought again is never offered here";
+    EXPECT_GT(packages().getTimeLimitByPackage(4), 0);
+    EXPECT_EQ(packages().getPackageTankName(4), "TAURUS");
+    EXPECT_FALSE(packages().getPackageDecalPatternText(1, "T20").empty());
 
-    packages.pushPackageBuyInfoByCode("com.yarrowingames.brakmoor.0.5004");
-    EXPECT_EQ(packages.getPackageType(4 | 8), 8u);
+    packages().pushPackageBuyInfoByCode("com.yarrowingames.brakmoor.0.5004");
+    EXPECT_EQ(packages().getPackageType(4 | 8), 8u);
 
     me().xAttributeInfo()->rank_level = 6;
     game.wait(100);
-    EXPECT_FALSE(packages.canBuyTankPackage());
-    EXPECT_TRUE(packages.canBuyOilPackage());
+    EXPECT_FALSE(packages().canBuyTankPackage());
+    EXPECT_TRUE(packages().canBuyOilPackage());
 }
 
 TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
     Game game;
-    VipManager& elite = *VipManager::instance();
+    VipManager& elite = vip();
     ASSERT_EQ(elite.show_level(), 4u);
     const auto announced = [&] {
         std::vector<uint32_t> levels;
-        while (const auto next = NotificationManager::instance()->popNotification()) {
+        while (const auto next = notifications().popNotification()) {
             if (next->type != Notification::VIP_LEVEL_UP) continue;
             levels.push_back(std::get<uint32_t>(next->param1));
             elite.updateUI();  // as its window does when it closes
@@ -167,12 +164,12 @@ TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
     EXPECT_DOUBLE_EQ(Hub::current().getUpgradeRate(), 1.25);
     game.skip(300'000);
     EXPECT_EQ(Hub::current().getUpgradeRate(), 1);
-    EXPECT_FALSE(VipManager::instance()->hasVip());
+    EXPECT_FALSE(vip().hasVip());
     EXPECT_EQ(game.heard<XMO_Get_Vip_Info>().size(), 1u);
 
     game.role().push({game.role().change(REWARD_TYPE::VIP_TIME, 0, 2)});
     game.settle();
-    EXPECT_NEAR(VipManager::instance()->leftTime(), 7'200'000, 30'000);
+    EXPECT_NEAR(vip().leftTime(), 7'200'000, 30'000);
 }
 
 TEST(Elite, WhatABattleGrantsIsFetchedWithoutASignOverIt) {
@@ -180,7 +177,7 @@ TEST(Elite, WhatABattleGrantsIsFetchedWithoutASignOverIt) {
     const auto grant = [&] {
         game.role().push({game.role().change(REWARD_TYPE::VIP_EXP, 0, 30)});
         game.wait(450);
-        return UIViewManager::instance()->haveWaitingView();
+        return views().haveWaitingView();
     };
     EXPECT_TRUE(grant());
     game.settle();

@@ -51,7 +51,7 @@ Ref<XMO_Level_Up_Bonus_200> rise(RANK_LEVEL_UP_TYPE type, uint32_t level, Reward
 // Empties the queue.
 std::vector<uint32_t> queuedRises() {
     std::vector<uint32_t> levels;
-    while (const auto next = NotificationManager::instance()->popNotification()) {
+    while (const auto next = notifications().popNotification()) {
         if (next->type == Notification::RANK_LEVEL_UP)
             levels.push_back(std::get<Ref<RankLevelUpInfo>>(next->param1)->bonus_level);
     }
@@ -216,7 +216,7 @@ TEST(Purchases, AShortfallOpensTheStoreOnTheSmallestProductThatCoversIt) {
     std::ranges::sort(products, {}, &DB_PRODUCT_INFO::total_number);
     const auto offeredFor = [](uint32_t needed) {
         purchases().showGarageNoMerchandiseDialog("number.diamond", needed);
-        return ExhibitionUI::instance()->prevSelectedStore;
+        return lobby().prevSelectedStore;
     };
     EXPECT_EQ(offeredFor(me().diamonds() + products[1]->total_number), products[1]->serial_number);
     EXPECT_EQ(offeredFor(me().diamonds() + products[1]->total_number + 1), products[2]->serial_number);

@@ -45,7 +45,7 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
     using enum Notification::Type;
     using enum Notification::Priority;
     NotificationManager::createInstance();
-    NotificationManager& queue = *NotificationManager::instance();
+    NotificationManager& queue = notifications();
     queue.pushNotification({FACEBOOK_SHARE_FAILED, PRIORITY_LOW});
     queue.pushUnlessQueued({FACEBOOK_SHARE_FAILED, PRIORITY_TOP});
     queue.pushNotification({SHOW_SIGN, PRIORITY_HIGH});
@@ -53,7 +53,7 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
     queue.unshiftNotification({FACEBOOK_SHARE_SUCCEED, PRIORITY_HIGH});
 
     queue.update(PRIORITY_NORMAL);
-    ASSERT_TRUE(UIViewManager::instance()->haveDialog());
+    ASSERT_TRUE(views().haveDialog());
     queue.update(PRIORITY_NORMAL);  // not over that dialog
     EXPECT_EQ(queue.popNotification()->type, SHOW_SIGN);
     game.press("yes");
@@ -68,7 +68,7 @@ TEST(GameStepManager, ReportsEachStepAtOnceAndNeverALocalOne) {
     Game game;
     game.requests.clear();
     game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);  // no echo holds up the next
-    GameStepManager& steps = *GameStepManager::instance();
+    GameStepManager& steps = gameSteps();
     for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY,
                             GAMESTEP::NEW_UPGRADE_DELIVER})
         steps.setCurrentRookieStepName(step);
@@ -96,8 +96,8 @@ TEST(GameStepManager, OneReplyMayBringBothRookieGifts) {
         both.role_message_id = role.serial();
         role.send(both);
     });
-    GameStepManager::instance()->requestRookieFund({&got, [&](uint32_t fund) { got.fund = fund; }});
-    GameStepManager::instance()->requestRookieDiamond({&got, [&] { ++got.answers; }});
+    gameSteps().requestRookieFund({&got, [&](uint32_t fund) { got.fund = fund; }});
+    gameSteps().requestRookieDiamond({&got, [&] { ++got.answers; }});
     game.settle();
     EXPECT_EQ(std::tuple(got.fund, got.answers, me().diamonds(), me().fund()),
               std::tuple(900u, 1u, 5u, 900u));
@@ -159,7 +159,7 @@ TEST(ServerNews, TheRatingBonusSurvivesALineThatWasCutMeanwhile) {
     game.press("yes");
     EXPECT_EQ(game.runtime().app.opened, std::vector{"https://store.example/" + Android + "?v=2.8.0"});
 
-    SessionManager::instance()->gamehallSession.closeConnection();
+    sessions().gamehallSession.closeConnection();
     game.runtime().app.activate.tell();
     game.restart();
     ServerNews::claimRateBonus();
@@ -225,20 +225,20 @@ TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     RecordingPhone phone;
     phone.services->account = {"G:1", "Alias"};
     Game game(phone.setup(DeviceKind::Android, Android, {}));
-    RoleManager::instance()->bindGC();
+    roles().bindGC();
     game.see("DIALOG_GOOGLE_CONTENT");
     game.press("yes");
     game.see("~Alias");
     game.press("yes");
     game.settle();
-    EXPECT_EQ(RoleManager::instance()->currentGameCenterID, "G:1");
+    EXPECT_EQ(roles().currentGameCenterID, "G:1");
     EXPECT_EQ(std::set(phone.services->achievements.begin(), phone.services->achievements.end()).size(),
               me().rankLevel() - 1);
 
     phone.services->account->name = "Renamed";
     game.restart();
     game.settle();
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
     EXPECT_EQ(game.heard<XMO_Set_Gc_Nickname>().size(), 1u);
 }
 
@@ -274,9 +274,9 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     game.press("yes");
     playsAs(*other);
 
-    ASSERT_TRUE(RoleManager::instance()->hasOriginalRoleInfo());
+    ASSERT_TRUE(roles().hasOriginalRoleInfo());
     game.hall().fault<XMO_Switch_Role>(Fault::Refuse);
-    RoleManager::instance()->loadOriginalRole();
+    roles().loadOriginalRole();
     game.press("yes");  // the same switch again
     playsAs(game.role());
 }
@@ -288,9 +288,9 @@ TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
                           }}));
     game.settle();
     Fight fight(game, {.calm = true});
-    RoleManager::instance()->onGameCenterLogined("G:2", "Alias");
+    roles().onGameCenterLogined("G:2", "Alias");
     game.wait(3000);
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
     fight.leave();
     game.see("GAMECENTER_LOAD_ROLE_TITLE");
 }
@@ -353,7 +353,7 @@ TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     push(gift);
     EXPECT_TRUE(OwnedTanks::hasTank(gold->model_id));
     EXPECT_EQ(OwnedTanks::defaultTankId(), inUse);
-    EXPECT_FALSE(UIViewManager::instance()->hl_cache.empty());
+    EXPECT_FALSE(views().hl_cache.empty());
 }
 
 }  // namespace

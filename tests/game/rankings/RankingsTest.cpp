@@ -25,19 +25,18 @@ using enum TopListManager::Board;
 
 TEST(Rankings, ShowOnePopulationWithTheVeteranAtPlaceForty) {
     Game game;
-    TopListManager& boards = *TopListManager::instance();
+    TopListManager& boards = topLists();
     for (const auto board :
          {PersonSeason, PersonGlobal, PersonGroup, LegionSeason, LegionGlobal, LegionVsLegion})
         boards.requestTopList(board);
-    TankSeasonManager::instance()->getSeasonTopList({});
+    tankSeason().getSeasonTopList({});
     game.settle();
     ASSERT_EQ(boards.personSeasonToplist->role_serial, 40u);
     EXPECT_EQ(boards.personSeasonToplist->top_list[39]->role_id, RoleManager::currentRoleID());
     for (const size_t rows :
          {boards.personGlobalToplist->top_list.size(), boards.personGroupToplist->top_list.size(),
           boards.legionSeasonToplist->top_list.size(), boards.legionGlobalToplist->top_list.size(),
-          boards.legionVsLegionToplist->army_list.size(),
-          TankSeasonManager::instance()->top_list()->top_list.size()})
+          boards.legionVsLegionToplist->army_list.size(), tankSeason().top_list()->top_list.size()})
         EXPECT_GT(rows, 0u);
     EXPECT_TRUE(TopListManager::isLegionSeasonOpen());
     EXPECT_TRUE(TankSeasonManager::getTankSeasonBattleInfo());
@@ -66,11 +65,11 @@ TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
     EXPECT_EQ(CupManager::getCupImageName(5, 0, CupManager::BIG_SIZE), "LandWarCup_1_Big.png");
 
     ASSERT_TRUE(CupManager::hasCup(4, 0));
-    game.skip(TankSeasonManager::instance()->seasonEndTime() + 5000);
+    game.skip(tankSeason().seasonEndTime() + 5000);
     game.wait(1000);
     EXPECT_FALSE(CupManager::hasCup(1, 0));
     EXPECT_FALSE(CupManager::hasCup(4, 0));
-    EXPECT_GT(TankSeasonManager::instance()->seasonEndTime(), 0);
+    EXPECT_GT(tankSeason().seasonEndTime(), 0);
     EXPECT_EQ(game.heard<XMO_Tank_Season_Info_Get>().size(), 2u);
 }
 
@@ -80,7 +79,7 @@ TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
         Game game({.prepare = [](Game& game) {
             for (const char* earned : {"season score", "season flags"}) game.role().count(earned) = 1'000'000;
         }});
-        const int64_t left = TankSeasonManager::instance()->seasonEndTime();
+        const int64_t left = tankSeason().seasonEndTime();
         if (away) {
             game.hall().hangUpAll();
             game.hall().advance(left + 5000);
@@ -92,7 +91,7 @@ TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
         game.settle();
         for (const CUP_TYPE cup : {CUP_TYPE::DIAMOND, CUP_TYPE::TANK_SEASON})
             EXPECT_TRUE(CupManager::hasCup(num(cup), 0)) << num(cup);
-        EXPECT_GT(TopListManager::instance()->seasonEndTime(), 0);
+        EXPECT_GT(topLists().seasonEndTime(), 0);
         const auto mails = MailManager::instance()->sortMailList();
         EXPECT_EQ(std::ranges::count(mails, "SEASON_MAIL_TITLE",
                                      [](const auto& mail) { return mail->xmo->text_title; }),

@@ -59,9 +59,9 @@ TEST_F(Requests, ThatAskForDifferentThingsAreEachAnsweredForThemselves) {
 TEST_F(Requests, ShowARefusalUnlessItIsQuietAndReleaseTheWaitingSignEitherWay) {
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse, 1, hall::Refusal("SERVER_ERROR_NOT_ENOUGH"));
     ask("a");
-    EXPECT_TRUE(UIViewManager::instance()->haveWaitingView());
+    EXPECT_TRUE(views().haveWaitingView());
     game.settle();
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
 
     game.hall().fault<XMO_Sign_Info_Change>(Fault::Refuse);
     ask("a");
@@ -76,7 +76,7 @@ TEST_F(Requests, ThatLackMoneySaySoWhereNobodyOffersIt) {
     game.role().change(REWARD_TYPE::FUEL, 0, -7);
     GameDataManager::requestData<ops::ENERGY_BUY_TYPE>({}, {}, note("!"));
     game.settle();
-    EXPECT_FALSE(UIViewManager::instance()->haveDialog());
+    EXPECT_FALSE(views().haveDialog());
     GameDataManager::requestData<ops::ENERGY_BUY_TYPE>();
     game.see(ops::NOT_ENOUGH_OF_MONEY);
     EXPECT_EQ(told, "!");

@@ -12,7 +12,6 @@
 
 namespace {
 
-MarketManager& market() { return *MarketManager::instance(); }
 uint32_t vouchers() { return me().xAttributeInfo()->current_voucher; }
 
 Ref<XMO_Market_Box_Use_Succeed> open(Game& game, uint32_t box, uint32_t count, bool free = false) {

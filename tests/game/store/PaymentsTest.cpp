@@ -242,7 +242,6 @@ TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
 TEST_P(Payments, BringWhatTheOffersPromise) {
     PhoneStore store(GetParam());
     Game game(store.setup(withPopUps));
-    const auto& sales = *SaleManager::instance();
     const auto paid = [&](uint32_t number) {
         const uint32_t before = me().diamonds();
         buy(number);
@@ -253,22 +252,22 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
               GetParam() == DeviceKind::IOS ? "USD 9.99" : "$9.99");
 
     // The personal sale counts once.
-    const uint32_t eliteExp = VipManager::instance()->exp();
+    const uint32_t eliteExp = vip().exp();
     EXPECT_EQ(paid(DiamondsOnSale), 1'725u);
-    EXPECT_FALSE(sales.getSalesMessage(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id));
-    EXPECT_GT(VipManager::instance()->exp(), eliteExp);
+    EXPECT_FALSE(sales().getSalesMessage(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id));
+    EXPECT_GT(vip().exp(), eliteExp);
     EXPECT_EQ(paid(DiamondsOnSale), 1'150u);
 
-    ASSERT_TRUE(PackageManager::instance()->canBuyOilPackage());
+    ASSERT_TRUE(packages().canBuyOilPackage());
     EXPECT_EQ(paid(DiamondsWithFuelPack), 2'400u);
-    EXPECT_FALSE(PackageManager::instance()->canBuyOilPackage());
-    EXPECT_FALSE(sales.hasFreePackageSalf(1));
+    EXPECT_FALSE(packages().canBuyOilPackage());
+    EXPECT_FALSE(sales().hasFreePackageSalf(1));
     EXPECT_EQ(me().xAttributeInfo()->energy_max, 12u);
 
-    const size_t offered = sales.packageSaleInfos().size();
+    const size_t offered = sales().packageSaleInfos().size();
     const uint32_t vouchers = me().xAttributeInfo()->current_voucher;
     paid(WeekendPack);
-    EXPECT_EQ(sales.packageSaleInfos().size(), offered - 1);
+    EXPECT_EQ(sales().packageSaleInfos().size(), offered - 1);
     EXPECT_EQ(me().xAttributeInfo()->current_voucher, vouchers + 10);
     EXPECT_EQ(me().fund(), game.role().profile.fund);
 }
@@ -280,7 +279,7 @@ TEST_P(Payments, BringWhatTheOfferPromisedThatEndedOnTheSheet) {
     store.sheet = Sheet::Waits;
     buy(DiamondsOnSale);
     game.until([&] { return store.sheetIsOpen(); });
-    SaleManager::instance()->delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
+    sales().delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
     store.pay();
     game.until([&] { return store.unfinished.empty(); });
     game.wait(500);
@@ -312,7 +311,7 @@ TEST_P(Payments, BringWhatTheOfferPromisedThoughHePressesAgainBeforeTheyAreCredi
     failProof(game, Fault::Silent);
     buy(DiamondsOnSale);
     game.until([&] { return proofs(game) == 1; });
-    SaleManager::instance()->delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
+    sales().delSales(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id);
     store.sheet = Sheet::Cancels;
     buy(DiamondsOnSale);
     game.until([] { return !purchases().onIAPing; });
@@ -478,13 +477,13 @@ TEST(Purchase, ADesktopHasNoStore) {
 
 TEST(Purchase, TheCacheOutlastsARestartAndADamagedFile) {
     Game game({.toLobby = false});
-    AssetFile::instance()->syncSaveString(IAPCache::CACHE_PURCHASE, "not what it should be");
+    assetFiles().syncSaveString(IAPCache::CACHE_PURCHASE, "not what it should be");
     IAPCache cache;
     for (const char* code : {"a", "b", "", "c"}) cache.addPurchase("7", code, "new");
     cache.updatePurchase("7", "c", "paid");
     cache.delPurchase("7", "a");
     cache.delPurchase("8", "b");
-    EXPECT_EQ(AssetFile::instance()->syncLoadString(IAPCache::CACHE_PURCHASE),
+    EXPECT_EQ(assetFiles().syncLoadString(IAPCache::CACHE_PURCHASE),
               base64(span(R"([["7","b","new"],["7","c","paid"]])")));
     EXPECT_EQ(IAPCache().list(), cache.list());
     cache.clear();

@@ -84,7 +84,7 @@ TEST(ChatScreens, ANewcomerIsWarnedAndGuidedOnceAndTheButtonRestsAfterHisLine) {
     game.press("legion");
     game.press("globle");
     game.settle();
-    EXPECT_TRUE(UIViewManager::instance()->dialogViews().empty());
+    EXPECT_TRUE(views().dialogViews().empty());
 }
 
 TEST(ChatScreens, ATapOnTheFieldDuringTheGuideBeginsToWriteOnAPhone) {
@@ -179,10 +179,10 @@ TEST(ChatScreens, GroupsTheLegionsLinesAndKeepsAReadersPlace) {
 TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "legion");
-    const size_t members = Corps::instance()->members.size();
+    const size_t members = corps().members.size();
     game.press("CHAT_ACCEPT");
     game.see("~Was accepted by");
-    EXPECT_EQ(Corps::instance()->members.size(), members + 1);
+    EXPECT_EQ(corps().members.size(), members + 1);
     EXPECT_FALSE(game.sees("CHAT_ACCEPT"));
 
     legions(game).askForParts(comrade(game, 7), 1);
@@ -202,7 +202,7 @@ TEST(ChatScreens, AnswersRequestsHelpsAndJoinsATeam) {
     game.hall().part<hall::Matching>().found(comrade(game, 2), team);
     game.press("CHAT_ACCEPT");
     game.until([] { return lobby().has(ExhibitionUI::BATTLE_UI_STR); });
-    EXPECT_TRUE(TeamManager::instance()->team);
+    EXPECT_TRUE(teams().team);
     EXPECT_FALSE(ChatUI::instance());
     EXPECT_EQ(lobbyMemory().last_select_battle_play_mode, num(BATTLE_PLAY_MODE::TEAM));
 }
@@ -288,7 +288,7 @@ TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     openChat(game, "globle");
     for (const char* sign : {"body/statsButton", "report_button", "REPORT_REASON_1", "report_button"})
         game.press(sign);
-    const auto confirm = UIViewManager::instance()->topView()->find<UIButton2D>("report_confirm_button");
+    const auto confirm = views().topView()->find<UIButton2D>("report_confirm_button");
     game.killServers();
     game.until([] { return !ops::online(); });
     confirm->callHandler(confirm->callbackFuncName);  // the dialog of the lost line covers it
@@ -381,10 +381,10 @@ TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
     answerTeamOf(2, "refuseButton");
     EXPECT_EQ(game.heard<XMO_Team_Base_Refuse_Join>().size(), 1u);
     answerTeamOf(3, "AllowButton");
-    EXPECT_FALSE(TeamManager::instance()->team);
+    EXPECT_FALSE(teams().team);
     game.press("yes");
     game.until([] { return lobby().has(ExhibitionUI::BATTLE_UI_STR); });
-    EXPECT_TRUE(TeamManager::instance()->team);
+    EXPECT_TRUE(teams().team);
 }
 
 TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {

@@ -65,8 +65,7 @@ TEST(ExteriorPage, NobodyPaysMoreThanThePriceThatHeHasPressed) {
         Game game({.delayMs = 60, .prepare = [](Game& game) {
                        game.hall().advance((hall::secondsLeftOf(hall::Week, game.role()) - 25) * 1000);
                    }});
-        const uint32_t onSale =
-            SaleManager::instance()->getSalesMessage(SALE_TYPE::PATTERN)->info->sales_model_id;
+        const uint32_t onSale = sales().getSalesMessage(SALE_TYPE::PATTERN)->info->sales_model_id;
         const auto look = [&] { return findBy(tank().patterns(), &LookInfo::modelID, onSale); };
         lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN, onSale);
         game.press("anywhere");
@@ -232,7 +231,7 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     game.settle();
     game.see("bars");
     EXPECT_FALSE(lobby().has(ExhibitionUI::PATTERN_UI_STR));
-    EXPECT_EQ(GarageManager::instance()->preSelectPatternID, 0u);
+    EXPECT_EQ(garage().preSelectPatternID, 0u);
 }
 
 TEST(ExteriorPage, ALiveryThatRunsOutLeavesTheTankOnAnyPage) {

@@ -89,7 +89,7 @@ TEST(Loadout, ASkinIsTriedOnUntilItsTabOpensAgain) {
     Game game;
     const auto skin = [&] {
         game.settle();
-        const Mesh& turret = *ExhibitionUI::instance()->world()->tank().turretModel();
+        const Mesh& turret = *lobby().world()->tank().turretModel();
         return (*turret.material()->getProperty("diffuseMap").get<Ref<TextureResource>>())->texURL;
     };
     openLoadout(game, "skin");
@@ -128,7 +128,7 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     game.press("look_1");
     game.press("buy_button");
     game.miss("fight_ready");
-    EXPECT_NE(ExhibitionUI::instance()->prevSelectedStore, 0u);
+    EXPECT_NE(lobby().prevSelectedStore, 0u);
 }
 
 // The level stays, so what it unlocks can still be pressed.

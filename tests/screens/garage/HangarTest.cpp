@@ -180,7 +180,7 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     Game game;
     enterUpgrades(game);
     choose(game, "upgrade_button_03");
-    ExhibitionUI::instance()->currentPage()->lockExceptBy("buy");
+    lobby().currentPage()->lockExceptBy("buy");
     const UIView& strip = *Hands::view("scrollbar");
     game.pressAt(strip.absCenterPos() + glm::dvec2(256, 0));
     game.settle();

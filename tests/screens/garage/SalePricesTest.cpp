@@ -38,10 +38,8 @@ TEST(SalePrices, AnOpenPageShowsTheFullPriceOnceTheSaleIsOver) {
         const Bytes reduced = pictureOf(game, price);
         game.wait(2000);
         ASSERT_TRUE(pictureOf(game, price) == reduced) << page;
-        for (const auto& sale : SaleManager::instance()->salesMessageOfPromotions())
-            sale->endTime = Countdown(-1);
-        for (const auto& sale : SaleManager::instance()->activeMessageOfPromotions())
-            sale->endTime = Countdown(-1);
+        for (const auto& sale : sales().salesMessageOfPromotions()) sale->endTime = Countdown(-1);
+        for (const auto& sale : sales().activeMessageOfPromotions()) sale->endTime = Countdown(-1);
         game.wait(2000);
         EXPECT_FALSE(pictureOf(game, price) == reduced) << page;
     }

@@ -10,7 +10,7 @@ using Types = std::vector<uint32_t>;
 
 Types fitted(Game& game) {
     game.settle();
-    Types types = TechManager::instance()->getTechnologyEquippedList();
+    Types types = techs().getTechnologyEquippedList();
     std::ranges::sort(types);
     return types;
 }

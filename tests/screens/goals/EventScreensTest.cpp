@@ -22,7 +22,7 @@ bool isEnabled(const std::string& sign) {
 void pressAndCollect(Game& game, const std::string& sign) {
     game.press(sign);
     game.settle();
-    game.until([] { return UIViewManager::instance()->hl_cache.empty(); }, "the prizes have been shown");
+    game.until([] { return views().hl_cache.empty(); }, "the prizes have been shown");
     game.settle();
 }
 
@@ -44,7 +44,7 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     EXPECT_FALSE(third.isDisabled());  // the crate has made it 120
     for (int i = 0; i < 2; ++i) pressAndCollect(game, "fifth_task/buy_button");
     EXPECT_EQ(game.text("fifth_task/buy_button"), "SOLD OUT");
-    game.skip(PickUpEventManager::instance()->boxEndTime() + 30'000);
+    game.skip(pickUpEvent().boxEndTime() + 30'000);
     EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // of the new period, in the same tab
 
     game.role().change(REWARD_TYPE::COLLECTION, 0, 5'000);
@@ -86,7 +86,7 @@ TEST(CollectionWindow, ASecondPressOnFreeBuysNothing) {
     for (int i = 0; i < 6; ++i) game.pressAt(free), game.wait(250);
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 1u);
     EXPECT_TRUE(game.sees("fifth_main"));
-    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.until([] { return views().hl_cache.empty(); });
     game.press("fifth_task/buy_button");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Box_Buy>().size(), 2u);
@@ -94,7 +94,7 @@ TEST(CollectionWindow, ASecondPressOnFreeBuysNothing) {
 
 TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     Game game({.delayMs = 400});
-    PickUpEventManager::instance()->getPickUpEventQuest();
+    pickUpEvent().getPickUpEventQuest();
     enterFifthAnniversaryUI(0);
     game.see("quest_1");
     game.settle();  // no waiting sign is left
@@ -103,7 +103,7 @@ TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     game.press("button_tab_3");
     game.press("place_4/select");
     game.see("Personal_info");
-    UIViewManager::instance()->clear();
+    views().clear();
 
     enterFifthAnniversaryUI(0);
     pressAndCollect(game, "fifth_task/buy_button");
@@ -121,9 +121,9 @@ TEST(CollectionWindow, TheGarageHubOpensItOnceADay) {
         game.settle();
         lobby().enterBottomUI();
         bool opened = false;
-        while (game.settle(), UIViewManager::instance()->topView()) {
+        while (game.settle(), views().topView()) {
             opened |= game.sees("fifth_main");
-            UIViewManager::instance()->destoryThisDialog(UIViewManager::instance()->topView().get());
+            views().destoryThisDialog(views().topView().get());
         }
         return opened;
     };
@@ -161,7 +161,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.see("Still face down: 9/9");
 
     // Neither a card that is out nor one pressed during a flip is turned.
-    Scroller& rewards = UIViewManager::instance()->topView()->find<UIScrollBar2D>("reward/list")->scroller();
+    Scroller& rewards = views().topView()->find<UIScrollBar2D>("reward/list")->scroller();
     rewards.setVerticalScrollPosition(300);
     game.press(card(1));
     game.press(card(4));

@@ -35,7 +35,7 @@ void fight(Game& game, const hall::Fought& battle) {
 void claim(Game& game, const std::string& sign) {
     game.press(sign);
     game.see("highlight");
-    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.until([] { return views().hl_cache.empty(); });
     game.settle();
 }
 
@@ -89,7 +89,7 @@ TEST(QuestWindow, WhileOneRewardStillShowsTheNextCanBeTaken) {
     game.press("daily_quest_list_1/reward");
     game.see("highlight");
     game.press("daily_quest_list_0/reward");
-    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.until([] { return views().hl_cache.empty(); });
     game.settle();
     EXPECT_TRUE(QuestUI::instance());
     EXPECT_EQ(game.heard<XMO_Daily_Quest_Get_Reward>().size(), 2u);
@@ -104,10 +104,10 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     game.miss("daily_quest_list_0");
-    game.until([] { return UIViewManager::instance()->hl_cache.empty(); });
+    game.until([] { return views().hl_cache.empty(); });
     game.wait(1000);
     EXPECT_TRUE(QuestUI::instance());
-    EXPECT_EQ(UIWindow::instance()->hitTest(place)->name(), "jump");
+    EXPECT_EQ(uiWindow().hitTest(place)->name(), "jump");
     game.pressAt(place);  // a beat later it works
     EXPECT_FALSE(QuestUI::instance());
 }
@@ -130,9 +130,9 @@ TEST(QuestWindow, TheTimeOnlineRunsByItselfAndTheLastClaimLeavesTheEndText) {
 
 TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
     Game game;
-    const auto quest = QuestManager::instance()->quest()->quest_list[1];
+    const auto quest = quests().quest()->quest_list[1];
     const auto go = [&](uint32_t type) {
-        UIViewManager::instance()->clear();
+        views().clear();
         lobby().enterMainUI();
         game.settle();
         quest->type = type;
@@ -189,7 +189,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 
     me().xAttributeInfo()->rank_level = 6;
     game.hall().fault<XMO_Challenge_Quest_List_Get>(Fault::Late);
-    ActiveChallengeManager::instance()->getChallenge();
+    challenges().getChallenge();
     game.press("ChallengeButton");
     EXPECT_EQ(QuestUI::instance()->mode(), QUESTUI_TYPE::QUEST_MODE);
     game.see("active_challenge");
@@ -205,7 +205,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
-    ActiveChallengeManager::instance()->quest()->quest_list[1]->activity_id = 999;  // not in the schedule
+    challenges().quest()->quest_list[1]->activity_id = 999;  // not in the schedule
     enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
     game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
@@ -230,7 +230,7 @@ TEST(ChallengeTab, LeadsToTheCardOfItsEvent) {
         const UIView* heading = Hands::view("~" + LTString(title));
         ASSERT_TRUE(heading) << title;
         EXPECT_GE(heading->absX(), 0) << title;
-        EXPECT_LE(heading->absX() + heading->width(), UIWindow::instance()->width()) << title;
+        EXPECT_LE(heading->absX() + heading->width(), uiWindow().width()) << title;
     }
 }
 
@@ -314,11 +314,11 @@ TEST(AchievementScreens, TheirUnlockIsToldOnce) {
     Game game({.prepare = [](Game& game) {
         game.role().profile.role_flags &= ~RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT;
     }});
-    EXPECT_TRUE(AchievementManager::instance()->showUnlockAchievement());
+    EXPECT_TRUE(achievements().showUnlockAchievement());
     game.see("AVATAR_UNLOCK_ACHIEVEMENT");
     game.settle();
     game.restart();
-    EXPECT_FALSE(AchievementManager::instance()->showUnlockAchievement());
+    EXPECT_FALSE(achievements().showUnlockAchievement());
 }
 
 TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
@@ -344,7 +344,7 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     game.pressAt({20, 320});
     game.miss("login_bouns");
     game.wait(8'000);
-    EXPECT_FALSE(NotificationManager::instance()->hasNotification() || game.sees("login_bouns"));
+    EXPECT_FALSE(notifications().hasNotification() || game.sees("login_bouns"));
     EXPECT_EQ(me().fund(), fund + 10'000);
     EXPECT_TRUE(LoginBounsManager::instance()->activitys().empty());
 }
@@ -354,8 +354,7 @@ TEST(LoginGift, WithPopUpsItGreetsTheVeteranAndTheGarageRemindsHimOfHisQuests) {
     closeOffers(game);
     game.see("LOGIN_GIFT_TITLE");
     claim(game, "login_bouns/bottom_btn");
-    for (int left = 5; left > 0 && UIViewManager::instance()->haveDialog(); --left)
-        game.pressAt({4, 320}), game.wait(1500);
+    for (int left = 5; left > 0 && views().haveDialog(); --left) game.pressAt({4, 320}), game.wait(1500);
     game.press("next_button");
     game.see("daily_quest");
 }

@@ -46,7 +46,7 @@ struct Home : testing::Test {
     }
     void calm() {
         game.settle();
-        UIViewManager::instance()->clear();
+        views().clear();
     }
     template <class View = UIView>
     View& view(const char* path) {
@@ -147,8 +147,7 @@ TEST_F(Home, EachLevelGainedTakesASecondOfTheBar) {
 
 TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
     XMO_Active_Promotion_List list;
-    for (const auto& running : SaleManager::instance()->activeMessageOfPromotions())
-        list.active_map.push_back(running->info);
+    for (const auto& running : sales().activeMessageOfPromotions()) list.active_map.push_back(running->info);
     ASSERT_GE(list.active_map.size(), 2u);
     game.role().send(list);
     game.wait(1500);  // the old billboard has slid out, and the new one in
@@ -157,14 +156,13 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
         EXPECT_FALSE(lobby().has(enterSaleUI.name));  // a drag is no press
         game.wait(600);
         game.press("billboard/go_button");
-        const auto& activities = SaleManager::instance()->activeMessageOfPromotions();
+        const auto& activities = sales().activeMessageOfPromotions();
         const auto& inView = *activities[turn % activities.size()]->info;
         EXPECT_EQ(dynamic_cast<Offer&>(*lobby().view(enterSaleUI.name)).asked,
                   (std::array{2u, inView.sales_type, inView.sales_model_id}));
-        UIViewManager::instance()->clear();
+        views().clear();
     }
-    SaleManager::instance()->delActives(SALE_TYPE(list.active_map[0]->sales_type),
-                                        list.active_map[0]->sales_model_id);
+    sales().delActives(SALE_TYPE(list.active_map[0]->sales_type), list.active_map[0]->sales_model_id);
     game.wait(100);  // the page ends while it slides out
     game.press("next_button");
     game.wait(1000);
@@ -252,7 +250,7 @@ TEST_F(Home, AnEventsNewStageBringsItsEntranceAnewOnceTheLockIsOff) {
     game.see("bottom_event_entrance");
     const uint32_t before = view("bottom_event_entrance").id();
     lobby().currentPage()->lockExceptBy("battle_button");
-    PickUpEventManager::instance()->stage()->active_stage = num(PICKUP_EVENT_STAGE::END);
+    pickUpEvent().stage()->active_stage = num(PICKUP_EVENT_STAGE::END);
     game.wait(2000);
     EXPECT_EQ(view("bottom_event_entrance").id(), before);  // a new one could be pressed
     TutorialLock::release();
@@ -264,12 +262,12 @@ TEST(HomeOnAPhone, TheBackKeyClosesTheOverlayThenLeavesTheCameraThenThePageThenA
     Game game({.device = DeviceKind::Android, .width = 1280, .height = 720});
     const auto pressBack = [&] {
         game.settle();
-        UIViewManager::instance()->clear();
+        views().clear();
         game.hold(Key::Back);
         game.settle();
     };
     game.settle();
-    UIViewManager::instance()->clear();
+    views().clear();
     game.press("next_button");
     game.press("exclamation_button");
     game.see("chat_button");
@@ -300,7 +298,7 @@ TEST(HomeOfABeginner, TheHandGoesWithItsPageThoughHeHasOutgrownIt) {
 }
 
 TEST_F(Home, EliteTimeThatEndsBetweenTwoFramesIsShownAsOver) {
-    VipManager::instance()->setVipInfo(4, VipManager::instance()->exp(), 30);
+    vip().setVipInfo(4, vip().exp(), 30);
     game.see("29s");
     game.setup.delayMs = 2000;  // the hall, which knows of more time, has not answered yet
     game.runtime().clock.advance(40'000);

@@ -16,7 +16,7 @@ namespace {
 
 Ref<AvatarUI> open(uint32_t mode, Callback<> callback = {}) {
     const auto dialog = AvatarUI::create({"WORDS", LT("Some words", "Avatar"), mode, std::move(callback)});
-    UIViewManager::instance()->createThisDialog(dialog);
+    views().createThisDialog(dialog);
     return dialog;
 }
 

@@ -7,8 +7,7 @@
 
 TEST(Country, OnlyAConfirmedChoiceComesBackWithTheTypedName) {
     Game game;
-    UIViewManager& views = *UIViewManager::instance();
-    views.createThisDialog(views.createAvatar({"AVATAR_CHANGE_NAME", {}, AvatarUI::CHANGE_PLAYER_MODE}));
+    views().createThisDialog(views().createAvatar({"AVATAR_CHANGE_NAME", {}, AvatarUI::CHANGE_PLAYER_MODE}));
     game.see("nametext");
     game.wait(100);
     game.type("Ironfox");

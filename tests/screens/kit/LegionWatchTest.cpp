@@ -34,7 +34,7 @@ TEST(LegionWatch, WhatIsMadeForALegionFollowsThePlayerIntoOneAndOut) {
         game.miss(screen.without);
         legions(game).leave(game.role());
         game.see(screen.without);
-        UIViewManager::instance()->clear();
+        views().clear();
         if (UIView* overlay = lobby().view("ExclamationUI")) overlay->removeFromParent(true);
         lobby().enterMainUI();
         game.settle();

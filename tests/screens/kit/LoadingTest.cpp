@@ -59,11 +59,11 @@ TEST_F(LoadingTest, GoesOnWhereTheOneBeforeStood) {
     first->play(50);
     frames(200);
     const int stood = first->frame();
-    GameStepManager::instance()->isRookieOnLoading = true;
+    gameSteps().isRookieOnLoading = true;
     first->dispose();
     const auto second = open(Loading::ROOKIE_MODE);
     EXPECT_EQ(second->frame(), stood + 1);
-    EXPECT_FALSE(GameStepManager::instance()->isRookieOnLoading);
+    EXPECT_FALSE(gameSteps().isRookieOnLoading);
     second->play(100);
     frames(400);
     EXPECT_EQ(second->frame(), 50);

@@ -104,7 +104,7 @@ TEST(PopUI, StaysOpenWhenThePictureAboveItsTitleIsTouched) {
         game.pressAt({place.x - 60, place.y - 30});
         EXPECT_FALSE(game.sees(panel)) << panel;
     };
-    UIViewManager::instance()->createThisDialog(make<VipInfoUI>(4));
+    views().createThisDialog(make<VipInfoUI>(4));
     touch("vip_info/group");
     game.press("energybutton");
     touch("dialog");

@@ -41,7 +41,7 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
         game.until([&] { return shownHighlight() == bonusType; }, bonusType);
         game.wait(2200);
         EXPECT_EQ(shownHighlight(), bonusType);
-        EXPECT_TRUE(UIViewManager::instance()->dialogViews().empty());
+        EXPECT_TRUE(views().dialogViews().empty());
         game.wait(400);
         EXPECT_NE(shownHighlight(), bonusType);
     }
@@ -52,13 +52,12 @@ TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
 
 TEST(HighLight, CallsBackOnceWhetherItIsShownOrClearedAway) {
     Game game;
-    UIViewManager& views = *UIViewManager::instance();
     int calls = 0;
     for (const char* bonusType : {"tank", "tank_skins", "pattern"})
-        views.createHighLight(bonusType, 1, 5, {&me(), [&] { ++calls; }});
+        views().createHighLight(bonusType, 1, 5, {&me(), [&] { ++calls; }});
     game.until([&] { return calls == 1; });
     game.see("highlight");
-    views.clear();
+    views().clear();
     EXPECT_EQ(calls, 3);
     game.press("next_button");
     game.wait(6000);
@@ -72,8 +71,7 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
     const std::string hub = lobby().currentUIName();
     const glm::dvec2 place = Hands::view("battle_button")->absCenterPos();
     int calls = 0;
-    for (int i = 0; i < 3; ++i)
-        UIViewManager::instance()->createHighLight("number.fund", 100, 0, {&me(), [&] { ++calls; }});
+    for (int i = 0; i < 3; ++i) views().createHighLight("number.fund", 100, 0, {&me(), [&] { ++calls; }});
     game.see("highlight");
     for (const int ended : {1, 2, 3, 3}) {  // once too often
         game.wait(400);
@@ -86,12 +84,12 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
 
 TEST(HighLight, HidesANoticeThatOpensMeanwhile) {
     Game game;
-    UIViewManager::instance()->createHighLight("number.fund", 100, 0);
+    views().createHighLight("number.fund", 100, 0);
     game.see("highlight");
     alert("CHAT_ABUSE");
     game.see("dialog");
     const auto place = [](const char* sign) {
-        return UIWindow::instance()->group2D()->indexOf(Hands::view(sign)->group2D().get());
+        return uiWindow().group2D()->indexOf(Hands::view(sign)->group2D().get());
     };
     EXPECT_GT(place("highlight"), place("dialog"));
 }
@@ -99,7 +97,7 @@ TEST(HighLight, HidesANoticeThatOpensMeanwhile) {
 TEST(HighLight, ThePhonesBackKeyEndsItAndWhoIsWritingWritesOn) {
     Game game({.device = DeviceKind::Android, .prepare = withoutSmallTalk});
     openChat(game, "globle");
-    const auto gain = [] { UIViewManager::instance()->createHighLight("number.fund", 100, 0); };
+    const auto gain = [] { views().createHighLight("number.fund", 100, 0); };
     gain();
     game.see("highlight");
     game.hold(Key::Back);
@@ -155,7 +153,7 @@ TEST(EnergyDialogUI, TooFewDiamondsLeadToTheStore) {
     game.see("SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     game.press("yes");
     game.settle();
-    EXPECT_TRUE(ExhibitionUI::instance()->has(ExhibitionUI::STORE_MAIN_UI_STR));
+    EXPECT_TRUE(lobby().has(ExhibitionUI::STORE_MAIN_UI_STR));
     EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
 }
 

@@ -73,7 +73,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
     const auto show = [&](uint32_t points, uint32_t battles) {
         board.cur_land_win_point = points, board.cur_battle_num = battles;
         answerWith<XMO_Land_War_Person_Toplist_Get>(game, board);
-        ExhibitionUI::instance()->enterLandWarRankUI(1, 3);
+        lobby().enterLandWarRankUI(1, 3);
         game.settle();
     };
 
@@ -112,7 +112,7 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
 
     openWarRanking(game);
     EXPECT_TRUE(game.sees("requirement"));
-    ExhibitionUI::instance()->enterLandWarRankUI(2, 2);
+    lobby().enterLandWarRankUI(2, 2);
     game.see("~up to 2 for each point");
     game.press("list/" + legion.army_name);
     EXPECT_EQ(game.text("announcement"), "Ask #{roleid}");
@@ -133,7 +133,7 @@ TEST(WarRankings, ALegionsTwoTabsCloseEachOtherAndLetThePlayerJoin) {
     game.see("ARMY_JOIN_LEGION_PASSED");
     game.press("yes");
     EXPECT_EQ(Corps::id(), legion.army_id);
-    game.until([] { return ExhibitionUI::instance()->currentUIName() == ExhibitionUI::MY_LEGION_STR; });
+    game.until([] { return lobby().currentUIName() == ExhibitionUI::MY_LEGION_STR; });
 }
 
 TEST(WarRankings, AWonDiscountHoldsForOnePurchase) {

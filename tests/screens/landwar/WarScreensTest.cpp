@@ -31,8 +31,6 @@ using Fault = hall::Hall::Fault;
 constexpr uint32_t Gullstone = 102, FreeLand = 205, RedKiln = 203, NorthWatch = 301;
 constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
 
-LandWarManager& war() { return *LandWarManager::instance(); }
-
 // What the mails of that title hold of one type.
 uint32_t mailed(Game& game, const std::string& title, REWARD_TYPE type) {
     uint32_t sum = 0;
@@ -137,7 +135,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("battle_button");
     game.see("~has joined");
     reachStage(game, FINAL);
-    EXPECT_FALSE(TeamManager::instance()->team);
+    EXPECT_FALSE(teams().team);
     game.see("Tickets: 3/3");
     game.press("left/members_1");
     game.see("left/members_1/" + game.role().profile.nickname);
@@ -151,7 +149,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
 
     // The land is won, and the tank rests.
     reachStage(game, FINAL_CALCULATE);
-    EXPECT_TRUE(war().isMyLgeionLand(RedKiln));
+    EXPECT_TRUE(landWar().isMyLgeionLand(RedKiln));
     game.press("BENTER_BTN_GOEW");
     game.see("LAND_WAR_NOTICE_WON");
     EXPECT_TRUE(game.text("dialog").starts_with("Red Kiln")) << game.text("dialog");
@@ -178,7 +176,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     EXPECT_GT(mailed(game, "LAND_WAR_MAIL_SEASON_TITLE", REWARD_TYPE::VOUCHER), 0u);
     reachStage(game, AUCTION);
     game.see("~【Auction】");
-    EXPECT_EQ(war().seasonName(), "S2");
+    EXPECT_EQ(landWar().seasonName(), "S2");
     EXPECT_EQ(hall::landPointsOf(membership(game), num(LAND_WAR_TOPLIST_TYPE::TOTAL)), 0u);
 }
 
@@ -210,11 +208,11 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
             game.press("ready_button");
             decideAndReturn(game, guard == Wins);
             game.see("left/BETNER_FINAL_WAIT");
-            EXPECT_NE(war().hasLockTankByLandID(Gullstone), 0u);
+            EXPECT_NE(landWar().hasLockTankByLandID(Gullstone), 0u);
         }
         reachStage(game, FINAL_CALCULATE);
-        EXPECT_EQ(war().isMyLgeionLand(Gullstone), guard == Wins);
-        EXPECT_EQ(war().hasLockTankByLandID(Gullstone), 0u);
+        EXPECT_EQ(landWar().isMyLgeionLand(Gullstone), guard == Wins);
+        EXPECT_EQ(landWar().hasLockTankByLandID(Gullstone), 0u);
         game.press("log_button");
         game.see("~" + replaceFirst(report, "#", rival));
         game.press("close");
@@ -226,7 +224,7 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
 TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
     for (const bool fights : {true, false}) {
         Game game({.prepare = shortenBattles});
-        war().landWarAuction(FreeLand, 3000, 0);
+        landWar().landWarAuction(FreeLand, 3000, 0);
         reachStage(game, KNOCKOUT);
         if (fights) {
             openBattlePage(game, LAND_WAR);
@@ -239,7 +237,7 @@ TEST(WarScreens, ALandThatNobodyElseWantsIsWonByOneBattleAndNotWithout) {
             decideAndReturn(game, false);
         }
         reachStage(game, FINAL_CALCULATE);
-        EXPECT_EQ(war().isMyLgeionLand(FreeLand), fights);
+        EXPECT_EQ(landWar().isMyLgeionLand(FreeLand), fights);
     }
 }
 
@@ -275,7 +273,7 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
     EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
     game.press("close");
 
-    for (const uint32_t model : {Aquila, Vela}) war().addLockTank(model, 999);
+    for (const uint32_t model : {Aquila, Vela}) landWar().addLockTank(model, 999);
     game.press("battle_button[1]");
     game.see("EW_SELECTTANK_TIPS_NONE");
     game.press("confirm");
@@ -286,7 +284,7 @@ TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
     for (const bool alone : {true, false}) {
         Game game({.prepare = [](Game& game) { warAt<KNOCKOUT>(game), withoutSmallTalk(game); }});
         // He guards the legion's own land. Where no other legion fights, only that is told.
-        hall::describe(hall::append(Corps::instance()->info->army_lands.at(0)->leaders), game.role());
+        hall::describe(hall::append(corps().info->army_lands.at(0)->leaders), game.role());
         openChat(game, "legion");
         game.press("CHAT_REFUSE");  // somebody's request to join
         hall::Legions& legions = game.hall().part<hall::Legions>();
@@ -295,13 +293,13 @@ TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
         team.land_id = NorthWatch;
         game.hall().part<hall::Matching>().found(*legions.rolesOf(*legions.of(game.role())).at(2), team);
         game.wait(1200);
-        if (alone) war().battleOn(NorthWatch)->army_count = 1;
+        if (alone) landWar().battleOn(NorthWatch)->army_count = 1;
         game.press("CHAT_ACCEPT");
         game.see(alone ? "EW_TIPS_TB_NOENEMY" : "~You guard Gullstone");
         game.press("yes");
         game.press("confirm");
         game.see("LEGION_ARENA_PREPARE");
-        EXPECT_EQ(war().hasLockTankByLandID(NorthWatch), Vela);
+        EXPECT_EQ(landWar().hasLockTankByLandID(NorthWatch), Vela);
     }
 }
 
@@ -357,7 +355,7 @@ TEST(ReadyRoom, AsksOnceWhenItsCountdownHasPassedAndTheHallRefuses) {
 
 TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
     Game game({.prepare = warAt<FINAL>});
-    const auto second = war().battleOn(NorthWatch);
+    const auto second = landWar().battleOn(NorthWatch);
     second->army_count = 2;
     hall::describe(hall::append(second->leaders), game.role());
     openLandWar(game);
@@ -374,9 +372,9 @@ TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
     Game game({.delayMs = 100, .prepare = warAt<FINAL>});
     openBattlePage(game, LAND_WAR);
     for (int records = 0; records < 2; ++records) {  // each makes the tab anew
-        const auto before = war().stage();
-        war().getStage();
-        game.until([&] { return war().stage() != before; }, "a record");
+        const auto before = landWar().stage();
+        landWar().getStage();
+        game.until([&] { return landWar().stage() != before; }, "a record");
     }
     game.see("Tickets: 3/3");
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 3u);
@@ -385,7 +383,7 @@ TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
 TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     Game game({.prepare = warAt<FINAL>});
     // He has a place in the second final too, but no tank is locked to it.
-    hall::describe(hall::append(war().battleOn(NorthWatch)->leaders), game.role());
+    hall::describe(hall::append(landWar().battleOn(NorthWatch)->leaders), game.role());
     openBattlePage(game, LAND_WAR);
     game.press("left_button_2");
     game.settle();

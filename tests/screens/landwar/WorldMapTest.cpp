@@ -89,7 +89,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     selectLand(game, BrakmoorHall);
     EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && !game.sees("world_map_search") && !game.sees("search_HL"));
     EXPECT_TRUE(game.role().profile.role_flags2 & RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS);
-    const std::string owner = LandWarManager::instance()->getLandInfoByID(BrakmoorHall)->land_xmo->army_name;
+    const std::string owner = landWar().getLandInfoByID(BrakmoorHall)->land_xmo->army_name;
     EXPECT_EQ(game.text("about_land/leader_value"), owner);
     EXPECT_EQ(game.text("tank_group_value"), "TIER III·TIER IV");
     game.press("button2");
@@ -118,7 +118,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     ASSERT_EQ(bids.size(), 1u);
     EXPECT_EQ(std::tuple(bids[0]->land_id, bids[0]->price, bids[0]->use_activity_military_glory),
               std::tuple(BrakmoorHall, 4500u, 400u));
-    EXPECT_EQ(Corps::instance()->info->activity_military_glory, 500u);
+    EXPECT_EQ(corps().info->activity_military_glory, 500u);
 
     const auto isChosen = [&] {
         return game.sees("infomation") || game.sees("auction") || game.sees("world_map_infomation");
@@ -214,7 +214,7 @@ TEST(WorldMap, SearchesWithTheLegionsOwnLandsLast) {
     game.see("TW_MAP_SEARCH_PLAYER_NONE");
 
     const auto attack = [](uint32_t id, uint32_t attacks) {
-        LandWarManager::instance()->getLandInfoByID(id)->land_xmo->attack_number = attacks;
+        landWar().getLandInfoByID(id)->land_xmo->attack_number = attacks;
     };
     for (const uint32_t id : {206, 208, 213, 216, 218, 223, 226, 228})
         attack(id, id == 216 ? 3 : id == 228 ? 0 : 1);
@@ -292,7 +292,7 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     EXPECT_TRUE(enabled("auction"));
 
     // Of this land the hall has not told, and the glory has overtaken the bid on its way to the conversion.
-    const auto land = LandWarManager::instance()->getLandInfoByID(RedKiln);
+    const auto land = landWar().getLandInfoByID(RedKiln);
     land->land_xmo = nullptr;
     game.press("auction");
     game.see("world_map_land_sale");
@@ -324,7 +324,7 @@ TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
     const auto visit = [&] {
         game.hall().on<XMO_Land_War_Stage_Request>(
             [record](hall::Role& role, const auto&) { role.send(record); });
-        LandWarManager::instance()->getStage();
+        landWar().getStage();
         game.settle();
         openWorldMap(game);
         EXPECT_EQ(game.text("zone_MID/name"), "Moorland");
@@ -345,10 +345,10 @@ TEST(WorldMap, AndItsRulesBearAStageRecordWithoutZonesOrWithUnknownOnes) {
 
 TEST(WorldMap, ALegionMayLeaveItsBidToTheHall) {
     Game game({.prepare = [](Game& game) { legionOf(game).auto_auction = 1; }});
-    const uint32_t before = Corps::instance()->info->military_glory;
+    const uint32_t before = corps().info->military_glory;
     reachStage(game, KNOCKOUT);
-    EXPECT_EQ(LandWarManager::instance()->battleInfo().size(), 1u);
-    EXPECT_EQ(Corps::instance()->info->military_glory, before - 500);
+    EXPECT_EQ(landWar().battleInfo().size(), 1u);
+    EXPECT_EQ(corps().info->military_glory, before - 500);
 }
 
 TEST(WorldMap, NothingUnderItsPlatesIsTouched) {

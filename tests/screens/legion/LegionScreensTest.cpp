@@ -21,7 +21,6 @@ using enum ARMY_ACCESS;
 using enum MY_LEGION_MAIN_UI_TYPE;
 using Fault = hall::Hall::Fault;
 
-Corps& corps() { return *Corps::instance(); }
 MyLegionMainUI& host() { return *MyLegionMainUI::instance(); }
 hall::Role& roleOf(Game& game, uint32_t role_id) { return *game.hall().find(role_id); }
 void alone(Game& game) { withoutSmallTalk(game), withoutLegion(game); }
@@ -85,7 +84,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
 
     game.see("information_board/Moorhens");
     game.see("information_board/ARMY_CREAT_MODE_CLOSE");
-    EXPECT_FALSE(NotificationManager::instance()->hasNotification());
+    EXPECT_FALSE(notifications().hasNotification());
     EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
     EXPECT_EQ(std::tuple(corps().info->icon_info.shape, corps().info->army_color->id), std::tuple(111u, 2u));
     EXPECT_EQ(me().fund().value(), fund - 5000);

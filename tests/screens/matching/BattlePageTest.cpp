@@ -40,8 +40,8 @@ using enum BATTLE_PLAY_MODE;
 constexpr int64_t Minute = 60'000, Day = 24 * 60 * Minute;
 
 void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600'000; }
-bool isAsked() { return UIViewManager::instance()->haveDialog(); }
-bool isQueued() { return BattleManager::instance()->onMatching; }
+bool isAsked() { return views().haveDialog(); }
+bool isQueued() { return battles().onMatching; }
 
 // The page of the events, with the first card of that activity in front. Gives its sign.
 std::string openEvent(Game& game, uint32_t activity) {
@@ -114,7 +114,7 @@ TEST(BattlePage, NoFuelIsSoldForALandWithoutTickets) {
             game.role().count(hall::war::FinalsFought) = 3;
         }});
         XMO_Land_War_Ticket ticket;
-        ticket.land_id = LandWarManager::instance()->battleInfo().at(0)->land_id;
+        ticket.land_id = landWar().battleInfo().at(0)->land_id;
         game.role().send(ticket);
         game.settle();
         openLandWar(game);
@@ -127,7 +127,7 @@ TEST(BattlePage, ALandWithoutAFreePlaceIsRefusedBeforeATankIsChosen) {
     Game game({.prepare = [](Game& game) {
         hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);
     }});
-    auto land = *LandWarManager::instance()->battleInfo().at(1);
+    auto land = *landWar().battleInfo().at(1);
     land.leader_max = static_cast<uint32_t>(land.leaders.size());
     game.role().send(land);
     game.settle();
@@ -220,7 +220,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
         game.press("invite_button");
         game.see("~has joined");
-        const std::string newcomer = TeamManager::instance()->team->members.at(1)->role_nickname;
+        const std::string newcomer = teams().team->members.at(1)->role_nickname;
         EXPECT_EQ(game.text("message_text"), newcomer + " has joined the team.");
         EXPECT_EQ(game.text("team_member_2/name"), newcomer);
 
@@ -233,7 +233,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         game.see("BATTLE_OUT_TEAM");
         game.press("yes");
         game.settle();
-        EXPECT_FALSE(TeamManager::instance()->team);
+        EXPECT_FALSE(teams().team);
         EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM") || game.sees("legion_team"));
     }
 }
@@ -241,12 +241,12 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
 TEST(BattlePage, ATeamsCardComesIntoSightWholeAndStaysThere) {
     Game game;
     openBattlePage(game, TEAM);
-    TeamManager::instance()->createTeam(0, 0, num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0);
+    teams().createTeam(0, 0, num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE), 0);
     const auto expectInSight = [&](const char* when) {
         game.see("team_join_battle");
         game.wait(1000);
         const UIView& start = *Hands::view("team_join_battle");
-        EXPECT_LE(start.absX() + start.width(), UIWindow::instance()->width()) << when;
+        EXPECT_LE(start.absX() + start.width(), uiWindow().width()) << when;
     };
     expectInSight("it comes");
     openBattlePage(game, TEAM);
@@ -265,7 +265,7 @@ TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
     XMO_Team_Base_Create request;
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
     lobbyMemory().last_select_battle_play_mode = num(TEAM);
-    TeamManager::instance()->joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
+    teams().joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
     game.see("matching");  // the leader's start has brought him here
     dragToCard(game, 1);
     game.press("BATTLE_LEAVE_THE_TEAM");
@@ -381,7 +381,7 @@ TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
     struct Step : Tracked {
         int completed = 0;
     } step;
-    GameStepManager::instance()->show_hl_completed = {&step, [&] { ++step.completed; }};
+    gameSteps().show_hl_completed = {&step, [&] { ++step.completed; }};
     BattleUI::instance()->lockExceptBy("battle_button");
     for (const glm::dvec2 elsewhere : {glm::dvec2{800, 300}, {250, 125}, {60, 550}}) game.pressAt(elsewhere);
     EXPECT_EQ(step.completed, 0);

@@ -72,10 +72,10 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
         {CARD_ACTIVITY, enterCardActivityUI.name.data()}};
     Game game;
     pushed::sales(game, {pushed::sale(COMPOSE_PATTERN_DIAMOND, 22, 80)});
-    auto offers = SaleManager::instance()->salesMessageOfPromotions();
+    auto offers = sales().salesMessageOfPromotions();
     std::erase_if(offers, [](const auto& offer) { return offer->info->sales_type == UPGRADE; });  // no card
     const auto follow = [&](SALE_TYPE type) {
-        const auto offer = SaleManager::instance()->getSalesMessage(type);
+        const auto offer = sales().getSalesMessage(type);
         const auto place = std::ranges::find(offers, offer) - offers.begin();
         enterSaleUI(SaleUI::Sale_Mode, num(type), offer->info->sales_sub_type, offer->info->sales_model_id);
         game.settle();
@@ -89,7 +89,7 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
         follow(type);
         EXPECT_TRUE(lobby().has(screen)) << screen;
         EXPECT_FALSE(SaleUI::instance());
-        UIViewManager::instance()->clear();
+        views().clear();
         lobby().enterMainUI();
         game.settle();
     }
@@ -135,7 +135,7 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     game.press("sale_button2/buy_button");
     game.see("STORE_MERCHANDISE_ALERT");  // a desktop cannot pay
     EXPECT_TRUE(SaleUI::instance());
-    UIViewManager::instance()->clear();
+    views().clear();
 
     enterSaleUI(SaleUI::Sale_Mode, {}, {}, {});
     const auto less = pushed::sale(SALE_TYPE::MERCHANDISE, 803, 80);
@@ -200,8 +200,7 @@ TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
 TEST(SaleWindow, TheFuelPageSellsThePackageItselfOnceItsSaleIsOver) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup());
-    const auto brief =
-        make<pushed::Sale>(*SaleManager::instance()->getSalesMessage(SALE_TYPE::PAKEAGE, 1)->info);
+    const auto brief = make<pushed::Sale>(*sales().getSalesMessage(SALE_TYPE::PAKEAGE, 1)->info);
     brief->end_seconds = 10;
     pushed::sales(game, {brief});
     enterSaleUI(SaleUI::Package_Mode, {}, {}, 1);
@@ -238,13 +237,13 @@ TEST(SaleWindow, AFingerThatLiesOnAPriceGetsWhatItHasPressedThoughItsSaleEnds) {
         SCOPED_TRACE(price);
         PhoneStore store(DeviceKind::Android);
         Game game(store.setup());
-        const auto brief = make<pushed::Sale>(*SaleManager::instance()->getSalesMessage(type)->info);
+        const auto brief = make<pushed::Sale>(*sales().getSalesMessage(type)->info);
         brief->end_seconds = 8;
         pushed::sales(game, {brief});
         open(*brief);
         game.settle();
         const auto inForce = [&, type = type] {
-            return SaleManager::instance()->getSalesMessage(type, brief->sales_model_id);
+            return sales().getSalesMessage(type, brief->sales_model_id);
         };
         game.until([&] { return inForce()->endTime < 1'000; });
         const uint32_t before = me().diamonds();
@@ -268,11 +267,11 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     ASSERT_FALSE(OwnedTanks::hasTank(Corvus));
     game.until(
         [&] {
-            if (!SaleUI::instance()) UIViewManager::instance()->clear();
+            if (!SaleUI::instance()) views().clear();
             return game.sees("CORVUS PACK") && SaleUI::instance();
         },
         "the package greets him");
-    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+    while (game.settle(), views().topView()) views().clear();
 
     Links::setSales(num(SALE_TYPE::TANK), Corvus);
     game.settle();
@@ -305,13 +304,13 @@ TEST(PackageWindow, KeepsItsPageWhenTheOffersAreToldAnewAndIsFoundAgainOnTheMain
     turn(game, 1);
     EXPECT_TRUE(marks(2));
     XMO_Pack_Discount_List list;
-    list.discount_list = {make<XMO_Pack_Discount>(*SaleManager::instance()->packageSaleInfos()[1]->info)};
+    list.discount_list = {make<XMO_Pack_Discount>(*sales().packageSaleInfos()[1]->info)};
     game.role().send(list);
     game.wait(1000);
     EXPECT_FALSE(marks(1));  // the same offer now ends last, so its page may have moved
 
     game.press("sale/close");
-    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+    while (game.settle(), views().topView()) views().clear();
     game.press("discounts_button");
     game.see("POP_UP_SPECIAL_OFFER_TITLE");
 }
@@ -327,7 +326,7 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     EXPECT_EQ(me().getTechPart(8), parts + 20);
     game.wait(15'000);  // the prizes are shown
     game.press("sale/close");
-    while (game.settle(), UIViewManager::instance()->topView()) UIViewManager::instance()->clear();
+    while (game.settle(), views().topView()) views().clear();
 
     const auto brief =
         pushed::pack(PACKAGE_SALE_SHOW_TYPE::TECH,
@@ -353,8 +352,8 @@ TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
     const auto orders = [&] { return game.heard<XMO_Pack_Discount_Buy>().size(); };
     const auto tap = [&] { game.pressAt(place), game.wait(2000); };
     tap();
-    ASSERT_TRUE(UIViewManager::instance()->shownReward());
-    while (UIViewManager::instance()->shownReward()) tap();
+    ASSERT_TRUE(views().shownReward());
+    while (views().shownReward()) tap();
     tap();  // once too often
     EXPECT_EQ(orders(), 1u);
     game.wait(3000);
@@ -401,7 +400,7 @@ TEST(EliteTip, LeadsToTheEliteIconOnceInAPlayersLife) {
 
 TEST(EliteWindows, EachLevelGainedGetsItsWindowAndTheBarOpensTheComparison) {
     Game game;
-    const uint32_t level = VipManager::instance()->vip_level();
+    const uint32_t level = vip().vip_level();
     ASSERT_EQ(level, 4u);
     XMO_New_Vip_Info risen;
     risen.vip_level = level + 2;

@@ -23,7 +23,7 @@ TEST(SaleWindow, OutlivesAPageOfAnyWidgetWithoutItsPieces) {
         enterSaleUI(SaleMode::Sale_Mode, num(SALE_TYPE::UPGRADE), 0, 0);
         game.wait(700);
         ASSERT_TRUE(SaleUI::instance()) << type;
-        game.pressAt(UIWindow::instance()->absCenterPos());
+        game.pressAt(uiWindow().absCenterPos());
         game.drag("sale", {50, 50});
         game.wait(200);
         ASSERT_TRUE(SaleUI::instance()) << type;

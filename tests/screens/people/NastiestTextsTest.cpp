@@ -145,7 +145,7 @@ public:
 private:
     using Labels = std::initializer_list<const char*>;
 
-    static UIView& dialog() { return *UIViewManager::instance()->dialogViews().back(); }
+    static UIView& dialog() { return *views().dialogViews().back(); }
     static UIView& newest() {
         const UIViews items = ChatUI::instance()->find("content_text/content")->children();
         return **std::ranges::min_element(items, {}, &UIView::y);

@@ -31,8 +31,8 @@ const std::vector<std::string> None;
 hall::Role& founderOf(Game& game, uint32_t legion) {
     return *legions(game).rolesOf(*legions(game).find(legion)).front();
 }
-UIView& dialog() { return *UIViewManager::instance()->dialogViews().back(); }
-size_t dialogs() { return UIViewManager::instance()->dialogViews().size(); }
+UIView& dialog() { return *views().dialogViews().back(); }
+size_t dialogs() { return views().dialogViews().size(); }
 
 void leaveLegion(Game& game) {
     legions(game).leave(game.role());
@@ -189,7 +189,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
 TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
     Game game;
     openLegion(game, "history_button");
-    const auto& newest = *Corps::instance()->legion_history_messages->msg_list.back();
+    const auto& newest = *corps().legion_history_messages->msg_list.back();
     const UIView& row = *Hands::view("normal_mode")->parent();
     EXPECT_EQ(row.height(), 41 * double(newest.armys.size()) + 42);
     game.press("normal_mode");
@@ -211,8 +211,7 @@ TEST(People, TheHistoryPageShowsTheTanksOrSaysWhyItIsEmpty) {
 
 TEST(People, TheIntroductionsShowTheSeasonsLeaguesAndTheOwnRank) {
     Game game;
-    auto& season = TopListManager::instance()->legionVsLegionToplist =
-        make<XMO_LegionVsLegionList_Response>();
+    auto& season = topLists().legionVsLegionToplist = make<XMO_LegionVsLegionList_Response>();
     for (const uint32_t group : {3, 1, 2})
         season->group_list.emplace_back(make<XMO_LegionVsLegionGroup_Ceil>())->group = group;
     enterLegionVsLegionIntroduceUI();
@@ -252,7 +251,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
                }});
     game.press("top_user_button");
     game.settle();
-    EXPECT_EQ(game.text("person_cup/time"), TopListManager::instance()->getSeasonEndTimeFormat());
+    EXPECT_EQ(game.text("person_cup/time"), topLists().getSeasonEndTimeFormat());
     EXPECT_FALSE(game.sees("diamond_cup/time"));
     EXPECT_TRUE(game.text("land_war_cup/time").starts_with("9m"));
     game.skip(60'000);
@@ -279,7 +278,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.press("rank_introduce/close");
 
     game.press("vip_button");
-    const VipManager& elite = *VipManager::instance();
+    const VipManager& elite = vip();
     const auto expectPair = [&](uint32_t higher) {
         EXPECT_EQ(game.text("right_lv"), "ELITE LEVEL " + std::to_string(higher));
         EXPECT_EQ(game.sees("left_lv/own"), higher - 1 == elite.vip_level());

@@ -20,7 +20,7 @@ namespace {
 
 using enum REWARD_TYPE;
 
-std::string where() { return ExhibitionUI::instance()->getCurrentUIName(); }
+std::string where() { return lobby().getCurrentUIName(); }
 std::string board(const std::string& word) { return " UI:_leaderboardUI LeaderBoard_Type:" + word; }
 double scrolled() { return -static_cast<UIScrollBar2D*>(Hands::view("list"))->content()->y(); }
 
@@ -56,8 +56,7 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     visit("legion_button", "Season_Legion", true, XMO_Legion_Season_TopList_Request{});
 
     // One that replaces another keeps the season flag, which the legion's dialog then sends.
-    ExhibitionUI::instance()->enterLeaderBoardUI(
-        PrevLeaderBoardStatus{12, {}, "legion_button", "Small_Button_2"});
+    lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{12, {}, "legion_button", "Small_Button_2"});
     game.press("list/legion_row");
     game.see("legion_info");
     EXPECT_TRUE(game.heard<XMO_Army_ViewInfo>().back()->is_season);
@@ -165,7 +164,7 @@ TEST(RankingScreens, LeavingBeforeAnAnswerOrGettingAnEmptyOneLeavesNoWaitingSign
     Game game({.delayMs = 200});
     openBoard(game);
     game.press("leaderboard_bar/ARMY_GLOBAL");
-    ExhibitionUI::instance()->backUI();
+    lobby().backUI();
     game.settle();
 
     answerWith<XMO_HoFPersonDetailReq>(game, XMO_HoFPersonDetailRsp{});
@@ -205,7 +204,7 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
 
     // A schedule without an interval has one start a day, and a ranking without rows says so.
     answerWith<XMO_Tank_Toplist_Get>(game, XMO_Tank_Toplist{});
-    ExhibitionUI::instance()->enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
+    lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
     game.see("MAIL_CET_TITLE_OPEN");
     EXPECT_TRUE(game.sees("mylist"));
     auto& activity = *TankSeasonManager::getTankSeasonBattleInfo()->date;
@@ -217,7 +216,7 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
 
 TEST(RankingScreens, TheChampionshipIsClosedBetweenItsLastBattlesAndTheNextSeason) {
     Game game;
-    game.skip(TankSeasonManager::instance()->seasonBattleEndTime() + 3000);
+    game.skip(tankSeason().seasonBattleEndTime() + 3000);
     openBattlePage(game, BATTLE_PLAY_MODE::EVENT);
     game.see("~Opens in 23m");
 }
@@ -225,7 +224,7 @@ TEST(RankingScreens, TheChampionshipIsClosedBetweenItsLastBattlesAndTheNextSeaso
 TEST(RankingScreens, TheFirstVisitOfANewSeasonAnnouncesTheLeague) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(game.role().profile.level, 10); }});
     game.role().count("season score") = 1;
-    game.skip(TankSeasonManager::instance()->seasonEndTime() + 5000);
+    game.skip(tankSeason().seasonEndTime() + 5000);
     game.settle();
     ASSERT_TRUE(lobbyMemory().needShowSeasonAvatar);
     openBoard(game);

@@ -20,7 +20,7 @@ using enum BATTLE_TYPE;
 
 namespace {
 
-bool isOn(const char* page) { return ExhibitionUI::instance()->currentUIName() == page; }
+bool isOn(const char* page) { return lobby().currentUIName() == page; }
 
 void takeHighlight(Game& game) {
     game.see("highlight");
@@ -81,7 +81,7 @@ TEST(Results, LeadFromTheBattleOverClimbRankUpAndChestToTheLobby) {
     game.see("ARMY_SEASON");
     game.see("RANK_" + std::to_string(rank + 1));
     game.press("bottom_btn");
-    game.until([] { return UIViewManager::instance()->dialogViews().empty(); });
+    game.until([] { return views().dialogViews().empty(); });
 
     game.press("continue_button");
     EXPECT_TRUE(isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR)) << "the chest is opened first";

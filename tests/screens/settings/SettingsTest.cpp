@@ -78,12 +78,12 @@ TEST(Settings, TheMarketingChoiceIsSentOnlyWhenItHasChanged) {
     game.runtime().app.deactivate.tell();  // he may never come back
     game.runtime().app.activate.tell();
     game.settle();
-    EXPECT_EQ(SaleManager::instance()->forbidden_target_marketing, 1u);
+    EXPECT_EQ(sales().forbidden_target_marketing, 1u);
 
     game.press("ada_button");
     game.press("top/back_button");
     game.settle();
-    EXPECT_EQ(SaleManager::instance()->forbidden_target_marketing, 0u);
+    EXPECT_EQ(sales().forbidden_target_marketing, 0u);
 }
 
 TEST(Settings, LinksLeadToThePagesOfThePlayersLanguage) {

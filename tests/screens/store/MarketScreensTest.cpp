@@ -31,7 +31,7 @@
 namespace {
 
 using enum REWARD_TYPE;
-using market::reel;
+using shopping::reel;
 
 bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
 double progress() { return Hands::view("processBar")->find<UIMask2D>("mask")->value(); }
@@ -69,7 +69,7 @@ void boxesHold(Game& game, std::vector<hall::Goods> prizes) {
 }
 
 void expectSpin(Game& game, int64_t ms) {
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
     game.wait(ms - 200);
     EXPECT_TRUE(reel()->isSpinning());
     game.wait(300);
@@ -78,10 +78,10 @@ void expectSpin(Game& game, int64_t ms) {
 
 TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     Game game({.device = DeviceKind::Android, .prepare = [](Game& game) {
-                   market::firstVisit(game);
+                   shopping::firstVisit(game);
                    game.role().profile.current_voucher = 10;
                }});
-    market::enter(game);
+    shopping::enter(game);
     game.see("MARKET_UNLOCK_TITLE");
     game.hold(Key::Back);  // claims the gift as well
     game.see("hand");
@@ -111,8 +111,8 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     expectSpin(game, 4000);
     EXPECT_EQ(lastOpening(game).count, 5u);
     EXPECT_TRUE(game.sees("MARKET_ANIME_TIPS"));
-    market::awaitSpin(game);
-    market::touchAnywhere(game);
+    shopping::awaitSpin(game);
+    shopping::touchAnywhere(game);
     game.see("rewardItem5");
     EXPECT_FALSE(game.sees("rewardItem6"));
     game.press("confirm");
@@ -145,8 +145,8 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
 }
 
 TEST(MarketTab, AFirstBoxThatIsRefusedIsNotTheOnlyWayOn) {
-    Game game({.prepare = market::firstVisit});
-    market::enter(game);
+    Game game({.prepare = shopping::firstVisit});
+    shopping::enter(game);
     game.press("market_unlock/confirm");
     game.see("hand");
     game.hall().fault<XMO_Market_Box_Use>(hall::Hall::Fault::Refuse);
@@ -168,7 +168,7 @@ TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
 
 TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     Game game;
-    ExhibitionUI::instance()->enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that is over
+    lobby().enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that is over
     game.see("MARKET_DRACO_TITLE");
     EXPECT_FALSE(isLive("left_button"));
     EXPECT_FALSE(game.sees("button_free"));
@@ -199,24 +199,24 @@ TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     }
 
     // A timed page goes with its sale. The regular one closes, and stays so until a new season is told.
-    SaleManager::instance()->getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, 1)->endTime = Countdown(3);
+    sales().getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, 1)->endTime = Countdown(3);
     game.wait(4000);
     game.see("TIME_LIMITED_MARKET_BOX_0");
     EXPECT_FALSE(isLive("left_button") || isLive("right_button"));
     EXPECT_TRUE(isLive("box_1/button_open"));
     game.hall().fault<XMO_Land_War_Stage_Request>(hall::Hall::Fault::Silent, 1000);
-    game.skip(MarketManager::instance()->getEndTime(0) + 2000);
+    game.skip(market().getEndTime(0) + 2000);
     game.see("MARKET_TIPS_CLOSED");
     EXPECT_FALSE(isLive("box_1/button_open"));
 }
 
 TEST(MarketTab, TellsOnceThatItsSeasonIsEnding) {
     Game game;
-    MarketManager& manager = *MarketManager::instance();
+    MarketManager& manager = market();
     ASSERT_LT(manager.getEndTime(0), MarketManager::MARKET_SHOW_TIP_TIME);
     withPopUps(game);
     MarketManager::firstLoginShow() = false;
-    market::enter(game);
+    shopping::enter(game);
     game.press("market_convert/confirm");
     game.press("tab_button_03");
     game.press("tab_button_01");
@@ -230,10 +230,10 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     boxesHold(game, prizes);  // no tile of this box shows the tank
     int applied = 0;
     rewards().signalBonusApplied.add(&me(), [&](REWARD_TYPE) { ++applied; });
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_2/button_open");
     for (const hall::Goods& prize : prizes) {
-        market::awaitSpin(game);
+        shopping::awaitSpin(game);
         EXPECT_FALSE(topBarAgrees(game));
         game.see("highlight");
         const BoxAnimationItem& tile = reel()->tileUnderLine();
@@ -249,7 +249,7 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     // A run of several from the reel's own buttons ends in the summary, and one of a single gain does not.
     boxesHold(game, {{DIAMOND, 0, 5}, {DIAMOND, 0, 6}});
     game.press("moreButton");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
     game.runtime().stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Move, 0, 300, 300});
     game.wait(200);
     EXPECT_TRUE(reel()->isSpinning());
@@ -259,8 +259,8 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     EXPECT_TRUE(topBarAgrees(game));
     boxesHold(game, {{DIAMOND, 0, 5}});
     game.press("oneButton");
-    market::awaitSpin(game);
-    market::touchAnywhere(game);
+    shopping::awaitSpin(game);
+    shopping::touchAnywhere(game);
     EXPECT_TRUE(reel()->isSpinning());
     game.see("oneButton");
     game.settle();
@@ -270,9 +270,9 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
 TEST(MarketReel, DoesNotGiveItsGainAwayWhenAnotherAmountChanges) {
     Game game;
     boxesHold(game, {{FUND, 0, 1234}});
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_2/button_open");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
     const uint64_t fund = shown(game, "fund_num");
     me().setDiamond(me().diamonds() + 5);
     game.wait(300);
@@ -283,7 +283,7 @@ TEST(MarketReel, DoesNotGiveItsGainAwayWhenAnotherAmountChanges) {
 TEST(MarketReel, TurnsWithoutAPictureThatCannotBeRead) {
     Game game;
     game.expectsErrors = true;
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     auto& files = game.runtime().files;
     files.shipped = [shipped = files.shipped](const std::string& name) {
         return name.find("Decal_6.") == name.npos ? shipped(name) : std::nullopt;
@@ -298,18 +298,18 @@ TEST(MarketReel, TurnsWithoutAPictureThatCannotBeRead) {
 TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     Game game({.device = DeviceKind::Android, .delayMs = 300});
     boxesHold(game, {{DIAMOND, 0, 33}});
-    market::enter(game);
+    shopping::enter(game);
     const Weak<UIView> store = StoreUI::instance();
-    MarketManager::instance()->requestMarketBox();  // is answered while the opening is on its way
+    market().requestMarketBox();  // is answered while the opening is on its way
     game.press("box_1/button_open");
-    market::awaitSpin(game);
-    MarketManager::instance()->requestMarketBox();
+    shopping::awaitSpin(game);
+    market().requestMarketBox();
     game.see("highlight");
     game.see("oneButton");
     EXPECT_TRUE(store);
 
     game.press("oneButton");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
     EXPECT_FALSE(topBarAgrees(game));
     game.hold(Key::Back);
     game.see("box_1");
@@ -321,11 +321,11 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
 
 TEST(MarketReel, OpensAgainInTheNextSeason) {
     Game game;
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_1/button_open");
     game.see("oneButton");
     const auto isOpen = [] { return !static_cast<UIButton2D*>(Hands::view("oneButton"))->isDisabled(); };
-    game.skip(MarketManager::instance()->getEndTime(0) + 500);
+    game.skip(market().getEndTime(0) + 500);
     game.until([&] { return !isOpen(); }, "the season's end");
     game.skip(150'000);
     game.until(isOpen, "the next season");
@@ -334,10 +334,10 @@ TEST(MarketReel, OpensAgainInTheNextSeason) {
 TEST(MarketReel, TenSpinsRunToTheirEndThroughAResizeAndALostContext) {
     Game game;
     game.patienceMs = 90'000;  // they take more than a minute
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_1/button_open");
     game.press("moreButton");
-    market::awaitSpin(game);
+    shopping::awaitSpin(game);
     ASSERT_EQ(lastOpening(game).count, 10u);
     rt().stage->resize(1280, 720);
     game.wait(5'000);
@@ -360,7 +360,7 @@ TEST(MarketSummary, StandsInForTheHighlightsWhenAMailHoldsBoxes) {
     game.press("MAIL_GET_ALL");
     EXPECT_EQ(shown(game, "rewardItem2/num"), 3400u);
     game.press("market_more_reward/confirm");
-    EXPECT_TRUE(UIViewManager::instance()->hl_cache.empty());
+    EXPECT_TRUE(views().hl_cache.empty());
     EXPECT_TRUE(topBarAgrees(game));
 }
 
@@ -379,7 +379,7 @@ TEST(MarketDetail, WritesRatesAndAmountsAndStepsRoundItsGroup) {
     EXPECT_EQ(amounts(8, {{37, 1, 5}, {5, 1, 1}, {42, 2, 2}}), "Vouchers:1-5; Tank:Draco;Tank shards:2-2");
     EXPECT_EQ(amounts(4, {{5, 1, 1}, {5, 1, 1}}), "Tank:1; Tank:1-1");
 
-    market::enterRegular(game);
+    shopping::enterRegular(game);
     game.press("box_1/boxButton");
     game.see("detail1");
     EXPECT_EQ(game.text("detail1/item_rate2"), "3.75%");
@@ -458,7 +458,6 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
                         -static_cast<int64_t>(role.total(TANK_SKIN_PIECE, piece->id)));
         }
     }});
-    ExhibitionUI& lobby = *ExhibitionUI::instance();
     const auto rowOf = [&](uint32_t skin) {
         enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::SKIN_PIECE, skin);
         game.settle();
@@ -474,7 +473,7 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
          {std::pair{8u, ExhibitionUI::TC_LB_UI_STR}, {5u, ExhibitionUI::STORE_MAIN_UI_STR}}) {
         game.press(rowOf(skin) + "/MARKET_STORAGE_GOAD");
         game.settle();
-        EXPECT_TRUE(lobby.has(page)) << page;
+        EXPECT_TRUE(lobby().has(page)) << page;
         EXPECT_FALSE(game.sees("market_library"));
     }
 }
@@ -502,7 +501,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.see("MARKET_STORAGE_SKIN_TIPS");
     game.press("market_library/close");
 
-    ExhibitionUI::instance()->enterMainUI();
+    lobby().enterMainUI();
     hangar::enterExterior(game, "skin");
     hangar::choose(game, "skin_button03");
     game.press("search_button");
@@ -514,7 +513,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     EXPECT_FALSE(game.sees("delete"));
     game.press("market_library/close");
 
-    ExhibitionUI::instance()->enterMainUI();
+    lobby().enterMainUI();
     hangar::enterGarage(game);
     hangar::choose(game, "garage_button_08");
     game.press("search_button");

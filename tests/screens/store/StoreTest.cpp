@@ -22,7 +22,7 @@
 namespace {
 
 void enterStore(Game& game, STORE_UI_TYPE tab) {
-    ExhibitionUI::instance()->enterStoreUI(tab);
+    lobby().enterStoreUI(tab);
     game.settle();
 }
 bool isLive(const std::string& sign) { return !dynamic_cast<UIButton2D&>(*Hands::view(sign)).isDisabled(); }
@@ -148,7 +148,7 @@ TEST(StorePage, TheDaysTechPartsSellOutAndOneStepLeadsBack) {
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
     game.press("top/back_button");
     game.until([] { return !StoreUI::instance(); });
-    EXPECT_TRUE(ExhibitionUI::instance()->has(ExhibitionUI::MAIN_UI_STR));
+    EXPECT_TRUE(lobby().has(ExhibitionUI::MAIN_UI_STR));
 }
 
 TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
@@ -192,11 +192,11 @@ TEST(StorePage, TheDaysPartsAreFollowedByNewOnes) {
     EXPECT_NE(game.text("number_text"), full);
 
     const size_t asked = game.heard<XMO_Get_CanBuyTechPart>().size();
-    game.skip(TechManager::instance()->canBuyTechPartInfo()->leftSec + 2000);
+    game.skip(techs().canBuyTechPartInfo()->leftSec + 2000);
     game.settle();
     EXPECT_EQ(game.heard<XMO_Get_CanBuyTechPart>().size(), asked + 1);
     EXPECT_EQ(game.text("number_text"), full);
-    EXPECT_GT(TechManager::instance()->canBuyTechPartInfo()->leftSec, 3'600'000);
+    EXPECT_GT(techs().canBuyTechPartInfo()->leftSec, 3'600'000);
     game.press("merchandise_button_01/buy_button");
     game.settle();
     EXPECT_NE(game.text("number_text"), full);
@@ -247,7 +247,7 @@ TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
 TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
     Game game;
     enterStore(game, STORE_UI_TYPE::EXCHANGEMODE);
-    Scroller& list = ExhibitionUI::instance()->find<UIScrollBar2D>("exchange_store/list")->scroller();
+    Scroller& list = lobby().find<UIScrollBar2D>("exchange_store/list")->scroller();
     list.setHorizontalScrollPosition(list.maxHorizontalScrollPosition());
     const double place = list.horizontalScrollPosition();
     ASSERT_GT(place, 100);

@@ -21,7 +21,7 @@
 
 namespace {
 
-const std::string& step() { return GameStepManager::instance()->currentRookieStepName(); }
+const std::string& step() { return gameSteps().currentRookieStepName(); }
 
 void obeyUntil(Game& game, const std::function<bool()>& done) {
     for (int acts = 0; !done(); ++acts) {
@@ -215,7 +215,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     EXPECT_TRUE(TutorialLock::isOn());
     obeyUntil(game, GameStepManager::isOutTechGameStep);
     game.settle();
-    EXPECT_EQ(ExhibitionUI::instance()->currentUIName(), ExhibitionUI::TECHNOLOGY_UI_STR);
+    EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::TECHNOLOGY_UI_STR);
     game.press("top/back_button");
     game.see("upgrade_button");
     EXPECT_FALSE(game.sees("anywhere"));

@@ -83,7 +83,7 @@ void UIButton2D::touchEnded() {
 
 void UIButton2D::onButtonClicked() {
     if (isDisabled()) return;
-    if (enableSound) UIViewManager::instance()->playSound(soundname);
+    if (enableSound) views().playSound(soundname);
     QXUtility::ReleaseAssert(getCallbackSprite(), "[UIButton2D] [onButtonClicked] callbackSprite is null");
     QXUtility::ReleaseAssert(!callbackFuncName.empty(),
                              "[UIButton2D] [onButtonClicked] callbackFuncName is null");

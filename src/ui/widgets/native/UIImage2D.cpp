@@ -143,7 +143,7 @@ void UIImage2D::setFromXml(const XmlElement& element) {
     smoothing = text("smoothing") != "false";
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
     if (text("fullscreen") == "true") {  // under a notch, too
-        const glm::dvec2 screen = UIWindow::instance()->screenResolution();
+        const glm::dvec2 screen = uiWindow().screenResolution();
         initRect({0, 0, screen.x, screen.y});
     }
     _xmlSize = {width(), height()};

@@ -177,7 +177,7 @@ void UIScrollBar2D::update(double dt) {
     hideFarRows();
     // The window's own edges need no fade beside them, nor does a map that ends there.
     const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
-                             getAntiAdaptX(width()) >= UIWindow::instance()->windowSize().x - 1;
+                             getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
     if (!mask() || fillsWindow || lock_scroll_range) return;
     fadeEnds();
     showPlace();

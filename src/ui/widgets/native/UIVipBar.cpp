@@ -63,7 +63,7 @@ UIVipBar::UIVipBar(const XmlElement& element)
       _preProgressValue(EliteLevel::current().percentExp()) {
     setName(element.attribute("name").value());  // not its own layout's
     loadResources(Layout.pictures);
-    UIViewManager::instance()->createWaitingResource();
+    views().createWaitingResource();
 }
 
 void UIVipBar::onloadResourcesCompleted() {

@@ -18,7 +18,7 @@ UIButton::UIButton() : ButtonModes(static_cast<UIView&>(*this)) {
 }
 
 void UIButton::dispose() {
-    if (_tapTime > 0) UIWindow::instance()->setTouchable(true);
+    if (_tapTime > 0) uiWindow().setTouchable(true);
     UIViewContainer::dispose();
 }
 
@@ -60,14 +60,14 @@ void UIButton::callback() {
     if (isDisabled()) return;
     setDefault();
     if (!callbackFuncName.empty()) operate(callbackFuncName);
-    if (enableSound) UIViewManager::instance()->playSound(soundname);
+    if (enableSound) views().playSound(soundname);
 }
 
 void UIButton::palyTouchAnimation(Callback<> ended) {
     _tapTime = 0.3;
     _tapEnded = std::move(ended);
     setPressed();
-    UIWindow::instance()->setTouchable(false);
+    uiWindow().setTouchable(false);
     Screens::current().touchRipple({getAntiAdaptX(absCenterX()), getAntiAdaptY(absCenterY())});
 }
 
@@ -75,5 +75,5 @@ void UIButton::endTap() {
     _tapTime = 0;
     setDefault();
     std::exchange(_tapEnded, {})();
-    UIWindow::instance()->setTouchable(true);
+    uiWindow().setTouchable(true);
 }

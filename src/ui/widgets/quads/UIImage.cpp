@@ -37,7 +37,7 @@ Ref<AtlasTextureResource> UIImage::getAtlasTextureResource(const std::string& fr
             if (atlas->hasFrame(frame)) return atlas;
         }
     }
-    return UIWindow::instance()->getPublicAtlasTextureResource(frame);
+    return uiWindow().getPublicAtlasTextureResource(frame);
 }
 
 void UIImage::createSprite2D(std::string_view cut, double cutX, double cutY,
@@ -57,7 +57,7 @@ void UIImage::createSprite2D(std::string_view cut, double cutX, double cutY,
         quad->material()->setProperty(BasicProperties::DIFFUSE_FORMAT, atlas->format);
         if (!atlas->premultipliedAlpha()) blendStraight(*quad);
         if (_showtime) AtlasTextureResource::createShowTime(*quad, _showtime);
-        if (!atlas->userData.empty()) zoom *= UIWindow::instance()->getFixedZoomFactor(atlas->userData);
+        if (!atlas->userData.empty()) zoom *= uiWindow().getFixedZoomFactor(atlas->userData);
     } else {
         layer = LooseLayer;
         quad =
@@ -206,7 +206,7 @@ void UIImage::setFromXml(const XmlElement& element) {
     if (_showtime) useVisibility = true;
     rotateRadians = number("rotate") * std::numbers::pi / 180;
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
-    const glm::dvec2 screen = UIWindow::instance()->screenResolution();
+    const glm::dvec2 screen = uiWindow().screenResolution();
     const bool isFull = text("fullscreen") == "true";  // under a notch, too
     if (isFull) setLayoutBorder(CENTER_BORDER);
     if (isFull || text("hfullscreen") == "true") setWidth(screen.x);

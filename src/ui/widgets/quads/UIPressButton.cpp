@@ -21,7 +21,7 @@ void UIPressButton::setFromXml(const XmlElement& element) {
 
 UIView* UIPressButton::hitTest(glm::dvec2 position) {
     if (_fixed) return UIButton::hitTest(position);
-    const UIWindow& window = *UIWindow::instance();
+    const UIWindow& window = uiWindow();
     const Box corner{window.width() * 5 / 8, window.height() * 5 / 8, window.width() * 3 / 8,
                      window.height() * 3 / 8};
     return touchable() && !isDisabled() && corner.contains(position) ? this : nullptr;

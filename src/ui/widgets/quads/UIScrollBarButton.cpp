@@ -21,12 +21,12 @@ void UIScrollBarButton::callback() {
     setDefault();
     if (scrollBar && (scrollBar->dragHappened() || (!scrollBar->noPages && !scrollBar->isAtDestPage())))
         return;
-    UIViewManager::instance()->playSound(soundname);
+    views().playSound(soundname);
     if (!callbackFuncName.empty()) operate(callbackFuncName);
 }
 
 void UIScrollBarScrollButton::callback() {
-    UIViewManager::instance()->playSound(soundname);
+    views().playSound(soundname);
     if (!callbackFuncName.empty()) operate(callbackFuncName);
 }
 

@@ -16,7 +16,7 @@ const ViewType<UISliderButton> sliderbutton{"sliderbutton"};
 
 void UISliderButton::callback() {
     setDefault();
-    UIViewManager::instance()->playSound(soundname);
+    views().playSound(soundname);
 }
 
 void UISliderButton::touchMoved(const UITouch& touch) {

@@ -50,14 +50,14 @@ void UIInputText::updatePrimitive() {
         _textField->y = getAntiAdaptY(y());
     } else if (parent() && rt().stage->holds(*parent()->group2D())) {
         _textField->visible = _textField->visible && isOnEffectiveLayer();
-        _textField->alpha = UIViewManager::instance()->shownReward() ? 0 : 1;  // it would float above that
+        _textField->alpha = views().shownReward() ? 0 : 1;  // it would float above that
         _textField->setViewport(absRect());
     }
 }
 
 // The waiting indicator alone hides nothing, and a reward ends no typing: the player goes on where he was.
 bool UIInputText::isOnEffectiveLayer() const {
-    const UIViewManager& manager = *UIViewManager::instance();
+    const UIViewManager& manager = views();
     if (manager.haveWaitingView() && manager.dialogViews().empty()) return true;
     if (manager.shownReward() && _textField->focused()) return true;
     const UIView* screen = this;
@@ -67,7 +67,7 @@ bool UIInputText::isOnEffectiveLayer() const {
 }
 
 void UIInputText::setDefaultTextFormat(TextFormat format, std::optional<TextInput::Align> align) {
-    const glm::dvec2 ratio = UIWindow::instance()->screenAdaptRatio();
+    const glm::dvec2 ratio = uiWindow().screenAdaptRatio();
     if (Configuration::isMobileDevice()) format.size *= std::min(ratio.x, ratio.y);
     _textField->setFormat(format);
     if (align) _textField->setAlign(*align);

@@ -372,5 +372,5 @@ void UIText::callback() {
                                           ",TextName:" + name() + ",Callback:" + callbackFuncName);
         callHandler(callbackFuncName);
     }
-    if (enableSound) UIViewManager::instance()->playSound(soundname);
+    if (enableSound) views().playSound(soundname);
 }

@@ -241,163 +241,206 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     return best;
 }
 
-// Big calm shapes: near a tank nothing competes with it. One kind of ground runs softly into the next over a
-// metre or so, and from near one sees which stones and blades stand out of it.
-vec4 Ground::color(vec2 p, float trodden) const {
-    const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8);
-    const float ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
-    // A meadow in broad drifts, lush here and dry there, with bare earth where the grass is thin.
-    const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged;
-    vec4 color(glm::mix(rgb(0x4E6038), rgb(0x646C3C), ramp(dry, .4f, .6f)), Turf);
-    color = glm::mix(color, vec4(rgb(0x807850), Turf), .6f * ramp(dry, .62f, .78f));
-    const float tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged;
-    color = glm::mix(color, vec4(rgb(0x40583A), Turf), .7f * ramp(tall, .54f, .66f));
-    color *= vec4(vec3(.94f + .12f * ramp(swell + .5f * (wave - .5f), .35f, .65f)), 1);
-    color.a += .12f * ramp(wave, .45f, .75f);  // between its clumps one sees the earth
-    const float bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
-    color = glm::mix(color, vec4(rgb(0x917652), Earth), .9f * trodden * ramp(bare, .73f, .82f));
-    if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
+// A place, and the colour that it has so far, since one thing lies on the other. They are big calm shapes:
+// near a tank nothing competes with it. One kind of ground runs softly into the next over a metre or so, and
+// from near one sees which stones and blades stand out of it.
+struct Ground::Coat {
+    const vec2 p, sun;
+    const float trodden;
+    const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8),
+                ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
+    vec4 color{0};
     float lasting = trodden;  // of tracks
     bool isSoft = true, isPaved = false, isGreen = true;
-    const auto dim = [&color](float light) { color *= vec4(vec3(light), 1); };
-    for (const Stroke& stroke : _strokes) {
-        if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
-        const auto [out, off, along, aside] = place(stroke, p);
-        if (out > 5) continue;
-        // The grass is worn thin round whatever it has not overgrown, here more, there less.
-        const auto lay = [&](float kind, vec3 paint, float edge, float soft, float worn = 0) {
-            const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
-            color = glm::mix(color, vec4(rgb(0x8E7A50), Earth), thin * ramp(color.g - color.r, -.03f, .02f));
-            color = glm::mix(vec4(paint, kind), color, ramp(edge, 0, soft));
-        };
-        const vec4 under = color;
+
+    void dim(float light) { color *= vec4(vec3(light), 1); }
+    void cover(uint32_t with, float kind, float share) {
+        color = glm::mix(color, vec4(rgb(with), kind), share);
+    }
+    // The grass is worn thin round whatever it has not overgrown, here more, there less.
+    void lay(float kind, vec3 paint, float edge, float soft, float worn = 0) {
+        const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
+        cover(0x8E7A50, Earth, thin * ramp(color.g - color.r, -.03f, .02f));
+        color = glm::mix(vec4(paint, kind), color, ramp(edge, 0, soft));
+    }
+
+    // In broad drifts, lush here and dry there, with bare earth where the grass is thin.
+    void meadow() {
+        const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged,
+                    tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged,
+                    bare = .7f * lumps(p / 16.f, 9) + .3f * lumps(p / 4.6f, 19) + ragged;
+        color = vec4(glm::mix(rgb(0x4E6038), rgb(0x646C3C), ramp(dry, .4f, .6f)), Turf);
+        cover(0x807850, Turf, .6f * ramp(dry, .62f, .78f));
+        cover(0x40583A, Turf, .7f * ramp(tall, .54f, .66f));
+        dim(.94f + .12f * ramp(swell + .5f * (wave - .5f), .35f, .65f));
+        color.a += .12f * ramp(wave, .45f, .75f);  // between its clumps one sees the earth
+        cover(0x917652, Earth, .9f * trodden * ramp(bare, .73f, .82f));
+        if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
+    }
+
+    void add(const Stroke& stroke, const Place& at) {
         switch (stroke.kind) {
-            case Kind::Road: {
-                // Wheels have left ruts, one side of which lies in the sun and one in the shade. Grass comes
-                // up between them.
-                const float from = off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
-                            wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
-                                   glm::dot(aside, _sun),
-                            mane = ramp(off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
-                const vec3 sand = rgb(0xBCA274) * (.94f + .12f * swell - .16f * rut + .2f * wall);
-                lay(Earth, sand, out - .2f * patch + .4f - .8f * swell, .4f, .4f);
-                if (isGreen)
-                    color = glm::mix(color, vec4(rgb(0x7C9444), Turf), .9f * mane * ramp(out, 0, -.5f));
-                break;
-            }
+            case Kind::Road:
+                return road(at);
             case Kind::Gravel:
-                lay(Earth,
-                    glm::mix(rgb(0xA08860), rgb(0xB09A6E),
-                             ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .47f, .53f)),
-                    out - 1.3f * patch - 1.6f * (swell - .5f) - .4f, 1, .5f);
-                break;
-            case Kind::Furrows: {
-                const float row = part(off / .95f + .12f * (swell - .5f));
-                const vec3 earth =
-                    glm::mix(rgb(0x5A4434), rgb(0x8A6C4C), ramp(std::abs(row - .5f), .2f, .32f));
-                // What they have sown has come up but for some places.
-                const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .22f, .34f) *
-                                    ramp(std::abs(row - .5f), .25f, .42f);
-                lay(Earth, earth, out - .5f * (swell - .5f), .8f, .5f);
-                color = glm::mix(color, vec4(rgb(0x6C8E34), Turf), green * ramp(out, 0, -.5f));
-                break;
-            }
-            case Kind::Salt: {
-                lay(Earth, rgb(0x867A5A), out - 1.6f - .4f * patch, .8f, .3f);  // the dyke round a pan
-                // Dry, it breaks into plates, each of a tone of its own.
-                const float wet = ramp(puddles(p), -.9f, -.1f);
-                const Plate plate = plateAt(p / 2.6f);
-                const vec3 crust = glm::mix(rgb(0xA6A096), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
-                lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), out, .3f);
-                if (out < 0) isGreen = false;
-                break;
-            }
+                return gravel(at);
+            case Kind::Furrows:
+                return furrows(at);
+            case Kind::Salt:
+                return saltPan(at);
             case Kind::Ford:
-                lasting *= ramp(out, -1, 0);
-                lay(Earth, rgb(0x9F946E), out - 2.6f - .5f * patch, .8f, .3f);
-                lay(Earth, rgb(0x6C6048), out - 1.4f - .4f * patch - swell, .4f);  // mud
-                lay(Smooth,
-                    glm::mix(rgb(0x4E8684), rgb(0x86A08C), ramp(swell + .1f * patch, .5f, .75f)) *
-                        (.5f + .5f * ramp(out - .4f * patch, .2f, -.8f)),
-                    out - .4f * patch, .5f);
-                break;
-            case Kind::Water: {
-                if (out < .5f) isSoft = false;
-                const float ripple = ramp(std::sin(off * 2.4f + 2 * std::sin(along * .35f) + patch), .75f, 1);
-                lay(Smooth, glm::mix(rgb(0x46828A), rgb(0x2A5C74), ramp(out, -1, -5)) * (1 + .13f * ripple),
-                    out + .8f, 1.6f);
-                break;
-            }
+                return ford(at);
+            case Kind::Water:
+                return water(at);
             case Kind::Paving:
-            case Kind::Setts: {
-                // It lies between kerbs. Frost and roots have broken much away, slab by slab, and earth has
-                // been trodden in from there.
-                const Slab slab = slabAt(p);
-                const float lost = 1.6f * ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .64f, .9f),
-                            edge = out + lost;
-                if (!isPaved)  // what they lie on
-                    lay(Earth, rgb(0x7C6C54), edge - .2f - .5f * wave, .2f, .2f);
-                const bool isKerb = !isPaved && out > -.45f;
-                if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) break;
-                color = stroke.kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -out);
-                if (isKerb) {
-                    color = vec4(rgb(0xA09A90), Smooth);
-                } else if (!isPaved) {  // Leaves lie in the gutter.
-                    const float gutter = ramp(std::abs(out + .8f), .5f, .2f);
-                    dim(1 - .2f * gutter);
-                    color = glm::mix(color, vec4(rgb(0x94683C), Earth),
-                                     .8f * gutter * ramp(lumps(p / 3.f, 41), .5f, .7f));
-                    color = glm::mix(color, vec4(rgb(0x86724F), Earth),
-                                     .9f * ramp(edge + 4 * swell, 0, 2) * ramp(lost, .2f, 2));
-                }
-                isSoft = false, isPaved = true;
-                break;
-            }
-            case Kind::Quarry: {
-                const float edge = out - 1.3f * patch - 1.6f * (swell - .5f);
-                lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
-                const float grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
-                lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.9f - grit)), 1.5f);
-                if (edge < 0) isGreen = false;
-                break;
-            }
-            case Kind::Rails: {
-                const float sleeper = ramp(lumps({along / 6, 0}, 29), .25f, .4f) * ramp(out, .05f, -.05f),
-                            rail = std::abs(off - .62f * stroke.half);
-                if (std::abs(part(along / 1.1f) - .5f) < .17f)
-                    color = glm::mix(color, vec4(rgb(0x5C5046), color.a), .6f * sleeper);
-                color = glm::mix(color, vec4(rgb(0x4E4A48), color.a), .5f * ramp(rail, .24f, .14f));
-                color = glm::mix(color, vec4(rgb(0x8C8480), color.a), .9f * ramp(rail, .1f, .05f));
-                break;
-            }
+            case Kind::Setts:
+                return paving(stroke.kind, at);
+            case Kind::Quarry:
+                return quarry(at);
+            case Kind::Rails:
+                return rails(stroke.half, at);
             case Kind::White:
             case Kind::Yellow:
-                if (isPaved) {  // worn thin, but whole
-                    const vec3 paint = rgb(stroke.kind == Kind::White ? 0xB4AD9F : 0xC08F36);
-                    color =
-                        glm::mix(color, vec4(paint, color.a),
-                                 ramp(out, .05f, -.05f) * (.7f + .3f * ramp(lumps(p / 1.9f, 30), .3f, .6f)));
-                }
-                break;
+                return marking(stroke.kind, at);
             case Kind::Tracks:
-                break;
+                return;  // come after all else
         }
-        if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water) color = glm::mix(under, color, trodden);
     }
-    if (isPaved) dim(1 - .3f * lasting * driven(p) * ramp(lumps(p / 13.f, 34), .3f, .5f));  // by tyres
-    if (!isSoft) return color;
-    const float tracks = lasting * driven(p);
-    color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth), .5f * tracks);
-    for (const Round& crater : _craters) {
+
+    // Wheels have left ruts, one side of which lies in the sun and one in the shade. Grass comes up between
+    // them.
+    void road(const Place& at) {
+        const float from = at.off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
+                    wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
+                           glm::dot(at.aside, sun),
+                    mane = ramp(at.off + .5f * (swell - .5f), .6f, .2f) * ramp(swell, .3f, .6f);
+        const vec3 sand = rgb(0xBCA274) * (.94f + .12f * swell - .16f * rut + .2f * wall);
+        lay(Earth, sand, at.out - .2f * patch + .4f - .8f * swell, .4f, .4f);
+        if (isGreen) cover(0x7C9444, Turf, .9f * mane * ramp(at.out, 0, -.5f));
+    }
+    void gravel(const Place& at) {
+        const float pale = ramp(.6f * lumps(p / 8.f, 17) + .4f * swell, .47f, .53f);
+        lay(Earth, glm::mix(rgb(0xA08860), rgb(0xB09A6E), pale),
+            at.out - 1.3f * patch - 1.6f * (swell - .5f) - .4f, 1, .5f);
+    }
+    void furrows(const Place& at) {
+        const float row = part(at.off / .95f + .12f * (swell - .5f));
+        const vec3 earth = glm::mix(rgb(0x5A4434), rgb(0x8A6C4C), ramp(std::abs(row - .5f), .2f, .32f));
+        // What they have sown has come up but for some places.
+        const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .22f, .34f) *
+                            ramp(std::abs(row - .5f), .25f, .42f);
+        lay(Earth, earth, at.out - .5f * (swell - .5f), .8f, .5f);
+        cover(0x6C8E34, Turf, green * ramp(at.out, 0, -.5f));
+    }
+    // Within its dyke. Dry, it breaks into plates, each of a tone of its own.
+    void saltPan(const Place& at) {
+        lay(Earth, rgb(0x867A5A), at.out - 1.6f - .4f * patch, .8f, .3f);
+        const float wet = ramp(puddles(p), -.9f, -.1f);
+        const Plate plate = plateAt(p / 2.6f);
+        const vec3 crust = glm::mix(rgb(0xA6A096), rgb(0x78767A), wet) * (.95f + .08f * plate.tone);
+        lay(Earth, crust * (1 - (1 - wet) * .2f * ramp(plate.joint, .06f, .02f)), at.out, .3f);
+        if (at.out < 0) isGreen = false;
+    }
+    void quarry(const Place& at) {
+        const float edge = at.out - 1.3f * patch - 1.6f * (swell - .5f),
+                    grit = .6f * lumps(p / 10.f, 28) + .4f * lumps(p / 4.f, 27);
+        lay(Stone, bareRock(p), edge - .6f, 1.5f, .5f);
+        lay(Earth, rgb(0x7C6C58), std::max(edge, 9 * (.9f - grit)), 1.5f);
+        if (edge < 0) isGreen = false;
+    }
+
+    // Through sand and mud.
+    void ford(const Place& at) {
+        const float out = at.out - .4f * patch;
+        lasting *= ramp(at.out, -1, 0);
+        lay(Earth, rgb(0x9F946E), at.out - 2.6f - .5f * patch, .8f, .3f);
+        lay(Earth, rgb(0x6C6048), at.out - 1.4f - .4f * patch - swell, .4f);
+        lay(Smooth,
+            glm::mix(rgb(0x4E8684), rgb(0x86A08C), ramp(swell + .1f * patch, .5f, .75f)) *
+                (.5f + .5f * ramp(out, .2f, -.8f)),
+            out, .5f);
+    }
+    void water(const Place& at) {
+        if (at.out < .5f) isSoft = false;
+        const float ripple = ramp(std::sin(at.off * 2.4f + 2 * std::sin(at.along * .35f) + patch), .75f, 1);
+        lay(Smooth, glm::mix(rgb(0x46828A), rgb(0x2A5C74), ramp(at.out, -1, -5)) * (1 + .13f * ripple),
+            at.out + .8f, 1.6f);
+    }
+
+    // It lies between kerbs. Frost and roots have broken much away, slab by slab, and earth has been trodden
+    // in from there.
+    void paving(Kind kind, const Place& at) {
+        const Slab slab = slabAt(p);
+        const float lost = 1.6f * ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .64f, .9f),
+                    edge = at.out + lost;
+        if (!isPaved)  // what they lie on
+            lay(Earth, rgb(0x7C6C54), edge - .2f - .5f * wave, .2f, .2f);
+        const bool isKerb = !isPaved && at.out > -.45f;
+        if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) return;
+        color = kind == Kind::Setts ? setts(p) : pavement(p, slab, isPaved ? 9 : -at.out);
+        if (isKerb) {
+            color = vec4(rgb(0xA09A90), Smooth);
+        } else if (!isPaved) {
+            gutter(at.out);
+            cover(0x86724F, Earth, .9f * ramp(edge + 4 * swell, 0, 2) * ramp(lost, .2f, 2));
+        }
+        isSoft = false, isPaved = true;
+    }
+    // Leaves lie in it.
+    void gutter(float out) {
+        const float deep = ramp(std::abs(out + .8f), .5f, .2f);
+        dim(1 - .2f * deep);
+        cover(0x94683C, Earth, .8f * deep * ramp(lumps(p / 3.f, 41), .5f, .7f));
+    }
+
+    void rails(float half, const Place& at) {
+        const float sleeper = ramp(lumps({at.along / 6, 0}, 29), .25f, .4f) * ramp(at.out, .05f, -.05f),
+                    rail = std::abs(at.off - .62f * half);
+        if (std::abs(part(at.along / 1.1f) - .5f) < .17f) cover(0x5C5046, color.a, .6f * sleeper);
+        cover(0x4E4A48, color.a, .5f * ramp(rail, .24f, .14f));
+        cover(0x8C8480, color.a, .9f * ramp(rail, .1f, .05f));
+    }
+    // Paint, worn thin, but whole.
+    void marking(Kind kind, const Place& at) {
+        if (isPaved)
+            cover(kind == Kind::White ? 0xB4AD9F : 0xC08F36, color.a,
+                  ramp(at.out, .05f, -.05f) * (.7f + .3f * ramp(lumps(p / 1.9f, 30), .3f, .6f)));
+    }
+
+    void tracks(float deep) {
+        color = glm::mix(color, vec4(glm::mix(vec3(color) * .75f, rgb(0x7A6648), .6f), Earth),
+                         .5f * lasting * deep);
+    }
+    void tyres(float deep) { dim(1 - .3f * lasting * deep * ramp(lumps(p / 13.f, 34), .3f, .5f)); }
+    void crater(const Round& crater) {
         const float out = glm::distance(p, crater.middle) / crater.radius;
-        if (out > 3) continue;
+        if (out > 3) return;
         const vec2 from = p - crater.middle;
         const float thrown = lumps({7 * std::atan2(from.y, from.x) / glm::pi<float>(), 0}, 10) - .3f;
         color = glm::mix(color, vec4(glm::mix(rgb(0x584A42), rgb(0x84705A), ramp(out, .1f, 1.1f)), Earth),
                          .9f * ramp(out + .4f * (wave - .5f) - thrown, 1.9f, 1.1f));
     }
-    dim(relief(p, 1 - .75f * calm(p)));
-    return color;
+};
+
+vec4 Ground::color(vec2 p, float trodden) const {
+    Coat coat{p, _sun, trodden};
+    coat.meadow();
+    for (const Stroke& stroke : _strokes) {
+        if (p != glm::clamp(p, stroke.low, stroke.high)) continue;
+        const Place at = place(stroke, p);
+        if (at.out > 5) continue;
+        const vec4 under = coat.color;
+        coat.add(stroke, at);
+        if (stroke.kind != Kind::Ford && stroke.kind != Kind::Water)
+            coat.color = glm::mix(under, coat.color, trodden);
+    }
+    const float deep = driven(p);
+    if (coat.isPaved) coat.tyres(deep);
+    if (!coat.isSoft) return coat.color;
+    coat.tracks(deep);
+    for (const Round& crater : _craters) coat.crater(crater);
+    coat.dim(relief(p, 1 - .75f * calm(p)));
+    return coat.color;
 }
 
 float Ground::mirror(vec2 p) const {

@@ -59,6 +59,7 @@ private:
         vec2 middle;
         float radius;
     };
+    struct Coat;
     float driven(vec2 at) const;
     float relief(vec2 at, float tracks) const;
     static Place place(const Stroke& stroke, vec2 at);

@@ -324,6 +324,7 @@ namespace {
 struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
     vec3 dyed{0};       // what `light` has fallen on
+    vec3 veil{0};       // the haze before it
     float squares = 0;  // of `sharp`, ray by ray
     float distance = 0, nearest = INFINITY, furthest = 0;
     int count = 0;  // rays
@@ -518,17 +519,17 @@ private:
 
 }  // namespace
 
-Texture Photo::take(int width, int height, int rays) {
-    World& world = *_world;
-    world.grow();
-    const Camera camera(eye, look, degrees, shift);
-
+// Follows light backwards, from the eye to what it comes from.
+class Photo::Light {
+public:
     struct Seen {
         vec3 at, normal;
         Surface surface;
     };
-    const auto see = [&](vec3 from, vec3 way, const Hit& hit) {
-        const auto& t = world.triangles[hit.triangle];
+    explicit Light(const Photo& photo) : _photo(photo), _world(*photo._world) {}
+
+    Seen see(vec3 from, vec3 way, const Hit& hit) const {
+        const auto& t = _world.triangles[hit.triangle];
         const vec2 spot = t.begin + hit.u * t.along + hit.v * t.aside;
         const auto on = [&](const std::vector<vec3>& corners) {
             const vec3& first = corners[0];
@@ -537,16 +538,16 @@ Texture Photo::take(int width, int height, int rays) {
         const vec3 own = on(t.face->points);
         vec3 normal = t.normal;
         if (const auto& smooth = t.face->normals; !smooth.empty())
-            normal = glm::normalize(transformDirection(world.things[t.thing].place, on(smooth)));
+            normal = glm::normalize(transformDirection(_world.things[t.thing].place, on(smooth)));
         const float front = glm::dot(t.normal, way) > 0 ? -1 : 1;
-        return Seen{
+        return {
             from + way * hit.distance + t.normal * front * 2e-3f, normal * front,
-            world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
-                                        vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
-    };
-    constexpr float Faint = .01f;
+            _world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
+                                         vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
+    }
     // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
-    const auto lit = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) {
+    vec3 lit(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
+        constexpr float Faint = .01f;
         vec3 sum(0);
         const vec3 off = sphere(spot);
         for (const Lamp& lamp : some) {
@@ -562,186 +563,269 @@ Texture Photo::take(int width, int height, int rays) {
                 const float shine = power8(std::max(0.f, glm::dot(half, seen.normal)));
                 share += seen.surface.gloss * (.25f * shine * shine + .35f * power8(shine));
             }
-            share *= world.shining(lamp, light) * std::min(glm::distance2(lamp.at, look) / (far * far), 9.f);
+            share *= World::shining(lamp, light) *
+                     std::min(glm::distance2(lamp.at, _photo.look) / (far * far), 9.f);
             // Of faint light some rays ask what stands before it, and count for the others.
             const float asked = std::min(1.f, std::max({share.x, share.y, share.z}) / Faint);
-            if (glm::fract(29 * spot.x + .618f * float(&lamp - lamps.data())) < asked &&
-                world.isFree(seen.at, light, far))
+            if (glm::fract(29 * spot.x + .618f * float(&lamp - _photo.lamps.data())) < asked &&
+                _world.isFree(seen.at, light, far))
                 sum += share / asked;
         }
         return sum;
-    };
+    }
+    vec3 lit(const Seen& seen, vec3 way, vec2 spot) const { return lit(seen, way, spot, _photo.lamps); }
     // Light by the way of one more surface.
-    const auto by = [&](const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) {
-        const Hit hit = world.hit(seen.at, way);
-        if (hit.triangle < 0) return sky(way);
+    vec3 by(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
+        const Hit hit = _world.hit(seen.at, way);
+        if (hit.triangle < 0) return _photo.sky(way);
         const Seen other = see(seen.at, way, hit);
-        const vec3 dim = sky(glm::normalize(other.normal + vec3(0, 0, .6f))) * other.surface.color * .25f;
+        const vec3 dim =
+            _photo.sky(glm::normalize(other.normal + vec3(0, 0, .6f))) * other.surface.color * .25f;
         return glm::min(other.surface.glow, vec3(4)) + dim +
-               lit(other, way, spot, some) * (float(lamps.size()) / some.size());
-    };
-    const auto around = [&](const Seen& seen, vec3 way, Noise& dice) {
-        const size_t one = static_cast<size_t>(dice() * lamps.size());  // stands for all
-        return by(seen, way, {dice(), dice()}, std::span(lamps).subspan(one, 1));
-    };
+               lit(other, way, spot, some) * (float(_photo.lamps.size()) / some.size());
+    }
+    vec3 by(const Seen& seen, vec3 way, vec2 spot) const { return by(seen, way, spot, _photo.lamps); }
+    vec3 around(const Seen& seen, vec3 way, Noise& dice) const {
+        const size_t one = static_cast<size_t>(dice() * _photo.lamps.size());  // stands for all
+        return by(seen, way, {dice(), dice()}, std::span(_photo.lamps).subspan(one, 1));
+    }
 
-    constexpr float Sky = 2000;    // metres
-    constexpr float Alike = .25f;  // a pixel whose first rays differ by less needs no more
-    const auto differ = [](vec3 darkest, vec3 brightest) {
-        const vec3 off = brightest - darkest - Alike * (brightest + .05f);
-        return std::max({off.x, off.y, off.z}) > 0;
-    };
-    std::vector<Pixel> pixels(size_t(width) * height);
-    std::vector<vec3> beyond(pixels.size());  // the haze
-    const auto shoot = [&](int x, int y, int few) {
-        Pixel& pixel = pixels[size_t(y) * width + x];
-        vec3& veil = beyond[size_t(y) * width + x];
-        Noise dice{uint32_t(y * width + x) * 9781u + 7u};
-        const float start = dice(), turn = dice();
-        dice.state += pixel.count;
-        // Evenly spread, but anew for each pixel.
-        const auto spread = [&](int i, float a, float b) {
-            const vec2 place(start + i * a, turn + i * b);
-            return place - glm::floor(place);
-        };
-        vec3 darkest(INFINITY), brightest(0);
-        while (pixel.count < rays) {
-            const int i = pixel.count++;
-            const vec2 at = vec2(x, y) + spread(i, .7548777f, .5698403f);
-            vec3 way = camera.way(at / float(height), float(width) / height);
-            Hit hit = world.seen(eye, way);
-            if (hit.distance > focus) {
-                way = glm::normalize(way + .006f * (1 - focus / hit.distance) *
-                                               sphere(spread(i, .7323112f, .3611030f)));
-                hit = world.seen(eye + way * focus, way);  // past what is sharp
-                hit.distance += focus;
-            }
-            vec3 sharp, rest(0);  // about what the light from all round will add
-            if (hit.triangle < 0) {
-                sharp = sky(way);
-                pixel.distance += Sky, pixel.furthest = Sky;
-            } else {
-                const float clearness = std::exp(-std::max(0.f, hit.distance - 8) / clear);
-                const Seen seen = see(eye, way, hit);
-                const Surface& surface = seen.surface;
-                sharp = clearness * (surface.glow + lit(seen, way, spread(i, .8191725f, .6710436f), lamps));
-                if (surface.mirror > 0) {
-                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 5.f);
-                    const vec3 share = surface.mirror * (.04f + .96f * edgeOn) + surface.metal;
-                    // Uneven, it draws what it shows out towards the eye.
-                    const vec3 tilt =
-                        (.06f - .05f * surface.mirror) * sphere(spread(i, .5545497f, .3085170f));
-                    const vec3 back = glm::reflect(way, glm::normalize(seen.normal + tilt));
-                    sharp += clearness * share * by(seen, back, spread(i, .8191725f, .6710436f), lamps);
-                }
-                // Half of the rays are enough where nothing is mirrored.
-                if (i % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
-                    pixel.dyed += clearness * surface.color;
-                    const vec3 any =
-                        glm::normalize(seen.normal * 1.001f + sphere(spread(i, .618034f, .4142136f)));
-                    pixel.light += clearness * surface.color * glm::min(around(seen, any, dice), vec3(8));
-                    const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
-                    const float mirror = surface.gloss * (.04f + .5f * edgeOn);
-                    if (mirror > .01f) {
-                        const vec3 back =
-                            glm::reflect(way, seen.normal) +
-                            (.25f - .2f * surface.gloss) * sphere(spread(i, .5545497f, .3085170f));
-                        const vec3 shine =
-                            clearness * mirror * glm::min(around(seen, glm::normalize(back), dice), vec3(6));
-                        pixel.light += shine;
-                        rest += shine;
-                    }
-                }
-                pixel.albedo += surface.color * clearness;
-                pixel.normal += seen.normal;
-                pixel.distance += hit.distance;
-                pixel.nearest = std::min(pixel.nearest, hit.distance);
-                pixel.furthest = std::max(pixel.furthest, hit.distance);
-                veil += (1 - clearness) * haze;
-                rest += clearness * surface.color * (.3f + .15f * seen.normal.z);
-            }
-            pixel.sharp += sharp;
-            pixel.squares += glm::dot(sharp, sharp);
-            darkest = glm::min(darkest, sharp + rest), brightest = glm::max(brightest, sharp + rest);
-            if (pixel.count == few && !differ(darkest, brightest)) break;
-        }
-    };
-    const int few = std::max(3, rays / 4);
-    onAllCores(height, [&](int y) {
-        for (int x = 0; x < width; ++x) shoot(x, y, few);
-    });
+private:
+    const Photo& _photo;
+    const World& _world;
+};
+
+// The picture while it is taken: so many rays for each pixel at most.
+class Photo::Exposure {
+public:
+    Exposure(const Photo& photo, int width, int height, int rays)
+        : _photo(photo),
+          _light(photo),
+          _camera(photo.eye, photo.look, photo.degrees, photo.shift),
+          _width(width),
+          _height(height),
+          _rays(rays),
+          _few(std::max(3, rays / 4)),
+          _pixels(size_t(width) * height) {}
+
+    void shoot() {
+        forAll([this](int x, int y) { shoot(x, y, _few); });
+    }
+
     // In a soft shadow the first rays may agree by chance, but then the neighbours do not.
-    std::vector<int> rough(rays > few ? pixels.size() : 0);
-    onAllCores(rough.empty() ? 0 : height, [&](int y) {
-        for (int x = 0; x < width; ++x) {
-            vec3 darkest(INFINITY), brightest(0);
-            for (int k = std::max(0, y - 1); k <= std::min(height - 1, y + 1); ++k) {
-                for (int i = std::max(0, x - 1); i <= std::min(width - 1, x + 1); ++i) {
-                    const Pixel& near = pixels[size_t(k) * width + i];
-                    const vec3 seen = (near.sharp + .3f * near.albedo) / float(near.count);
-                    darkest = glm::min(darkest, seen), brightest = glm::max(brightest, seen);
-                }
-            }
-            rough[size_t(y) * width + x] = differ(darkest, brightest + .5f * (brightest - darkest));
-        }
-    });
-    onAllCores(height, [&](int y) {
-        for (int x = 0; x < width; ++x) {
-            const size_t here = size_t(y) * width + x;
-            Pixel& pixel = pixels[here];
-            if (!rough.empty() && rough[here]) shoot(x, y, rays);
-            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &beyond[here]})
+    void shootRough() {
+        if (_rays <= _few) return;
+        std::vector<int> rough(_pixels.size());
+        forAll([&](int x, int y) { rough[size_t(y) * _width + x] = isRough(x, y); });
+        forAll([&](int x, int y) {
+            if (rough[size_t(y) * _width + x]) shoot(x, y, _rays);
+        });
+    }
+
+    void smooth() {
+        forAll([this](int x, int y) {
+            Pixel& pixel = at(x, y);
+            for (vec3* sum : {&pixel.sharp, &pixel.albedo, &pixel.normal, &pixel.veil})
                 *sum /= float(pixel.count);
             pixel.distance /= pixel.count;
             pixel.light /= glm::max(pixel.dyed, .01f);
-        }
-    });
-    smoothAround(pixels, width, height);
-    smoothShadows(pixels, width, height);
-
-    const DustyAir air(world, *this, camera, pixels, width, height);
-    // Smoke and fire are what they are in battle. There the sun stands on the right.
-    static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
-    const vec3 right = glm::normalize(glm::cross(look - eye, vec3(0, 0, 1))),
-               sunwards = lamps.empty() || glm::dot(lamps[0].at - look, right) > 0 ? right : -right;
-    Texture picture(width, height);
-    onAllCores(height, [&](int y) {
-        const auto wayTo = [&](int x) {
-            return camera.way(vec2(x + .5f, y + .5f) / float(height), float(width) / height);
-        };
-        // All that a row of pixels sees lies in a plane, which few puffs touch.
-        const vec3 out = glm::normalize(glm::cross(wayTo(0), wayTo(width)));
-        std::vector<Puff> near;
-        std::ranges::copy_if(puffs, std::back_inserter(near), [&](const Puff& puff) {
-            return std::abs(glm::dot(puff.at - eye, out)) < puff.radius;
         });
-        for (int x = 0; x < width; ++x) {
-            const size_t here = size_t(y) * width + x;
-            const Pixel& pixel = pixels[here];
-            vec3 color = pixel.sharp + pixel.light * pixel.albedo + beyond[here] + air.before(x, y, pixel);
-            const vec3 way = wayTo(x);
-            for (const Puff& puff : near) {  // the furthest first
-                const float along = glm::dot(puff.at - eye, way);
-                const vec3 off = puff.at - eye - way * along;
-                const float side = glm::dot(off, off) / (puff.radius * puff.radius);
-                if (along < 0 || side > 1) continue;
-                const float front = std::clamp((pixel.distance - along) / puff.radius + .5f, 0.f, 1.f);
-                const vec2 spot = .5f + .49f * vec2(glm::dot(off, sunwards), -off.z) / puff.radius;
-                const Texture& look = puff.burns ? fire : smoke;
-                const vec4 seen =
-                    look.pixels[size_t(spot.y * look.height) * look.width + size_t(spot.x * look.width)];
-                const float dense = std::min(1.f, 6 * seen.a) * (1 - side) * front;
-                const float cover = 1 - std::exp(-3 * puff.thickness * dense);
-                color = glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);
+        smoothAround(_pixels, _width, _height);
+        smoothShadows(_pixels, _width, _height);
+    }
+
+    // With what hangs in the air.
+    Texture picture() const {
+        const DustyAir air(*_photo._world, _photo, _camera, _pixels, _width, _height);
+        Texture picture(_width, _height);
+        onAllCores(_height, [&](int y) {
+            const std::vector<Puff> near = puffsAt(y);
+            for (int x = 0; x < _width; ++x) {
+                const Pixel& pixel = _pixels[size_t(y) * _width + x];
+                const vec3 way = wayTo({x + .5f, y + .5f});
+                vec3 color = pixel.sharp + pixel.light * pixel.albedo + pixel.veil + air.before(x, y, pixel);
+                for (const Puff& puff : near) color = behind(puff, color, way, pixel.distance);
+                for (const Flame& flame : _photo.flames) {
+                    const vec4 seen = flame.seen(_photo.eye, way, pixel.distance);
+                    color = color * seen.a + vec3(seen);
+                }
+                picture.at(x, y) = vec4(color, 1);
             }
-            for (const Flame& flame : flames) {
-                const vec4 seen = flame.seen(eye, way, pixel.distance);
-                color = color * seen.a + vec3(seen);
-            }
-            picture.at(x, y) = vec4(color, 1);
+        });
+        return std::isinf(_photo.focus) ? picture : withoutGrain(picture, _pixels, _photo.focus);
+    }
+
+private:
+    struct Ray {
+        float start, turn;  // dice of its pixel
+        int number = 0;
+        vec3 way{0};
+        Hit hit{};
+        // Evenly spread over a pixel's rays, but anew for each pixel.
+        vec2 spot(float a, float b) const {
+            const vec2 place(start + number * a, turn + number * b);
+            return place - glm::floor(place);
         }
-    });
-    return std::isinf(focus) ? picture : withoutGrain(picture, pixels, focus);
+    };
+    struct Shine {
+        vec3 sharp, rest{0};  // the latter is about what the light from all round will add
+    };
+    struct Range {
+        vec3 darkest{INFINITY}, brightest{0};
+        void add(vec3 color) { darkest = glm::min(darkest, color), brightest = glm::max(brightest, color); }
+        // Where all is alike, a few rays are enough.
+        bool isWide(float wider = 0) const {
+            constexpr float Alike = .25f;
+            const vec3 top = brightest + wider * (brightest - darkest),
+                       off = top - darkest - Alike * (top + .05f);
+            return std::max({off.x, off.y, off.z}) > 0;
+        }
+    };
+
+    Pixel& at(int x, int y) { return _pixels[size_t(y) * _width + x]; }
+    vec3 wayTo(vec2 at) const { return _camera.way(at / float(_height), float(_width) / _height); }
+    void forAll(const auto& visit) const {
+        onAllCores(_height, [&](int y) {
+            for (int x = 0; x < _width; ++x) visit(x, y);
+        });
+    }
+
+    bool isRough(int x, int y) const {
+        Range around;
+        for (int k = std::max(0, y - 1); k <= std::min(_height - 1, y + 1); ++k) {
+            for (int i = std::max(0, x - 1); i <= std::min(_width - 1, x + 1); ++i) {
+                const Pixel& near = _pixels[size_t(k) * _width + i];
+                around.add((near.sharp + .3f * near.albedo) / float(near.count));
+            }
+        }
+        return around.isWide(.5f);
+    }
+
+    // Stops after a `few` rays that agree.
+    void shoot(int x, int y, int few) {
+        Pixel& pixel = at(x, y);
+        Noise dice{uint32_t(y * _width + x) * 9781u + 7u};
+        Ray ray{dice(), dice()};
+        dice.state += pixel.count;
+        Range seen;
+        while (pixel.count < _rays) {
+            ray.number = pixel.count++;
+            aim(ray, wayTo(vec2(x, y) + ray.spot(.7548777f, .5698403f)));
+            const auto [sharp, rest] = ray.hit.triangle < 0 ? beyond(pixel, ray) : gather(pixel, ray, dice);
+            pixel.sharp += sharp;
+            pixel.squares += glm::dot(sharp, sharp);
+            seen.add(sharp + rest);
+            if (pixel.count == few && !seen.isWide()) break;
+        }
+    }
+
+    // What lies out of focus is met by a bent way.
+    void aim(Ray& ray, vec3 way) const {
+        const World& world = *_photo._world;
+        const float focus = _photo.focus;
+        ray.way = way, ray.hit = world.seen(_photo.eye, way);
+        if (ray.hit.distance <= focus) return;
+        ray.way = glm::normalize(way + .006f * (1 - focus / ray.hit.distance) *
+                                           sphere(ray.spot(.7323112f, .3611030f)));
+        ray.hit = world.seen(_photo.eye + ray.way * focus, ray.way);  // past what is sharp
+        ray.hit.distance += focus;
+    }
+
+    Shine beyond(Pixel& pixel, const Ray& ray) const {
+        constexpr float Sky = 2000;  // metres
+        pixel.distance += Sky, pixel.furthest = Sky;
+        return {_photo.sky(ray.way)};
+    }
+
+    Shine gather(Pixel& pixel, const Ray& ray, Noise& dice) const {
+        const vec3 way = ray.way;
+        const float distance = ray.hit.distance,
+                    clearness = std::exp(-std::max(0.f, distance - 8) / _photo.clear);
+        const auto seen = _light.see(_photo.eye, way, ray.hit);
+        const Surface& surface = seen.surface;
+        const vec2 lamp = ray.spot(.8191725f, .6710436f), rough = ray.spot(.5545497f, .3085170f);
+        Shine shine{clearness * (surface.glow + _light.lit(seen, way, lamp))};
+        if (surface.mirror > 0) {
+            const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 5.f);
+            const vec3 share = surface.mirror * (.04f + .96f * edgeOn) + surface.metal;
+            // Uneven, it draws what it shows out towards the eye.
+            const vec3 tilt = (.06f - .05f * surface.mirror) * sphere(rough);
+            const vec3 back = glm::reflect(way, glm::normalize(seen.normal + tilt));
+            shine.sharp += clearness * share * _light.by(seen, back, lamp);
+        }
+        // Half of the rays are enough where nothing is mirrored.
+        if (ray.number % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
+            pixel.dyed += clearness * surface.color;
+            const vec3 any = glm::normalize(seen.normal * 1.001f + sphere(ray.spot(.618034f, .4142136f)));
+            pixel.light += clearness * surface.color * glm::min(_light.around(seen, any, dice), vec3(8));
+            const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 4.f);
+            const float mirror = surface.gloss * (.04f + .5f * edgeOn);
+            if (mirror > .01f) {
+                const vec3 back =
+                    glm::reflect(way, seen.normal) + (.25f - .2f * surface.gloss) * sphere(rough);
+                const vec3 gloss =
+                    clearness * mirror * glm::min(_light.around(seen, glm::normalize(back), dice), vec3(6));
+                pixel.light += gloss;
+                shine.rest += gloss;
+            }
+        }
+        pixel.albedo += surface.color * clearness;
+        pixel.normal += seen.normal;
+        pixel.distance += distance;
+        pixel.nearest = std::min(pixel.nearest, distance);
+        pixel.furthest = std::max(pixel.furthest, distance);
+        pixel.veil += (1 - clearness) * _photo.haze;
+        shine.rest += clearness * surface.color * (.3f + .15f * seen.normal.z);
+        return shine;
+    }
+
+    // All that a row of pixels sees lies in a plane, which few touch.
+    std::vector<Puff> puffsAt(int y) const {
+        const vec3 out = glm::normalize(glm::cross(wayTo({.5f, y + .5f}), wayTo({_width + .5f, y + .5f})));
+        std::vector<Puff> near;
+        std::ranges::copy_if(_photo.puffs, std::back_inserter(near), [&](const Puff& puff) {
+            return std::abs(glm::dot(puff.at - _photo.eye, out)) < puff.radius;
+        });
+        return near;
+    }
+
+    // Smoke and fire are what they are in battle. There the sun stands on the right.
+    vec3 behind(const Puff& puff, vec3 color, vec3 way, float distance) const {
+        static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
+        const vec3 from = puff.at - _photo.eye;
+        const float along = glm::dot(from, way);
+        const vec3 off = from - way * along;
+        const float side = glm::dot(off, off) / (puff.radius * puff.radius);
+        if (along < 0 || side > 1) return color;
+        const float front = std::clamp((distance - along) / puff.radius + .5f, 0.f, 1.f);
+        const vec2 spot = .5f + .49f * vec2(glm::dot(off, _sunwards), -off.z) / puff.radius;
+        const Texture& look = puff.burns ? fire : smoke;
+        const vec4 seen =
+            look.pixels[size_t(spot.y * look.height) * look.width + size_t(spot.x * look.width)];
+        const float dense = std::min(1.f, 6 * seen.a) * (1 - side) * front;
+        const float cover = 1 - std::exp(-3 * puff.thickness * dense);
+        return glm::mix(color, 2.f * puff.color * vec3(puff.burns ? seen * seen : seen), cover);
+    }
+    static vec3 sunwards(const Photo& photo) {
+        const vec3 right = glm::normalize(glm::cross(photo.look - photo.eye, vec3(0, 0, 1)));
+        return photo.lamps.empty() || glm::dot(photo.lamps[0].at - photo.look, right) > 0 ? right : -right;
+    }
+
+    const Photo& _photo;
+    const Light _light;
+    const Camera _camera;
+    const vec3 _sunwards = sunwards(_photo);
+    const int _width, _height, _rays, _few;
+    std::vector<Pixel> _pixels;
+};
+
+Texture Photo::take(int width, int height, int rays) {
+    _world->grow();
+    Exposure exposure(*this, width, height, rays);
+    exposure.shoot();
+    exposure.shootRough();
+    exposure.smooth();
+    return exposure.picture();
 }
 
 Photo::Look lookOf(const TankShape& tank, float lights) {

@@ -56,6 +56,8 @@ public:
 
 private:
     class World;
+    class Light;
+    class Exposure;
     const std::unique_ptr<World> _world;
 };
 

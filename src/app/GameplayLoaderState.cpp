@@ -153,7 +153,7 @@ bool GameplayLoaderState::logIn() {
 
 bool GameplayLoaderState::startGame() {
     if (!_world->isStaticInfoRecved) return false;
-    if (!_world->map() || _world->map()->hasFailed() || !_world->localPlayer()) {
+    if (!_world->map() || !_world->map()->hasWalls() || !_world->localPlayer()) {
         fail("BATTLE_CANNOT_BE_BUILT");
         return false;
     }

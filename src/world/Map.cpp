@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "field/MapPhysicalObject.h"
 #include "field/SvgParser.h"
+#include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "world/MapDisplayObject.h"
 #include "world/Meadow.h"
@@ -20,19 +21,12 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
     });
     if (enablePhysical && (mapInfo.flags & MapInfo::PHYSIC_INFO)) {
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
-        const auto file = ByteArrayLoader::load(mapInfo.physicInfoPath());
-        _layoutFile.await(
-            file, [this, file] { readLayout(file->byteArray()); }, [this] { _hasFailed = true; });
+        read(_layoutFile, mapInfo.physicInfoPath(), &Map::parseLayout);
     }
     // Small devices have no haze, but the same sun.
-    if (mapInfo.flags & MapInfo::PHYSIC_INFO) {
-        const auto file = ByteArrayLoader::load(mapInfo.sunInfoPath());
-        _sunFile.await(file, [this, file] { parseSun(file->byteArray()); });
-    }
-    if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice()) {
-        const auto file = ByteArrayLoader::load(mapInfo.configInfoPath());
-        _configurationFile.await(file, [this, file] { parseConfiguration(file->byteArray()); });
-    }
+    if (mapInfo.flags & MapInfo::PHYSIC_INFO) read(_sunFile, mapInfo.sunInfoPath(), &Map::parseSun);
+    if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice())
+        read(_configurationFile, mapInfo.configInfoPath(), &Map::parseConfiguration);
 }
 
 Map::~Map() {
@@ -44,22 +38,35 @@ Map::~Map() {
         _world.scene().properties.removeProperty(name);
 }
 
-void Map::readLayout(Span drawing) {
-    try {
-        SvgParser::parseSVG(view(drawing), _layout);
-        _physicalObject->createPhysicalBodies(_layout.svgPhysicalObjects);
-        _physicalObject->createBrushwoods(_layout.svgBrushwoodObjects);
-    } catch (const Error& error) {
-        logLine("[Map] " + _mapInfo.physicInfoPath() + ": " + error.what());
-        _hasFailed = true;
-        return;
-    }
+// A stored file that is damaged gives way to the installed one.
+void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Span)) {
+    const auto file = ByteArrayLoader::load(path);
+    wait.await(file, [this, &wait, file, parse] {
+        try {
+            (this->*parse)(file->byteArray());
+        } catch (const Error& error) {
+            logLine("[Map] " + file->name + ": " + error.what());
+            if (!AssetFile::instance()->syncTakeInstalled(file->name)) return;
+            file->Loader::load(file->name);
+            read(wait, file->name, parse);
+        }
+    });
+}
+
+void Map::parseLayout(Span drawing) {
+    MapLayout layout;
+    SvgParser::parseSVG(view(drawing), layout);
+    _physicalObject->dispose();  // what a file has built that was damaged further on
+    _physicalObject->createPhysicalBodies(layout.svgPhysicalObjects);
+    _physicalObject->createBrushwoods(layout.svgBrushwoodObjects);
+    _layout = std::move(layout);
     _displayObject->loadBrushwood();
 }
 
 void Map::parseConfiguration(Span document) {
     const XmlDocument settings = ByteArrayLoader::getXML(document);
     const pugi::xml_node fog = settings.document_element().child("fog");
+    if (!fog) throw Error("it tells of no haze");
     const auto channel = [&](const char* name) { return fog.attribute(name).as_int() / 255.f; };
     _world.scene().properties.setProperties(
         {{"fogColor", vec4(channel("colorR"), channel("colorG"), channel("colorB"), 1)},
@@ -70,7 +77,8 @@ void Map::parseConfiguration(Span document) {
 // Where the map lies in the sun, so that tanks do, too, and how their own shadows fall.
 void Map::parseSun(Span document) {
     const XmlDocument settings = ByteArrayLoader::getXML(document);
-    const pugi::xml_node sun = settings.document_element();
+    const pugi::xml_node sun = settings.child("sun");
+    if (!sun) throw Error("it tells of no sun");
     const auto number = [&](const char* name) { return sun.attribute(name).as_float(); };
     const float width = number("width"), depth = number("depth");
     _world.scene().properties.setProperties(

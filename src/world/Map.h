@@ -23,10 +23,11 @@ public:
     MapDisplayObject& displayObject() const { return *_displayObject; }
     MapPhysicalObject* physicalObject() const { return _physicalObject.get(); }  // null without a layout
     const MapLayout& layout() const { return _layout; }  // empty until its file is read
-    bool hasFailed() const { return _hasFailed; }        // the layout is missing or damaged: no walls
+    bool hasWalls() const { return !_layout.svgPhysicalObjects.empty(); }
 
 private:
-    void readLayout(Span drawing);
+    void read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Span));
+    void parseLayout(Span drawing);
     void parseConfiguration(Span document);
     void parseSun(Span document);
 
@@ -36,6 +37,5 @@ private:
     Ref<Mesh> _meadow;  // on devices that can show it
     std::unique_ptr<MapPhysicalObject> _physicalObject;
     MapLayout _layout;
-    bool _hasFailed = false;
     LoaderWait _layoutFile, _configurationFile, _sunFile;
 };

@@ -113,19 +113,37 @@ TEST(Map, NoBushIsNarrowerThanWhatItHides) {
     }
 }
 
-TEST(Map, SaysSoWhenItsLayoutIsMissingOrDamaged) {
+TEST(Map, HasNoWallsWhenItsLayoutIsMissingOrDamaged) {
     WorldStage game;
     game.runtime.files.app.erase("assets/model/scene/saltmere/saltmere.svg");
     game.runtime.files.app["assets/model/scene/harrow/harrow.svg"] = {'<', 's'};
     PlainWorld world(game.scene);
-    for (const auto& [id, fails] : {std::pair(1u, true), {2u, true}, {3u, false}}) {
+    for (const auto& [id, hasWalls] : {std::pair(1u, false), {2u, false}, {3u, true}}) {
         world.setMap(id);
         game.load();
-        EXPECT_EQ(world.map()->hasFailed(), fails) << id;
+        EXPECT_EQ(world.map()->hasWalls(), hasWalls) << id;
     }
     const Map* last = world.map();
     EXPECT_FALSE(world.setMap(99));
     EXPECT_EQ(world.map(), last);
+}
+
+TEST(Map, TakesTheInstalledFileWhenTheStoredOneIsDamaged) {
+    WorldStage game;
+    const std::string folder = "assets/model/scene/harrow/";
+    for (const char* wrong : {"{\"error\":\"service busy\"}", "<html><p>Welcome to the hotel</p></html>"}) {
+        SCOPED_TRACE(wrong);
+        for (const char* name : {"harrow.svg", "harrow.xml", "sun.xml"})
+            game.runtime.files.write(Root::Cache, folder + name, span(wrong));
+        PlainWorld world(game.scene);
+        world.setMap(2);
+        game.load();
+        EXPECT_TRUE(world.map()->hasWalls());
+        for (const char* air : {"fogColor", "shadowmap"})
+            EXPECT_TRUE(game.scene->properties.propertyExists(air)) << air;
+        world.dispose();
+        ResourceLibrary::instance()->removeAllItems({});
+    }
 }
 
 TEST(Map, DrawsWhatIsInViewFadesOneBushAndLeavesNothingBehind) {

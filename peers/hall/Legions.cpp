@@ -524,6 +524,7 @@ Role& roleNumbered(const Role& asker, uint32_t role_id) {
 }
 
 void sendMedals(Role& role, const XMO_Army_Medal_Get&) {
+    role.hall.beforeProfile.tell(role);  // a new day begins with none
     XMO_Army_Medal_Info reply;
     if (const Legion* legion = legionsOf(role).of(role)) reply.legion_medals = legion->legion_medals;
     for (const auto& today : role.profile.medal_type_limits) {

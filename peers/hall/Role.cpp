@@ -133,16 +133,23 @@ void Role::setLevelAndRank(uint32_t level, uint32_t rank) {
     count(RewardedRank) = profile.rank_level;
 }
 
+// Above the highest level and rank nothing comes next.
 void Role::followTables() {
+    profile.requirement = profile.exploit_next = 0;
+    profile.rank_name_next.clear();
     for (const auto& row : levels()) {
-        profile.requirement = row->require_killed;
-        if (row->require_killed > profile.killed) break;
+        if (row->require_killed > profile.killed) {
+            profile.requirement = row->require_killed;
+            break;
+        }
         profile.level = row->level_value;
     }
     for (const auto& row : ranks()) {
-        profile.exploit_next = row->require_exploit;
-        profile.rank_name_next = row->rank_name;
-        if (row->require_exploit > profile.exploit) break;
+        if (row->require_exploit > profile.exploit) {
+            profile.exploit_next = row->require_exploit;
+            profile.rank_name_next = row->rank_name;
+            break;
+        }
         profile.rank_level = row->rank_value;
         profile.rank_name = row->rank_name;
     }

@@ -353,6 +353,12 @@ TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarStood) {
     EXPECT_EQ(now.rank_name, role.profile.rank_name);
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(std::tie(told[0].killed, told[0].level), std::tie(before.killed, before.level));
+
+    role.setLevelAndRank(1000, 1000);  // the highest
+    me().setExp(role.profile.killed, role.profile.level, 101);
+    me().setScore(role.profile.exploit, role.profile.rank_level, 101);
+    EXPECT_EQ(std::tie(now.requirement, now.exploit_next, now.rank_name_next),
+              std::tie(role.profile.requirement, role.profile.exploit_next, role.profile.rank_name_next));
 }
 
 // The hall adds them up with code of its own.

@@ -10,6 +10,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/PlayerRequests.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleFlagsManager.h"
 #include "game/player/RoleManager.h"
 #include "game/player/ServerClock.h"
@@ -306,6 +307,15 @@ TEST(Fuel, IsNotAskedForWithOneDiamondTooFewAndComesBackByItself) {
     game.skip(2 * Configuration::serverSetting.energyResumeMin * 60'000 + 60'000);
     EXPECT_EQ(me().xAttributeInfo()->energy, left + 2);
     EXPECT_EQ(game.heard<XMO_Energy_GetPrice>().size(), 3u);
+}
+
+TEST(Fuel, FillsABiggerTankThoughTheAnswerAboutItIsLost) {
+    Game game;
+    game.hall().fault<XMO_Energy_GetPrice>(hall::Hall::Fault::Silent);
+    game.role().push({game.role().change(REWARD_TYPE::ENERGY_12, 0, 1)});
+    Purchases::refetchProfile();
+    game.skip(3 * Configuration::serverSetting.energyResumeMin * 60'000);
+    EXPECT_EQ(me().xAttributeInfo()->energy, 12u);
 }
 
 // ---- What the hall pushes

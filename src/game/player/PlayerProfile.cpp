@@ -34,6 +34,8 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
     _serials.emplace(_xAttributeInfo->role_message_id);
+    // Or a bigger tank would not fill up, if the hall's answer about it were lost.
+    if (fuel().energyPrice) fuel().energyPrice->energy_max = _xAttributeInfo->energy_max;
     _shown = {_xAttributeInfo->money, _xAttributeInfo->energy, _xAttributeInfo->fund};
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
     for (const auto& sale : sales().salesMessageOfPromotions()) {

@@ -1,5 +1,6 @@
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
+#include "peers/hall/WarClock.h"
 #include "screens/home/BottomUITest.h"
 #include "tests/fixture/PopUps.h"
 #include "tests/fixture/Tour.h"
@@ -17,6 +18,12 @@ STOP(
     game.press("sale/close");  // the tank package
     game.press("yes");         // the achievements that wait
     game.wait(6000);           // the carousels have turned once
+}
+
+STOP(
+    main_page_between_seasons,
+    .prepare = [](Game& game) { game.hall().part<hall::WarClock>().endSeasonIn(19 * 60); }) {
+    game.see("next_button");
 }
 
 STOP(garage_hub) { game.press("next_button"); }

@@ -36,11 +36,36 @@
 
 const ScreenLayout AvatarUI::Layout{LayoutName{},
                                     {{"background", &AvatarUI::_background},
+                                     {"portrait", &AvatarUI::_portrait},
                                      {"content", &AvatarUI::_words},
                                      {"ok", &AvatarUI::_ok},
                                      {"cancel", &AvatarUI::_cancel},
                                      {"onOkClicked", &AvatarUI::onOkClicked},
-                                     {"onCancelClicked", &AvatarUI::onCancelClicked}}};
+                                     {"onCancelClicked", &AvatarUI::onCancelClicked}},
+                                    pictures("ui2d/dialog/", {"Girl_Pleased", "Girl_Warning"})};
+
+namespace {
+
+// Her face suits what she says.
+const char* portrait(std::string_view key) {
+    using namespace GAMESTEP;
+    static constexpr std::string_view Pleased[]{NEW_WELCOME,
+                                                NEW_NAME,
+                                                NEW_AVATA,
+                                                NEW_UPGRADE_COMPLETE,
+                                                NEW_TO_THIRD_BATTLE,
+                                                NEW_FINISHED,
+                                                TECH_3,
+                                                "AVATAR_UNLOCK_ACHIEVEMENT",
+                                                "LEAGUE_TOURNAMENT_START",
+                                                "TECH_BATTLE_TIPS_2",
+                                                "TECH_BATTLE_TIPS_3"},
+        Warning[]{"ABUSE_REPORT_COOLDOWN2", "CP_POPUP_LOCKEDTIPS", "LEGION_ICON_OLD_WARNING"};
+    if (std::ranges::count(Pleased, key)) return "dialog/Girl_Pleased";
+    return std::ranges::count(Warning, key) ? "dialog/Girl_Warning" : "dialog/Girl";
+}
+
+}  // namespace
 
 AvatarUI::AvatarUI(AvatarContent content) : _content(std::move(content)) {
     setName("avatar");
@@ -51,6 +76,7 @@ AvatarUI::AvatarUI(AvatarContent content) : _content(std::move(content)) {
 
 void AvatarUI::onBuilt() {
     _background->setVisible(_content.style != NO_BACKGROUND_STYLE);
+    _portrait->setFileName(portrait(_content.valueKey));
     _words->setText(_content.values);
 }
 

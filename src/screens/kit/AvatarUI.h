@@ -2,6 +2,7 @@
 #include "ui/core/Screens.h"
 
 class UIButton2D;
+class UIImage2D;
 class UIInputText;
 class UIKeyBoardEvent;
 class UIText;
@@ -48,4 +49,5 @@ private:
     void onBack(UIKeyBoardEvent& event);
 
     Ref<UIView> _background;
+    Ref<UIImage2D> _portrait;
 };

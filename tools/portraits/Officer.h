@@ -1,0 +1,31 @@
+#pragma once
+#include "Clay.h"
+
+// The player's instructor: head and shoulders, in heads.
+class Officer : public Clay {
+public:
+    Officer(const Json& plan, const Json& mood);
+
+private:
+    struct Mood {
+        explicit Mood(const Json& plan);
+        float lean, nod;     // degrees
+        float upper, lower;  // how far the lids are open
+        float inner, outer;  // how far the brows' ends are raised
+        float smile, laugh;  // how far the mouth's corners rise, and how far it is open
+    };
+
+    Near near(vec3 at) const override;
+    Surface surface(const Spot& spot) const override;
+
+    vec3 posed(vec3 at) const;
+    Near skull(vec3 at, vec3 twin) const;
+    void see(Near& near, vec3 at, vec3 twin) const;
+    void speak(Near& near, vec3 at) const;
+    vec3 eyeball(vec3 at) const;
+    vec3 skin(vec3 at) const;
+
+    const Mood _mood;
+    const vec3 _gaze;
+    std::vector<vec3> _colors;  // by Stuff
+};

@@ -1,8 +1,12 @@
+#include <algorithm>
+
 #include "Assets.h"
 #include "runtime/display/Image.h"
+#include "tools/portraits/Glove.h"
 #include "tools/portraits/Officer.h"
 
-// Who speaks to the player. One is described in assets/portraits/, by the path of its picture below ui2d/.
+// Who speaks to the player, and the hand that shows him what to press. One is described in assets/portraits/,
+// by the path of its picture below ui2d/.
 //
 // She has the colours of skin, hair, cap, coat and scarf, and `moods` with a picture each: how many degrees
 // she is turned, leans her head to her left and nods; how far the lids are open and the ends of the brows
@@ -17,4 +21,9 @@ ASSETS(portraits, "portraits", ".json") {
         out.ship("assets/ui2d/" + sources[0].name + mood + ".png", picture.png());
     };
     for (const auto& [mood, face] : plan["moods"].object()) ship(mood, Officer(plan, face).photo(Width, 360));
+    if (plan["glove"].isText()) {
+        Texture hand = Glove(plan).photo(Width, 450);
+        std::ranges::reverse(hand.pixels);  // as it points down, from above
+        ship("", hand);
+    }
 }

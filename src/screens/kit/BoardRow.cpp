@@ -89,11 +89,12 @@ LegionListUI::LegionListUI(const ScreenLayout& layout, Look look, const Legion& 
     const auto& as = Looks[look];
 
     showLegionName(*_name, legion.id, legion.name, as.showType);
-    if (look == LandListed && HallOfFame::current().isHOFArmy(legion.id)) {
+    if (look == LandListed) {
         constexpr double Least = 200, Before = 14, After = 24;  // most names have the same
-        const auto plate = find<UIImage2D>("nameplate");
-        plate->setVisible(true);
-        plate->setXmlWidth(std::max(Least, Before + _name->textWidth() + After));
+        const bool famous = HallOfFame::current().isHOFArmy(legion.id);
+        find(famous ? "nameplate" : "fameplate")->setVisible(false);
+        find<UIImage2D>(famous ? "fameplate" : "nameplate")
+            ->setXmlWidth(std::max(Least, Before + _name->textWidth() + After));
     }
     showBadge(*find<UILegionIcon>("list_flag"), legion.icons, as.emblem, legion.id);
     find<UIText>("list_member_text")

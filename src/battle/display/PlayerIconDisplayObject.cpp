@@ -158,13 +158,14 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
     constexpr double AboveRings = 11;
     if (isTarget() && !_player.world.localPlayer()->scopeMode())
         place.y = std::min(place.y, _at.y - getAdaptY(AboveRings) - place.height);
+    constexpr double Between = 9;  // or two names would be read as one
     const auto inTheWay = [&](const Plate* other) {
         return line(*other) > line(*this) && !intersect(place, other->taken()).empty();
     };
     while (_ground.y - place.y < 4 * _ground.height) {
         const auto other = std::ranges::find_if(shown, inTheWay);
         if (other == shown.end()) break;
-        place.y = (*other)->taken().y - place.height - getAdaptY(2);
+        place.y = (*other)->taken().y - place.height - getAdaptY(Between);
     }
     // Not behind the bar at the top.
     constexpr double Bar = 56;

@@ -99,6 +99,22 @@ public:
         return *this;
     }
 
+    // Beside a tank a soft ground would look out of focus. From afar nothing is left of this.
+    Layer& sharpen(float share) {
+        const std::vector<float> soft = _tones;
+        for (int y = 0; y < Wide; ++y) {
+            for (int x = 0; x < Wide; ++x) {
+                float sum = 0;
+                for (int k = -4; k <= 4; ++k) {
+                    for (int i = -2; i <= 2; ++i)
+                        sum += soft[size_t(y + k + Wide) % Wide * Wide + size_t(x + i + Wide) % Wide];
+                }
+                _tones[size_t(y) * Wide + x] += share * (soft[size_t(y) * Wide + x] - sum / 45);
+            }
+        }
+        return *this;
+    }
+
     // Into a channel of a texture half as high, so that their mean is one half.
     void show(Texture& texture, int channel) const {
         double sum = 0;
@@ -247,14 +263,17 @@ Texture closeUp(Paving paving, vec2 sun) {
                    .08f * (chance(glm::ivec2(place * float(Wide)), 8) - .5f);
         });
     };
-    soil(0).grass(dice).show(texture, 0);
-    soil(1).pebbles(160, dice).show(texture, 1);
+    soil(0).grass(dice).sharpen(1.1f).show(texture, 0);
+    soil(1).pebbles(160, dice).sharpen(1.6f).show(texture, 1);
     const auto stone = [&](vec2 place) {
         return paving == Paving::Slabs   ? slab(place, sun)
                : paving == Paving::Setts ? sett(place, sun)
                                          : ledge(place, sun);
     };
-    Layer(sun, [&](vec2 place) { return stone(place).tone; }).pebbles(30, dice).show(texture, 2);
+    Layer(sun, [&](vec2 place) { return stone(place).tone; })
+        .pebbles(30, dice)
+        .sharpen(1.6f)
+        .show(texture, 2);
     Layer(sun, [&](vec2 place) { return stone(place).height; }).show(texture, 3);
     return texture;
 }

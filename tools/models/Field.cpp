@@ -549,7 +549,7 @@ private:
         for (const vec3& plant : _rooted) {
             if (plant.z > 1)
                 inside = std::max(inside,
-                                  1 - glm::smoothstep(1.f, 1.3f, glm::distance(at, vec2(plant)) / plant.z));
+                                  1 - glm::smoothstep(.5f, .75f, glm::distance(at, vec2(plant)) / plant.z));
         }
         return inside;
     }
@@ -563,9 +563,9 @@ private:
         for (const vec3& plant : _rooted) {
             const vec2 off = (at - vec2(plant)) / plant.z;
             const float far = std::min(glm::length(off), glm::length(off + fall));
-            const vec3 dark = glm::mix(vec3(.66f, .7f, .76f), vec3(.4f, .44f, .56f),
-                                       plant.z > 1 ? glm::smoothstep(.6f, 1.1f, far) : 1);
-            light *= glm::mix(dark, vec3(1), glm::smoothstep(plant.z > 1 ? 1.3f : 1, 1.9f, far));
+            const vec3 dark = glm::mix(vec3(.66f, .7f, .76f), vec3(.24f, .28f, .38f),
+                                       plant.z > 1 ? glm::smoothstep(.45f, .75f, far) : 1);
+            light *= glm::mix(dark, vec3(1), glm::smoothstep(plant.z > 1 ? 1.15f : 1, 1.7f, far));
         }
         return light;
     }

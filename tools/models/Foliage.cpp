@@ -18,8 +18,8 @@ Texture Foliage::greens() {
         {rgb(0x42703A), rgb(0x6A8A3C), rgb(0xD2CC5C)}, {rgb(0x64513F), rgb(0x846A50), rgb(0xC89E6C)},
         {rgb(0x3C383E), rgb(0x4C4442), rgb(0x74665A)}, {rgb(0x2A4640), rgb(0x3E5E30), rgb(0x869A44)},
         {rgb(0x30493A), rgb(0x3E5E30), rgb(0x869A44)}, {rgb(0x2A4A38), rgb(0x557836), rgb(0x98AC48)},
-        {rgb(0x2E6442), rgb(0x467842), rgb(0x9CAE56)}, {rgb(0x707A3E), rgb(0x8E8238), rgb(0xC8B656)},
-        {rgb(0x8C8490), rgb(0xC4B8AC), rgb(0xF0E6D2)}};
+        {rgb(0x2E6442), rgb(0x467842), rgb(0x9CAE56)}, {rgb(0x5C7840), rgb(0x849640), rgb(0xCCC85E)},
+        {rgb(0xC8B888), rgb(0xD8CCB0), rgb(0xF0E6D2)}};
     static_assert(std::size(tones) + std::size(trees) == Tones);
     for (int y = 0; y < table.height; ++y) {
         for (int x = 0; x < 64; ++x) {
@@ -89,17 +89,21 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
     return picture;
 }
 
-// Leaves that point up and outwards, the lower ones in front, before a dark ground. They reach highest in
-// the middle, since a flat top looks cut off, and keep away from the picture beside theirs: from afar one
-// would run into the other. Behind them some stick out all round, or it would be a ball.
+// Leaves that point up and outwards, the lower ones in front, before a dark ground. Some shoots reach further
+// than others, or it would be a ball, but keep away from the picture beside theirs: from afar one would run
+// into the other.
 std::vector<Leaf> cluster(int count, float size) {
     constexpr int Rim = 34;
     std::vector<Leaf> leaves;
     Dice dice(3);
+    const auto reach = [](float turn) {
+        return .8f + .1f * std::sin(3 * turn + 2.2f) + .08f * std::sin(7 * turn + .6f);
+    };
     for (int i = 0; i < Rim; ++i) {
-        const float turn = (i + dice(-.4f, .4f)) * glm::two_pi<float>() / Rim, lean = turn + dice(-.5f, .5f);
-        leaves.push_back({dice(.58f, .8f) * vec2(std::cos(turn), std::sin(turn)),
-                          .17f * vec2(std::cos(lean), std::sin(lean)), .64f - .14f * std::sin(turn)});
+        const float turn = (i + dice(-.4f, .4f)) * glm::two_pi<float>() / Rim;
+        const vec2 out(std::cos(turn), std::sin(turn));
+        leaves.push_back({dice(.74f, .94f) * reach(turn) * out,
+                          .17f * glm::normalize(out + vec2(dice(-.4f, .4f), -.55f)), .64f - .14f * out.y});
     }
     for (int i = 0; i < 12; ++i) {
         const float turn = i * glm::two_pi<float>() / 12;
@@ -108,8 +112,7 @@ std::vector<Leaf> cluster(int count, float size) {
     }
     for (int i = 0; i < count; ++i) {
         const float far = std::sqrt((i + .5f) / count), turn = i * 2.4f;
-        const vec2 out =
-            far * (.81f - .05f * std::sin(5 * turn)) * vec2(.92f * std::cos(turn), std::sin(turn));
+        const vec2 out = far * reach(turn) * vec2(.92f * std::cos(turn), std::sin(turn));
         const float lean = 1.1f * out.x + dice(-.5f, .5f);
         leaves.push_back({(.96f - size) * out,
                           size * dice(.75f, 1.25f) * vec2(std::sin(lean), -std::cos(lean)),

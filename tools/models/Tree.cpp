@@ -72,7 +72,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     // First, since it hides the leaves behind it. A tree's is leaves, too: one looks up into that, and would
     // see the edges of facets, which only throw its shadow.
     std::vector<Lump> core = lumps;
-    for (Lump& lump : core) lump.size *= isTree ? .7f : .86f;
+    for (Lump& lump : core) lump.size *= isTree ? .7f : .78f;
     heap(core, isTree ? 1 : .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         if (glm::dot(glm::cross(b - a, c - a), normal) * front < 0) std::swap(b, c);
         const auto corner = [&](vec3 at) { return std::pair(at, std::max(light(lump, at) - .22f, .25f)); };
@@ -82,14 +82,19 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     if (isTree) {
         for (const Lump& lump : lumps) {
             const vec3 high(0, 0, .8f * lump.size.z);
-            plants.puff(lump.at, 1.12f * vec2(lump.size.x, lump.size.z),
-                        vec2(light(lump, lump.at - high), light(lump, lump.at + high)) - vec2(.16f, .2f),
-                        tone);
+            // In one that is flat, a single puff would draw its leaves out.
+            const bool isFlat = lump.size.z < .7f * lump.size.x;
+            const vec2 size(isFlat ? .66f : 1.12f, 1.12f);
+            for (int i = 0; i < (isFlat ? 3 : 1); ++i) {
+                const vec3 at = lump.at + (isFlat ? .5f : 0) * lump.size.x * turned(2.1f * i + lump.at.x);
+                plants.puff(at, size * vec2(lump.size.x, lump.size.z),
+                            vec2(light(lump, at - high), light(lump, at + high)) - vec2(.16f, .2f), tone);
+            }
         }
     }
     // Each spray catches light above and hides the next one's foot.
     const vec2 edge = isTree ? vec2(-.1f, .16f) : vec2(0);
-    const float broad = isTree ? .56f : .5f;
+    const float broad = isTree ? .56f : .52f;
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
             // Evenly over what of it is seen.
@@ -104,10 +109,10 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
                 continue;
             const float round = (lump.size.x + lump.size.z) / 2;
             const vec2 size = (beyond ? .7f : broad) * dice(.75f, 1.25f) *
-                              glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), .5f);
+                              glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), isTree ? .8f : .5f);
             const vec3 high(0, 0, size.y);
             // Round below, too, where the ground would cut it straight.
-            if (!isTree) at.z = std::max(at.z, .95f * size.y);
+            if (!isTree) at.z = std::max(at.z, .82f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f) + edge,
                         tone);
@@ -268,19 +273,14 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
     crown(plants, lumps, .3f, 11, Foliage::Shrub, dice);
-    // What is left of it for whoever hides in it, and twigs that hang from that to the ground, where they end
-    // in the bush's shadow.
+    // What is left of it for whoever hides in it.
     constexpr int Sprays = 14;
     for (int i = 0; i < Sprays; ++i) {
         const vec3 out = turned(i * glm::two_pi<float>() / Sprays),
                    side(.26f * radius * vec3(-out.y, out.x, 0)), foot = at + radius * out,
-                   up(0, 0, .4f * radius * dice(.8f, 1.2f)), high = foot + .25f * up,
-                   low = at + dice(1.2f, 1.36f) * radius * out + .01f * up;
+                   up(0, 0, .4f * radius * dice(.8f, 1.2f));
         plants.spray(
             {{foot + side, .3f}, {foot - side, .3f}, {foot - side + up, .7f}, {foot + side + up, .7f}});
-        const float light = .08f + .3f * plants.shine(out);
-        plants.bough({{high - side, .3f}, {high + side, .3f}, {low + side, light}, {low - side, light}},
-                     Foliage::Shoot);
     }
 }
 

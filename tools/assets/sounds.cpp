@@ -19,8 +19,8 @@
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
 // "swell": 0.2, "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until
 // the next; "r" rests, "^" transposes and "!" sets the force from there on. Other words are the sound's
-// "phrases", each of whole bars. With a "swell" notes of half a bar and more rise, and fall again, by that
-// share.
+// "phrases", each of whole bars. With a "swell" the track rises and falls by that share in every four bars,
+// counted from its last rest.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -183,6 +183,7 @@ struct Score {
     int channel;
     double swell;
     int now = 0, length = 4, transposed = 0, force = 96;
+    int begun = 0;  // after the last rest
 
     static int key(const std::string& name) {
         if (std::isdigit(name[0])) return std::stoi(name);
@@ -197,9 +198,9 @@ struct Score {
         if ((now - begin) % 16) throw Error(name + " has " + std::to_string(now - begin) + " sixteenths");
     }
     void breathe() {
-        constexpr int Long = 8;
+        constexpr int Breath = 64;  // over several notes: a section that fades at each bar line wheezes
         for (int i = 0; i < length; ++i) {
-            const double missing = length < Long ? 0 : 1 - std::sin(Turn / 2 * (i + 0.5) / length);
+            const double missing = (1 + std::cos(Turn * (now + i - begun) / Breath)) / 2;
             notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
         }
     }
@@ -226,6 +227,7 @@ struct Score {
                     notes.insert({now + length, {channel, key(one) + transposed, 0}});
                 }
                 now += length;
+                if (name == "r") begun = now;
             }
         }
     }

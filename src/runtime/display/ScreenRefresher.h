@@ -35,6 +35,7 @@ private:
     struct Copy {
         GlName framebuffer, colours, stencil;
         int width = 0, height = 0;
+        int unused = 0;  // whole pictures since the last part
         bool stands = false;
     } _copy;
 };

@@ -117,6 +117,12 @@ TEST_F(Refresh, ShowsWhateverHasChangedAndNothingElse) {
         {"coming", [&] { p.root->add(p.image); }},
         {"much", [&] { p.back->scaleX = 0.5; }},
         {"little after much", [&] { p.shape->x += 3; }},
+        {"much for long",
+         [&] {
+             for (int i = 0; i < 50; ++i) p.back->scaleX = 0.6 + 0.1 * (i % 3), refresh();
+             p.back->scaleX = 1;
+         }},
+        {"little after it", [&] { p.shape->x += 3; }},
         {"another stage", [&] { window.keepShape(1); }},
         {"little on it", [&] { p.shape->x += 3; }},
         {"a lost context", [&] { window.loseContext(); }},

@@ -48,6 +48,7 @@ bool isLanguage(const std::string& word) { return word.size() == 2 || (word.size
 
 std::optional<bool> drawTour(const std::string& name, std::vector<std::string> rooms, int width, int height) {
     const bool tour = name == "tour";
+    for (std::string& room : rooms) std::ranges::replace(room, '_', '-');
     const auto named = std::ranges::find_if(rooms, isLanguage);
     const std::string language = named == rooms.end() ? "en" : *named;
     if (named != rooms.end()) rooms.erase(named);

@@ -17,19 +17,21 @@ int main(int argc, char** argv) {
         for (const Stop* stop : Stop::all()) std::printf("%s\n", stop->name.c_str());
         return 0;
     }
+    std::string name = argv[1];
+    std::ranges::replace(name, '_', '-');  // as a stop is written in its source
     int width = 1280, height = 720;
     std::vector<std::string> words;
     for (int i = 2; i < argc; ++i) {
         if (std::sscanf(argv[i], "%dx%d", &width, &height) != 2) words.push_back(argv[i]);
     }
-    const auto found = std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == argv[1]; });
+    const auto found = std::find_if(list.begin(), list.end(), [&](auto* e) { return e->name == name; });
     if (found == list.end()) {
-        if (const auto good = drawTour(argv[1], words, width, height)) return !*good;
+        if (const auto good = drawTour(name, words, width, height)) return !*good;
         std::fprintf(stderr, "No picture is called \"%s\"; ./dev shot lists them\n", argv[1]);
         return 1;
     }
     try {
-        Shot shot(argv[1], width, height);
+        Shot shot(name, width, height);
         shot.words = std::move(words);
         (*found)->draw(shot);
         if (shot.root->size() > 0) shot.save();

@@ -39,6 +39,11 @@ std::set<uint32_t> takenNumbers(const std::string& file) {
     return numbers;
 }
 
+void add(std::ofstream& table, const std::string& line) {
+    table << line << "\r\n";
+    std::cout << line << "\n";
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -58,7 +63,7 @@ int main(int argc, char** argv) {
         if (!id) {
             while (!numbers.insert(free).second) ++free;
             id = free;
-            types << type << '=' << *id << "\r\n";
+            add(types, std::string(type) + '=' + std::to_string(*id));
         }
         const DataType::Names none, *known = DataType::classMemberToAlias(*id);
         const DataType::Names* taken = DataType::classAliasToMember(*id);
@@ -69,7 +74,7 @@ int main(int argc, char** argv) {
         for (const auto name : names) {
             if (known->contains(name)) continue;
             while (taken->contains(shortName(number))) ++number;
-            members << type << '.' << name << '=' << shortName(number++) << "\r\n";
+            add(members, std::string(type) + '.' + std::string(name) + '=' + shortName(number++));
         }
     }
     return types.flush() && members.flush() ? 0 : 1;

@@ -127,6 +127,7 @@ void ChatReportUI::onBuilt() {
     showFitted(*find<UIText>("chat_message"), shortened(line.msg_matter, 35));
     for (const auto& row : GameTables::REPORT()) _list->appendList(make<Reason>(*row), 3);
     _ok->setEnabled(false);
+    find<UIButton2D>("report_confirm_button")->plate = _confirm.get();  // another OK, which sends it
 }
 
 void ChatReportUI::onSelectButtonClicked(Reason& reason) {

@@ -84,7 +84,7 @@ void PressGuard::setOpen(bool open) {
 
 void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
-    if (_last) _last->ago += dt;
+    if (_last) _last->ago += dt, _last->quiet += dt;
     if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views().shownReward())
@@ -145,18 +145,23 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
     if (!again) return control.seconds >= control.needed;
+    // Who taps on and on means the control that he began on, and pays once.
+    if (_last->quiet < DoubleClick && (!sameAim || _last->price > 0)) return false;
     // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
     const bool isMeant = _meant == target || _pointedAt == target;
     if (control.price > 0 && _sinceReward < Read && !isMeant) return false;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
-    // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen.
-    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView();
+    // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
+    // answers no question.
+    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() &&
+                       target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
     return control.price == 0 && (walks || _last->words == control.words);
 }
 
 void PressGuard::pressed(const UITouch& touch) {
     UIView* target = touch.target.get();
+    if (_last && _last->area.contains(touch.pos())) _last->quiet = 0;
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
     const auto found = _controls.find(target->id());
     if (!touch.counts) {  // who still taps at rewards has not looked at the price
@@ -167,6 +172,7 @@ void PressGuard::pressed(const UITouch& touch) {
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};
     if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) _meant = target;
     if (found == _controls.end()) return;
+    _sinceReward = Never;  // he goes on
     _last->words = found->second.words;
     _last->price = found->second.price;
     if (found->second.price == 0) return;

@@ -50,7 +50,7 @@ private:
         Weak<UIView> target, screen;
         uint64_t words = 0;
         double price = 0;
-        double ago = 0;              // seconds
+        double ago = 0, quiet = 0;   // seconds since then, and since he has last tapped there
         bool screenChanged = false;  // since then
     };
     bool isAsked() const { return _sinceAct < 0.5; }

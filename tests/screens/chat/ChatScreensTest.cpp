@@ -116,7 +116,11 @@ TEST(ChatScreens, ReportsAndBlocksASender) {
     tapNewest();
     game.press("report_button");
     game.press("REPORT_REASON_3");
-    game.press("report_button");
+    const UIView& dialog = *UIViewManager::instance()->topView();
+    const Box both =
+        intersect(dialog.find("report_button")->absRect(), dialog.find("report_confirm_button")->absRect());
+    for (int tap = 0; tap < 2; ++tap)
+        game.pressAt({both.x + both.width / 2, both.y + both.height / 2}), game.wait(300);
     game.press("report_confirm_button");
     game.see("ABUSE_REPORT_COOLDOWN");
     game.press("anywhere");

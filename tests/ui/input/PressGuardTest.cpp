@@ -38,6 +38,13 @@ struct Page : Screen, Tracked {
     }
     static InputController& input() { return *InputController::instance(); }
     static PressGuard& guard() { return input().touches().guard(); }
+    static void setPrice(Button& button, const std::string& digits) {
+        const auto caption = makeView<UIText>("price");
+        const auto number = make<NodeGroup>();
+        number->name = digits;
+        caption->container()->add(number);
+        button.addChild(caption);
+    }
     void pass(int ms) {
         for (; ms > 0; ms -= 50) input().update(0.05), window().update(0.05);
     }
@@ -111,6 +118,60 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
 
     EXPECT_EQ(screen.press(290), "");  // a near miss
     EXPECT_EQ(screen.press(310), "a");
+}
+
+TEST(PressGuard, WhoTapsOnAndOnMeansWhatHeBeganOnAndPaysOnce) {
+    Page screen;
+    const auto taps = [&](int count) {
+        std::string heard;
+        for (int i = 0; i < count; ++i) heard += screen.press(50), screen.pass(200);
+        return heard;
+    };
+    EXPECT_EQ(taps(10), "aaaaaaaaaa");
+    screen.a->setX(300), screen.b->setX(0);
+    EXPECT_EQ(taps(10), "");
+    screen.pass(200);
+    EXPECT_EQ(taps(10), "bbbbbbbbbb");
+
+    screen.setPrice(*screen.b, "=20");
+    screen.pass(2000);
+    EXPECT_EQ(taps(10), "b");
+    screen.pass(200);
+    EXPECT_EQ(taps(10), "b");
+}
+
+TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
+    struct Gain : RewardSign {
+        bool isLoaded() const override { return true; }
+        bool isOnScreen() const override { return true; }
+        void showHL() override {}
+        void removeHL(bool) override {}
+    };
+    Page screen;
+    screen.setPrice(*screen.b, "=20");
+    const auto gain = [&] {
+        screen.pass(6000);
+        screen.b->setX(200), screen.a->setX(0);
+        screen.pass(1000);
+        EXPECT_EQ(screen.press(50), "a");
+        screen.manager().hl_cache = {make<Gain>()};
+        screen.pass(100);
+        screen.manager().hl_cache.clear();
+    };
+    const auto bringPrice = [&] { screen.a->setX(200), screen.b->setX(0), screen.pass(1500); };
+    gain();
+    bringPrice();
+    EXPECT_EQ(screen.press(50), "");
+    gain();
+    bringPrice();
+    screen.guard().pointsAt(screen.b.get());
+    EXPECT_EQ(screen.press(50), "b");
+    screen.guard().pointsAt(nullptr);
+    gain();
+    screen.pass(1500);
+    EXPECT_EQ(screen.press(50), "a");  // he goes on
+    bringPrice();
+    EXPECT_EQ(screen.press(50), "b");
 }
 
 TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStops) {

@@ -44,14 +44,14 @@ constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/ho
                                        "/legion_land/",   "/land_war_info/"};
 // - A board holds for its season.
 constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
-// - Some news lead elsewhere in the same window.
+// - Some news lead elsewhere in the same window, or wait behind the one above it, like the chat's rules.
 constexpr std::pair<std::string_view, std::string_view> LedAway[]{
-    {"midnight", "quests-box"},         {"midnight", "challenge"},
-    {"midnight", "challenge-box"},      {"midnight", "achievements"},
-    {"midnight", "achievements-end"},   {"thrown out", "chat-overlay"},
-    {"admitted", "legion-search"},      {"admitted", "legion-search-nothing"},
-    {"the season's end", "war-legion"},  // the second of the new season
-    {"a sale", "exterior-liveries"},    {"the sale's end", "exterior-liveries"}};
+    {"midnight", "quests-box"},       {"midnight", "challenge"},
+    {"midnight", "challenge-box"},    {"midnight", "achievements"},
+    {"midnight", "achievements-end"}, {"thrown out", "chat-overlay"},
+    {"admitted", "legion-search"},    {"admitted", "legion-search-nothing"},
+    {"admitted", "chat-overlay"},     {"the season's end", "war-legion"},  // the second of the new season
+    {"a sale", "exterior-liveries"},  {"the sale's end", "exterior-liveries"}};
 bool leadsAway(const Happening& happening, const Stop& stop) {
     return std::ranges::count(LedAway,
                               std::pair<std::string_view, std::string_view>(happening.name, stop.name));

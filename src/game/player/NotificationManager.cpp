@@ -64,8 +64,6 @@ void enter(ExhibitionUI& lobby, const Notification& notification) {
         case JOIN_LEAVE_ARMY:
             if (Page* legion = lobby.page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
             return lobby.enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
-        case REFRESH_ARMY:
-            return lobby.enterExclamationUI(ExclamationOverlay::CHAT_MODE, std::get<uint32_t>(payload));
         case RANK_LEVEL_UP:
             return enterLevelUpUI(std::get<Ref<RankLevelUpInfo>>(payload));
         case ACHIEVEMENT:
@@ -176,6 +174,7 @@ void NotificationManager::show(const Notification& notification) {
             return views().createHighLight("tank", 0, messageOf<XMO_Got_Super_Tank>(notification)->model_id);
         case BIND_ACCOUNT:
             return roles().showBindGC();
+        case REFRESH_ARMY:
         case ACCOUNT:
             return std::get<Callback<>>(notification.param1)();
         case CHAT_BLOCKED:

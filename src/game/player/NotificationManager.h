@@ -17,7 +17,7 @@ struct Notification {
         SERVER_NOTICE = 0,  // XMO_Server_Notice
         SALES_PROMOTION = 1,
         JOIN_LEAVE_ARMY = 3,
-        REFRESH_ARMY = 4,  // the chat's page
+        REFRESH_ARMY = 4,  // Callback<>, which opens the chat's page again, if he has not closed it
         CHAT_BLOCKED = 5,
         SHOW_HIGHTLIGHT = 6,  // RewardSign
         FACEBOOK_SHARE_SUCCEED = 7,

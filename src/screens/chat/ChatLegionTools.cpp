@@ -9,6 +9,7 @@
 #include "game/player/NotificationManager.h"
 #include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "screens/chat/ChatUI.h"
@@ -60,7 +61,9 @@ void ChatUI::enterLegionModeLater() {
     const uint32_t channel = isKorean()       ? KOREA_LEGION_EVENT_MODE
                              : showsHistory() ? LEGION_EVENT_MODE
                                               : LEGION_MODE;
-    notifications().pushUnlessQueued({Notification::REFRESH_ARMY, Notification::PRIORITY_VERY_HIGH, channel});
+    const auto reopen = [channel] { lobby().enterExclamationUI(ExclamationOverlay::CHAT_MODE, channel); };
+    notifications().pushInstead(
+        {Notification::REFRESH_ARMY, Notification::PRIORITY_VERY_HIGH, Callback<>(this, reopen)});
 }
 
 // --- The buttons ---

@@ -171,7 +171,8 @@ TEST(Links, EachNotificationOpensItsWindow) {
         {SHOW_LOGIN_BOUNS, opens(enterLoginBounsUI)},
         {SHOW_PICKUP, opens(enterFifthAnniversaryUI)},
         {SHOW_STATISTICS, says("DIALOG_NEED_SHOW_STATISTICS")},
-        {REFRESH_ARMY, opens(ChatPanel), 3u},
+        {REFRESH_ARMY, opens(ChatPanel),
+         Callback<>(&lobby(), [] { lobby().enterExclamationUI(ExclamationOverlay::CHAT_MODE, 3); })},
         {JOIN_LEAVE_ARMY, opens(MyLegionPage)},
     };
     for (const auto& [type, shown, payload] : told) {

@@ -8,9 +8,11 @@
 #include "game/player/Fuel.h"
 #include "game/player/GameTables.h"
 #include "game/player/LobbyMemory.h"
+#include "game/player/NotificationManager.h"
 #include "game/player/PlayerProfile.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
+#include "lobby/Pages.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/ChatMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -22,6 +24,7 @@
 #include "screens/chat/News.h"
 #include "screens/kit/Kit.h"
 #include "tests/fixture/ChatWays.h"
+#include "tests/fixture/Happenings.h"
 #include "tests/fixture/RecordingPhone.h"
 #include "ui/widgets/text/UIInputText.h"
 
@@ -285,6 +288,21 @@ TEST(ChatScreens, LinesOfOneNumberAreToldApartAndTheTabsReachToTheEdge) {
     EXPECT_EQ(words(items().front()), line.msg_matter);
     game.pressAt({Hands::view("ChatUI/legion")->absCenterPos().x, 3});
     game.until([] { return ChatUI::instance() && ChatUI::instance()->mode == ChatUI::LEGION_MODE; });
+}
+
+TEST(ChatScreens, ShowsTheLegionsTabAnewUnlessItHasBeenClosedMeanwhile) {
+    for (const bool closes : {false, true}) {
+        SCOPED_TRACE(closes);
+        Game game({.prepare = withoutSmallTalk});
+        openChat(game, "legion");
+        alert("CHAT_ABUSE");  // all else waits behind it
+        std::ranges::find(Happenings, std::string_view("thrown out"), &Happening::name)->happen(game);
+        game.until([] { return notifications().hasNotificationByType(Notification::REFRESH_ARMY); });
+        if (closes) lobby().view(ExclamationPanel.name)->removeFromParent(true);
+        game.press("dialog/yes");
+        game.settle();
+        EXPECT_EQ(game.sees("no_legion"), !closes);
+    }
 }
 
 TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {

@@ -1,15 +1,19 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <sstream>
 
 #include "tests/fixture/Apart.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
+#include "ui/core/UIWindow.h"
+#include "ui/input/UITouchEvent.h"
 
 namespace {
 
-// Each control of a room's stops is pressed twice at one place. What the second press meets has stood there
-// for half a second, and nobody has read its price: two presses must cost no more than one.
+// Each control of a room's stops is pressed twice at one place: in its middle, and where another control
+// comes up over it. What the second press meets has stood there for half a second, and nobody has read its
+// price: two presses must cost no more than one.
 class PressedTwice : public testing::TestWithParam<std::string> {
 protected:
     void tryAll(const Stop& stop) {
@@ -17,22 +21,37 @@ protected:
         visit(stop);
         if (_game->state() != StateType::ExhibitionState) return;  // nothing is for sale in a battle
         _game->wait(ReadingMs);
-        const std::vector<sight::Control> controls = sight::controls();
-        EXPECT_TRUE(!stop.plain || !controls.empty()) << stop.name;
-        for (const sight::Control& control : controls) {
-            // What says the same at the same place of several stops, like the top bar, is one control.
+        _controls = sight::controls();
+        EXPECT_TRUE(!stop.plain || !_controls.empty()) << stop.name;
+        std::map<std::string, int> alike;
+        for (const sight::Control& control : _controls) {
+            // The top bar leads from each room to the same pages.
+            if (stop.room != "home" && control.name.starts_with("TopUIBase/") &&
+                !control.name.ends_with("/back_button"))
+                continue;
+            // What says the same at the same place of several stops is one control, and a few rows of a list
+            // stand for all.
+            constexpr int Rows = 3;
             const bool isNew = _tried
                                    .emplace(control.name, control.text, std::lround(control.place.x),
                                             std::lround(control.place.y))
                                    .second;
-            if (!isNew) continue;
+            if (!isNew || ++alike[control.name] > Rows) continue;
             // The adviser speaks once, and stands before what comes without her.
-            if (compare(stop, control, false)) compare(stop, control, true);
+            const Outcome first = compare(stop, control, false);
+            if (first.isAdvised) compare(stop, control, true);
+            for (const auto& [name, place] : first.over) {
+                if (_met.insert(name).second) compare(stop, {control.name, control.text, place}, false);
+            }
         }
     }
 
 private:
-    static constexpr std::string_view Adviser = "advised";
+    struct Outcome {
+        std::string spent;
+        bool isAdvised = false;
+        std::map<std::string, glm::dvec2> over;  // what has come up over the control beside the finger
+    };
 
     // Nobody presses anything here, so a room's plain stops share a game.
     void visit(const Stop& stop) {
@@ -49,35 +68,61 @@ private:
         stop.visit(*_game);
     }
 
-    // Whether the adviser has come.
-    bool compare(const Stop& stop, const sight::Control& control, bool isAdvised) {
-        const std::string twice = spentBy(2, stop, control, isAdvised);
-        if (!twice.empty() && twice != Adviser)
-            EXPECT_EQ(twice, spentBy(1, stop, control, isAdvised))
-                << stop.name << ": the second press on " << control.name << " " << control.text
-                << " has cost something\n"
+    Outcome compare(const Stop& stop, const sight::Control& control, bool isAdvised) {
+        const Outcome twice = outcomeOf(2, stop, control, isAdvised);
+        if (!twice.spent.empty())
+            EXPECT_EQ(twice.spent, outcomeOf(1, stop, control, isAdvised).spent)
+                << stop.name << ": the second press on " << control.name << " " << control.text << " at "
+                << control.place.x << ", " << control.place.y << " has cost something\n"
                 << _game->screen();
-        return twice.ends_with(Adviser);
+        return twice;
     }
-    std::string spentBy(int presses, const Stop& stop, const sight::Control& control, bool isAdvised) {
-        return apart([&]() -> std::string {
+    Outcome outcomeOf(int presses, const Stop& stop, const sight::Control& control, bool isAdvised) {
+        std::istringstream told(apart([&]() -> std::string {
             if (isAdvised) {
                 press(1, control);
                 if (!isBackAt(stop)) return {};
             }
             _spent.clear();
-            press(presses, control);
-            return _spent;
-        });
+            return press(presses, control);
+        }));
+        Outcome outcome;
+        std::getline(told, outcome.spent);
+        told >> outcome.isAdvised;
+        glm::dvec2 place;
+        for (std::string name; told >> place.x >> place.y && std::getline(told, name);)
+            outcome.over[name] = place;
+        return outcome;
     }
-    void press(int presses, const sight::Control& control) {
+    std::string press(int presses, const sight::Control& control) {
         constexpr int64_t BetweenMs = 500, AnswerMs = 600;
         _game->pressAt(control.place);
         _game->wait(BetweenMs);
-        const bool isAdvised = _game->sees("anywhere");
-        if (presses > 1) _game->pressAt(control.place);
+        std::ostringstream rest;
+        rest << '\n' << _game->sees("anywhere");
+        if (presses > 1) {
+            tellWhatLiesOver(control, rest);
+            if (!takesPress(control.place)) return rest.str();
+            _game->pressAt(control.place);
+        }
         _game->wait(AnswerMs);
-        if (isAdvised) _spent += Adviser;
+        return _spent + rest.str();
+    }
+    static bool takesPress(glm::dvec2 place) {
+        UIWindow* window = UIWindow::instance();
+        for (const UIView* view = window->hitTest(place); view && view != window; view = view->parent()) {
+            if (view->hasEventListener(UITouchEvent::TOUCH)) return true;
+        }
+        return false;
+    }
+    void tellWhatLiesOver(const sight::Control& control, std::ostream& out) const {
+        for (const sight::Control& other : sight::controls()) {
+            const Box both = intersect(control.box, other.box);
+            if (both.empty() || both.contains(control.place) ||
+                std::ranges::count(_controls, other.name, &sight::Control::name))
+                continue;
+            out << '\n' << both.x + both.width / 2 << ' ' << both.y + both.height / 2 << ' ' << other.name;
+        }
     }
     bool isBackAt(const Stop& stop) try {
         constexpr int64_t ShortPatienceMs = 4000, ReadingMs = 1000;
@@ -90,7 +135,9 @@ private:
         return false;  // the presses have changed the player
     }
 
+    std::vector<sight::Control> _controls;  // of the stop
     std::set<std::tuple<std::string, std::string, long, long>> _tried;
+    std::set<std::string> _met;
     std::string _spent;
     std::optional<Game> _game;
     bool _isPlain = false;

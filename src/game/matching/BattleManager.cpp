@@ -201,7 +201,8 @@ void BattleManager::leavelBattle(Callback<> callbackSucceed) {
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {
-    confirm("CET_TITLE_CONFIRM_STOP_MATCH", {this, [=, this] { stopTeamMatch(callback); }});
+    confirmWhile([this] { return onMatching; }, "CET_TITLE_CONFIRM_STOP_MATCH",
+                 {this, [=, this] { stopTeamMatch(callback); }});
 }
 
 void BattleManager::stopTeamMatch(Callback<> callback) {

@@ -63,9 +63,9 @@ uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
 
 void TeamManager::showQuitTeamDialog(Callback<> callback) {
     const bool finalMatching = team && team->battle_type == BATTLE_TYPE::LAND_WAR_4V4 && team->team_status;
-    confirm(finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM", {this, [=, this] {
-                                                                              if (team) leaveTeam(callback);
-                                                                          }});
+    confirmWhile([this] { return team != nullptr; },
+                 finalMatching ? "BETNER_FINAL_POP_QUIT" : "BATTLE_OUT_TEAM",
+                 {this, [=, this] { leaveTeam(callback); }});
 }
 
 void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record) {

@@ -57,11 +57,16 @@ std::string keyOfPlatform(const std::string& key) {
     return Configuration::isAndroidDevice() ? key + "_ANDROID" : key;
 }
 
+// What is asked about the device's account is outdated once he signs out there.
+std::function<bool()> whileSignedIn() {
+    return [id = roles().localGameCenterID] { return roles().localGameCenterID == id; };
+}
+
 // A question in the dialog that shows a role's name and level.
 void askAbout(DialogModes::Account role, const std::string& key, const std::string& title,
               const std::string& text, Callback<> yes) {
     views().createDialog(key, DialogModes::CHANGE_ACCOUNT_MODE, title, text,
-                         {.callback1 = std::move(yes), .obj = std::move(role)});
+                         {.callback1 = std::move(yes), .obj = std::move(role), .holds = whileSignedIn()});
 }
 
 // The device's service answers when it likes, also during a battle: the lobby shows its last word.
@@ -212,8 +217,11 @@ void RoleManager::showLoginGooglePlay() {
 void RoleManager::showBindGC() {
     if (hasGameCenterAccount()) return;
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
+    const auto bind = [this] {
+        if (!localGameCenterID.empty()) changeAccount(false);  // he may have signed out before it was asked
+    };
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
-                         {.callback1 = {this, [this] { changeAccount(false); }}});
+                         {.callback1 = {this, bind}, .holds = whileSignedIn()});
 }
 
 void RoleManager::showBindFailed() {
@@ -244,7 +252,7 @@ void RoleManager::showCleanGC() {
     const std::string key = "DIALOG_ACCOUNT_CLEAR_TIPS";
     views().createDialog(key, DialogModes::DIALOG_YES_MODE, "DIALOG_ACCOUNT_CLEAR_TITLE",
                          replaceFirst(LTString(key), "#{value}", std::to_string(check_gc_account_count)),
-                         {.callback1 = {this, &RoleManager::cleanGC}});
+                         {.callback1 = {this, &RoleManager::cleanGC}, .holds = whileSignedIn()});
 }
 
 void RoleManager::cleanGC() {

@@ -108,6 +108,7 @@ public:
 
     // Whoever taps in the first half second means what was there before.
     void update(double dt) override {
+        if (asks() && _content.callback.over()) return close();  // whoever has asked has gone
         if (_anywhere) _anywhere->setTouchable((_age += dt) >= 0.5);
         AvatarUI::update(dt);
     }

@@ -109,6 +109,7 @@ void DialogUI::showButtons() {
     } else {
         highlight(*_yes, mode() != DIALOG_NO_MODE, given(more.yesText, "DIALOG_YES"));
         highlight(*_no, mode() == DIALOG_NO_MODE, given(more.noText, "DIALOG_NO"));
+        _yes->plate = _text.get();  // a yes to one question is none to the next
     }
 }
 
@@ -212,7 +213,13 @@ void DialogUI::addToParent(UIView* parent) {
     _outside.attached();
 }
 
+bool DialogUI::isOutdated() const {
+    const auto& more = _content.more;
+    return !hasOneButton() && (more.callback1.over() || (more.holds && !more.holds()));
+}
+
 void DialogUI::update(double dt) {
+    if (isOutdated()) return views().destoryThisDialog(this);
     UIViewContainer2D::update(dt);
     _outside.update(dt);
 }

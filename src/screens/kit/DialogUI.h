@@ -42,6 +42,7 @@ protected:
 
 private:
     bool hasOneButton() const;
+    bool isOutdated() const;
     void highlight(UIButton2D& button, bool highlighted, const std::string& text);
     void showButtons();
     void showTitle();

@@ -60,6 +60,14 @@ Ref<Corps::Member> MyLegionUI::takeTarget() {
     return member;
 }
 
+// Neither has left the legion, nor got another post.
+static std::function<bool()> stillBelow(const Corps::Member& member) {
+    return [id = member.role_id, access = member.access, own = corps().ownAccess()] {
+        const auto now = corps().member(id);
+        return now && now->access == access && corps().ownAccess() == own;
+    };
+}
+
 // The member's post may have changed while the panel was open.
 void MyLegionUI::onElevateButtonClicked() {
     const auto member = takeTarget();
@@ -67,7 +75,8 @@ void MyLegionUI::onElevateButtonClicked() {
     if (place == Founder || place > PlainMember) return;
     const Callback<> promote{this,
                              [this, member, place] { setAccess(*member, Corps::access_vector[place - 1]); }};
-    place - 1 == Founder ? confirm("ARMY_TRANSFER_FOUNDER_CONFIRM", promote) : promote();
+    place - 1 == Founder ? confirmWhile(stillBelow(*member), "ARMY_TRANSFER_FOUNDER_CONFIRM", promote)
+                         : promote();
 }
 
 void MyLegionUI::onDownButtonClicked() {
@@ -79,11 +88,11 @@ void MyLegionUI::onDownButtonClicked() {
 void MyLegionUI::onOutButtonClicked() {
     const auto member = takeTarget();
     if (!member) return;
-    confirm("ARMY_KICK_OUT_CONFIRM",
-            {this, [this, member] {
-                 GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
-                     {.role_id = member->role_id, .role_account = member->role_account}, reopening());
-             }});
+    confirmWhile(stillBelow(*member), "ARMY_KICK_OUT_CONFIRM",
+                 {this, [this, member] {
+                      GameDataManager::requestData<ops::KCIK_MEMBER_TYPE>(
+                          {.role_id = member->role_id, .role_account = member->role_account}, reopening());
+                  }});
 }
 
 void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {

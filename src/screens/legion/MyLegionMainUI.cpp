@@ -107,7 +107,8 @@ void MyLegionMainUI::offerChoices() {
     });
     // Later, for the next page is about to come; and not at all when the lobby itself ends.
     rt().loop.after(0, Callback<>(&lobby(), [use] {
-                        confirm("LEGION_CHOICES_UNUSED", use, DialogModes::DIALOG_YES_MODE);
+                        confirmWhile(&Corps::isLegionFounder, "LEGION_CHOICES_UNUSED", use,
+                                     DialogModes::DIALOG_YES_MODE);
                     }));
 }
 

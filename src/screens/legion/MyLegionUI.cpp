@@ -126,7 +126,8 @@ void MyLegionUI::onEditAnnouncementClicked() {
 }
 
 void MyLegionUI::onOuitButtonClicked() {
-    confirm("ARMY_LEAVE_CONFIRM", {this, &MyLegionUI::quitArmyConfirm});
+    confirmWhile([id = Corps::id()] { return Corps::id() == id; }, "ARMY_LEAVE_CONFIRM",
+                 {this, &MyLegionUI::quitArmyConfirm});
 }
 
 void MyLegionUI::quitArmyConfirm() {

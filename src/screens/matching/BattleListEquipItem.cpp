@@ -127,7 +127,7 @@ void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
                                     }};
     if (battles().checkInTeamAndOnMatch(closeAndRepeat)) return;
     if (const auto* host = _page.teamHost(); host && host->keepsLoadout() && _page.legion_team().visible()) {
-        confirm("BATTLE_OUT_TEAM", closeAndRepeat);
+        confirmWhile([this] { return _page.teamHost() != nullptr; }, "BATTLE_OUT_TEAM", closeAndRepeat);
         return;
     }
     const Way& way = *std::ranges::find(Ways, button.name(), &Way::button);

@@ -39,6 +39,8 @@ struct DialogContent {
         std::string yesText = {}, noText = {};
         std::string soundName = {};
         Callback<> ended = {};  // however it ends: a battle that begins closes it unanswered
+        // A question goes by itself with whoever asks it, and as soon as this is no longer so.
+        std::function<bool()> holds = {};
     } more;
 };
 

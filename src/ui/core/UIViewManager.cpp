@@ -126,7 +126,11 @@ void alertOnTop(const std::string& key, Callback<> then) {
 }
 
 void confirm(const std::string& key, Callback<> yes, uint32_t mode) {
-    views().createDialog(key, mode, "", key, {.callback1 = std::move(yes)});
+    confirmWhile({}, key, std::move(yes), mode);
+}
+
+void confirmWhile(std::function<bool()> holds, const std::string& key, Callback<> yes, uint32_t mode) {
+    views().createDialog(key, mode, "", key, {.callback1 = std::move(yes), .holds = std::move(holds)});
 }
 
 Ref<UIView> UIViewManager::createAvatar(const AvatarContent& content) {

@@ -100,3 +100,6 @@ void alert(const std::string& key, Callback<> then = {});
 void alertByAdviser(const std::string& key, Callback<> then = {});  // she stands beside the text
 void alertOnTop(const std::string& key, Callback<> then = {});      // over the loading screen, too
 void confirm(const std::string& key, Callback<> yes, uint32_t mode = DialogModes::DIALOG_NO_MODE);
+// Only as long as that holds, which may use what `yes` is bound to.
+void confirmWhile(std::function<bool()> holds, const std::string& key, Callback<> yes,
+                  uint32_t mode = DialogModes::DIALOG_NO_MODE);

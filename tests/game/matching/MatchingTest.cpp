@@ -135,6 +135,16 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     press = {this, [&] { resumed += !battles().checkInTeamAndOnMatch(press); }};
     press();
     game.see("BATTLE_OUT_TEAM");
+    XMO_Team_Base_Remove dissolved;
+    dissolved.team_id = teams().team->team_id;
+    const auto team = teams().team;
+    game.role().send(dissolved);
+    game.miss("BATTLE_OUT_TEAM");
+
+    game.role().send(*team);  // another one
+    game.until([&] { return teams().team != nullptr; });
+    press();
+    game.see("BATTLE_OUT_TEAM");
     game.press("yes");
     game.settle();
     EXPECT_EQ(resumed, 1);

@@ -262,7 +262,9 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     };
 
     game.see("~" + other->profile.nickname);
-    game.press("yes");
+    game.wait(1000);
+    const glm::dvec2 yes = Hands::view("yes")->absCenterPos();
+    for (int tap = 0; tap < 2; ++tap) game.pressAt(yes), game.wait(400);
     game.see("dialog/~" + game.role().profile.nickname);  // who would be lost
     game.hall().onServed.add([&](hall::Role& role, const XMO_Interface& request) {
         if (typeid(request) != typeid(XMO_Switch_Role)) return;

@@ -80,6 +80,29 @@ TEST_F(DialogUITest, AnswersByItsButtonsTheBackKeyAndATouchOutside) {
     }
 }
 
+TEST_F(DialogUITest, AQuestionGoesWithWhoeverAsksItAndWithItsReason) {
+    struct Asker : Tracked {};
+    std::optional<Asker> asker{std::in_place};
+    const auto ask = [&](uint32_t mode) { return open(mode, {.callback1 = {&*asker, [] {}}}); };
+    const auto isOpen = [&] { return wait(0.1), !screen.manager().dialogViews().empty(); };
+    ask(DialogUI::DIALOG_NO_MODE);
+    EXPECT_TRUE(isOpen());
+    asker.reset();
+    EXPECT_FALSE(isOpen());
+    asker.emplace();
+    ask(DialogUI::ALERT_MODE);
+    asker.reset();
+    EXPECT_TRUE(isOpen()) << "news stay until they are read";
+    screen.manager().clear();
+
+    bool holds = true;
+    open(DialogUI::DIALOG_YES_MODE, {.holds = [&] { return holds; }});
+    EXPECT_TRUE(isOpen());
+    holds = false;
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(takeTold(), "");
+}
+
 TEST_F(DialogUITest, MayBeReplacedInItsOwnAnswer) {
     Ref<UIView> next;
     const auto first = open(DialogUI::DIALOG_YES_MODE,

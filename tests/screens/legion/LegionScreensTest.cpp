@@ -215,6 +215,23 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_FALSE(lobby().backList().back().arguments.has_value()) << "Back leads to no tab that is gone";
 }
 
+TEST(LegionScreens, AQuestionIsNotAskedAnyMoreOnceOthersHaveSettledIt) {
+    Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
+    openLegion(game);
+    const uint32_t member = memberWith(MEMBER);
+    act(game, member, "out_button");
+    game.see("ARMY_KICK_OUT_CONFIRM");
+    legions(game).leave(roleOf(game, member));
+    game.miss("ARMY_KICK_OUT_CONFIRM");
+
+    press(game, {"legion_quit_button"});
+    game.see("ARMY_LEAVE_CONFIRM");
+    hall::Role& heir = roleOf(game, memberWith(AUCTIONEER));
+    legions(game).setAccess(game.role(), heir, num(FOUNDER));
+    legions(game).kick(heir, game.role());
+    game.miss("ARMY_LEAVE_CONFIRM");
+}
+
 TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     Game game({.width = 1280, .height = 720, .prepare = [](Game& game) {
                    withoutSmallTalk(game);

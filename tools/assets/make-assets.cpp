@@ -1,4 +1,6 @@
+#include <fcntl.h>
 #include <malloc.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
@@ -151,6 +153,27 @@ Record readRecord(const fs::path& file) {
     return record;
 }
 
+// One of several checkouts that build at once makes a job, and the others wait for it. A process that ends
+// lets go by itself.
+class Turn {
+public:
+    Turn(const fs::path& folder, uint64_t job) {
+        fs::create_directories(folder);
+        _file = open((folder / "turns").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+        struct flock place {};
+        place.l_type = F_WRLCK;
+        place.l_start = static_cast<off_t>(job >> 1);
+        place.l_len = 1;
+        fcntl(_file, F_OFD_SETLKW, &place);
+    }
+    ~Turn() { close(_file); }
+    Turn(const Turn&) = delete;
+    Turn& operator=(const Turn&) = delete;
+
+private:
+    int _file;
+};
+
 // Whatever this machine has made, for another checkout or preset too, by the sum of its job.
 class Store {
 public:
@@ -164,15 +187,14 @@ public:
     // The folder with the job's files, made first if they are new.
     fs::path files(const Job& job) const {
         const fs::path kept = _folder / std::to_string(job.sum);
+        const Turn turn(_folder, job.sum);
         if (!fs::exists(kept)) {
             const fs::path fresh = kept.string() + "." + std::to_string(std::random_device()());
             Output out;
             job.maker->make(job.sources, out);
             fs::create_directories(fresh);
             for (const Output::File& file : out.files) write(fresh / file.name, file.bytes);
-            std::error_code madeMeanwhile;
-            fs::rename(fresh, kept, madeMeanwhile);
-            fs::remove_all(fresh);
+            fs::rename(fresh, kept);
         }
         fs::last_write_time(kept, fs::file_time_type::clock::now());
         return kept;
@@ -228,7 +250,9 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     int failed = 0;
     for (const Job& job : all) {
         if (!job.error.empty()) {
-            std::cerr << "assets/" << job.file << ": " << job.error << "\n";
+            // Of a maker that takes all files, job.file is only the first.
+            const bool takesAll = job.maker->takes == Maker::Takes::All;
+            std::cerr << "assets/" << (takesAll ? job.maker->folder : job.file) << ": " << job.error << "\n";
             ++failed;
             continue;
         }

@@ -72,7 +72,7 @@ public:
     uint32_t named(const std::string& name) const {
         hb_codepoint_t glyph;
         if (!hb_font_get_glyph_from_name(_font, name.c_str(), -1, &glyph))
-            throw Error("no icon named " + name);
+            throw Error("no icon named " + name + "; assets/README.md tells where their names are");
         return glyph;
     }
     // The outline of a glyph, in parts of the font's size, added to the path from the current origin.

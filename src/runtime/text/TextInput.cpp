@@ -333,6 +333,7 @@ std::u16string TextInput::admitted(const std::string& typed) const {
 
 void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {
     if (begin == end && by.empty()) return;
+    _replaced = end - begin;
     _text.replace(begin, end - begin, by);
     select(begin + by.size(), begin + by.size());
     onChange.tell();  // may set text and caret

@@ -29,6 +29,7 @@ public:
 
     size_t anchor() const { return _anchor; }
     size_t caret() const { return _caret; }
+    size_t replaced() const { return _replaced; }  // that the last change has taken away
     void select(size_t anchor, size_t caret);
     void focus();
     void blur();
@@ -58,7 +59,7 @@ private:
 
     std::u16string _text, _composing, _shown;
     std::string _dropped;  // that was being composed as the text was replaced
-    size_t _anchor = 0, _caret = 0, _maxChars = 0;
+    size_t _anchor = 0, _caret = 0, _maxChars = 0, _replaced = 0;
     std::vector<std::pair<char32_t, char32_t>> _allowed;  // from, to
     TextFormat _format;
     Align _align = Align::Left;

@@ -148,7 +148,7 @@ bool PressGuard::counts(const UITouch& touch) const {
     // Who taps on and on means the control that he began on, and pays once.
     if (_last->quiet < DoubleClick && (!sameAim || _last->price > 0)) return false;
     // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
-    const bool isMeant = _meant == target || _pointedAt == target;
+    const bool isMeant = (_meant == target && control.price <= _meantPrice) || _pointedAt == target;
     if (control.price > 0 && _sinceReward < Read && !isMeant) return false;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
         return true;  // as it was then
@@ -170,7 +170,10 @@ void PressGuard::pressed(const UITouch& touch) {
         return;
     }
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};
-    if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) _meant = target;
+    if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) {
+        _meant = target;
+        _meantPrice = found == _controls.end() ? 0 : found->second.price;
+    }
     if (found == _controls.end()) return;
     _sinceReward = Never;  // he goes on
     _last->words = found->second.words;

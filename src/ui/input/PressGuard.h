@@ -64,5 +64,6 @@ private:
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
     Weak<UIView> _meant;                              // by the last one that was not on a reward
+    double _meantPrice = 0;
     Weak<UIView> _pointedAt;
 };

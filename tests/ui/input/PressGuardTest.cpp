@@ -172,6 +172,10 @@ TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
     EXPECT_EQ(screen.press(50), "a");  // he goes on
     bringPrice();
     EXPECT_EQ(screen.press(50), "b");
+    gain();  // for nothing, and the next one has a price
+    screen.setPrice(*screen.a, "=30");
+    screen.pass(3000);
+    EXPECT_EQ(screen.press(50), "");
 }
 
 TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStops) {

@@ -91,19 +91,20 @@ void UIInputText::onKey(KeyEvent& event) {
 // Keyboards that suggest words change more than what was typed: only what has come before the caret counts.
 void UIInputText::checkText() {
     const std::u16string text = toUtf16(_textField->text());
-    const size_t caret = _textField->caret(), last = _lastString.size();
-    if (text.size() == last) return;
+    const size_t caret = _textField->caret(), last = _lastString.size(),
+                 gone = std::min(_textField->replaced(), last);  // a selection, or what was deleted
+    if (text.size() == last && gone == 0) return;
     const auto wide = [](const std::u32string& letters) {
         return std::wstring(letters.begin(), letters.end());
     };
     if (inputLimitReg && !std::regex_search(wide(fromUtf8(_textField->text())), *inputLimitReg))
         return _textField->setText(toUtf8(_lastString));
-    const size_t added = text.size() - std::min(text.size(), last);
+    const size_t added = text.size() - std::min(text.size(), last - gone);
     if (last == 0 || added == 0 || caret < added || caret - added > last) {
         _lastString = text;
         return _textField->select(last ? caret : text.size(), last ? caret : text.size());
     }
-    _lastString.insert(caret - added, text, caret - added, added);
+    _lastString.replace(caret - added, gone, text, caret - added, added);
     _textField->setText(toUtf8(_lastString));
     _textField->select(caret, caret);
 }

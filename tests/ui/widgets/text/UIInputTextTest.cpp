@@ -71,3 +71,16 @@ TEST(UIInputText, TakesBackWhatThePatternForbids) {
     field.setText("70");  // by its owner
     EXPECT_EQ(typing.type("1"), "170");
 }
+
+TEST(UIInputText, AWholeWordTakesThePlaceOfWhatIsSelected) {
+    Typing typing(DeviceKind::Android);
+    TextInput& field = *typing.input->textField();
+    field.setText("Recruit");
+    for (const char* name : {"Alexander", "Katharina", "Bo"}) {
+        field.select(0, field.text().size());
+        EXPECT_EQ(typing.type(name), name);
+    }
+    field.select(1, 2);
+    EXPECT_EQ(typing.type("ert"), "Bert");
+    EXPECT_EQ(typing.type("a"), "Berta");
+}

@@ -45,6 +45,9 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     game.see("DIALOG_YOU_ARE_DEAD");
     const int32_t diedAt = fight.fighter().diedAt, price = Fight::world().rebornPayMoney;
     const auto before = game.role().profile.money;
+    game.press("dead");  // he meant what was there before
+    game.wait(500);
+    EXPECT_EQ(game.role().profile.money, before);
     game.press("dead");
     game.miss("DIALOG_YOU_ARE_DEAD");
     EXPECT_TRUE(Fight::me().isAlive());

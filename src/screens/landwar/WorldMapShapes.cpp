@@ -33,20 +33,25 @@ public:
     static constexpr double HEIGHT = 49, AUCTION_HEIGHT = 99;
     static const ScreenLayout Layout;
 
-    ZoneLabel(const DB_LAND_ZONE& zone, const Zone::TopLegion* army) : _zone_id(zone.zone_id) {
+    explicit ZoneLabel(const DB_LAND_ZONE& zone) : _zone_id(zone.zone_id) {
         setName("zone_" + std::string(zone.zone_name));
         Layout.build(*this);
-        _army->setVisible(army);
-        if (army) showArmy(*army);
+        showLeader();
     }
 
-private:
-    void showArmy(const Zone::TopLegion& army) {
+    void showLeader() {
+        const auto& leaders = landWar().landInfoXmo()->land_own_toplist;
+        const auto top =
+            std::ranges::find(leaders, _zone_id, [](const auto& legion) { return legion->zone_id; });
+        _army->setVisible(top != leaders.end());
+        if (top == leaders.end()) return;
+        const auto& army = **top;
         showBadge(*_army_icon, army.new_army_icon, "50", army.army_id);
         _famous->setVisible(HallOfFame::current().isHOFArmy(army.army_id));
         showLegionName(*_army_text, army.army_id, army.army_name, 3);
     }
 
+private:
     void refresh() override {
         const LandWarManager& war = landWar();
         const LandWarStageInfo* stage = war.getZoneStage(_zone_id);
@@ -176,13 +181,22 @@ void SvgSprite::onTouch(UITouchEvent& event) {
     if (event.getTouch(this, UITouchPhase::ENDED)) onClick();
 }
 
-Zone::Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone, const TopLegion* army)
+Zone::Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone)
     : SvgSprite(outline), zone_info(std::move(zone)), outLineColor(colorOf(zone_info->outline)) {
-    if (outline.id.find("_SMALL") == std::string::npos) label = make<ZoneLabel>(*zone_info, army);
+    if (outline.id.find("_SMALL") == std::string::npos) label = make<ZoneLabel>(*zone_info);
     if (zone_info->zone_id == 3) _labelLift = 25;
+}
+
+void Zone::showLeader() {
+    if (label) static_cast<ZoneLabel&>(*label).showLeader();
 }
 
 Land::Land(const SvgDrawerInfo& outline, Ref<LandWarLandInfo> land)
     : SvgSprite(outline), land_info(std::move(land)) {
     label = labelOf(*land_info);
+}
+
+void Land::showOwner(UIViewContainer2D& labels) {
+    label->removeFromParent(true);
+    labels.addChild(label = labelOf(*land_info));
 }

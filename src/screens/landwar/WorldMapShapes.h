@@ -9,7 +9,6 @@ class UIText;
 class UITouchEvent;
 struct DB_LAND_ZONE;
 struct LandWarLandInfo;
-struct XMO_Land_Infos_land_own_toplist_land_owner_num;
 
 // An outline of the world map. It takes the touches on all its area, filled or not, and on nothing else.
 class SvgSprite : public UIViewContainer2D {
@@ -42,8 +41,9 @@ private:
 // A zone of the war, or an island of it. Its label tells the stage and the legion that holds most of it.
 class Zone : public SvgSprite {
 public:
-    using TopLegion = XMO_Land_Infos_land_own_toplist_land_owner_num;
-    Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone, const TopLegion* army);
+    Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone);
+
+    void showLeader();
 
     const Row<DB_LAND_ZONE> zone_info;
     const uint32_t outLineColor;
@@ -53,6 +53,8 @@ public:
 class Land : public SvgSprite {
 public:
     Land(const SvgDrawerInfo& outline, Ref<LandWarLandInfo> land);
+
+    void showOwner(UIViewContainer2D& labels);  // by another label
 
     const Ref<LandWarLandInfo> land_info;
 };

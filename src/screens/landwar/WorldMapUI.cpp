@@ -92,6 +92,7 @@ void WorldMapUI::onBuilt() {
 
 void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
+    _stages = landWar().stage();
     const UIWindow& window = uiWindow();
     const double width = window.screenResolution().x;  // under a notch, too
     _scrollbar->lock_scroll_range = true;
@@ -113,14 +114,10 @@ void WorldMapUI::setDefault(const Lands& lands) {
 
 void WorldMapUI::addShapes() {
     const std::vector<SvgDrawerInfo> outlines = UISvgParser::parser(getXMLResource("Europe"));
-    const auto& leaders = landWar().landInfoXmo()->land_own_toplist;
     for (const Row<DB_LAND_ZONE>& row : LandTables::LAND_ZONE()) {
-        const auto top =
-            std::ranges::find(leaders, row->zone_id, [](const auto& legion) { return legion->zone_id; });
         for (const SvgDrawerInfo& outline : outlines) {
             if (replaceFirst(outline.id, "_SMALL", "") != row->zone_name) continue;
-            const auto& zone = _zone_list.emplace_back(
-                make<Zone>(outline, row, top == leaders.end() ? nullptr : top->get()));
+            const auto& zone = _zone_list.emplace_back(make<Zone>(outline, row));
             zone->onClick = {this, [this, &zone = *zone] {
                                  if (!dragHappened()) onZoneClick(zone);
                              }};
@@ -138,6 +135,17 @@ void WorldMapUI::addShapes() {
         _lands->addChild(land);
         _landLabels->addChild(land->label);
     }
+}
+
+// The war goes on while he looks at its map.
+void WorldMapUI::showOwners(const Lands&) {
+    for (const auto& zone : _zone_list) zone->showLeader();
+    for (const auto& land : _land_list) {
+        land->showOwner(*_landLabels);
+        drawLand(*land);
+    }
+    if (_infomationView && _infomationView->visible()) showLandInfomationUI();
+    landWar().showNotice();
 }
 
 // --- Zoom ---
@@ -191,6 +199,8 @@ void WorldMapUI::setScrollBar(double scale) {
 // still touches that.
 void WorldMapUI::update(double dt) {
     UISprite::update(dt);
+    if (_stages && std::exchange(_stages, landWar().stage()) != landWar().stage())
+        landWar().getLandInfo({this, &WorldMapUI::showOwners});
     const double alpha = isCovered() ? 0 : 1;
     for (const char* name : Pieces) _scrollbar->content()->find(name)->setAlpha(alpha);
 }

@@ -15,6 +15,8 @@ class WorldMapSearchUI;
 class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
+struct XMO_Land_War_Stages;
+struct LandWarLandInfo;
 
 // The map of the land war: from afar its zones, from near its lands, of which the player selects one to read
 // about it and to bid for it. Once its files and its lands have come, it hands itself to its host.
@@ -41,6 +43,7 @@ private:
     void refresh() override;
     void setDefault(const Lands& lands);
     void addShapes();
+    void showOwners(const Lands& lands);
 
     bool isZoomedIn() const;
     void setScrollBar(double scale);
@@ -64,6 +67,7 @@ private:
 
     double _last_scale = 1;
     Lands _landInfos;
+    Ref<XMO_Land_War_Stages> _stages;  // at which these had their owners
     std::vector<Ref<Zone>> _zone_list;
     std::vector<Ref<Land>> _land_list;
     Ref<Land> _select_land;

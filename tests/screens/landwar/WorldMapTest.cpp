@@ -11,6 +11,8 @@
 #include "net/messages/LandWarMessages.h"
 #include "peers/hall/Legions.h"
 #include "peers/hall/Standings.h"
+#include "peers/hall/WarRecords.h"
+#include "runtime/base/Find.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WorldMapLandSaleUI.h"
@@ -163,6 +165,18 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     game.see("svg_MID");
     game.press("button_battle");
     game.see("BENTER_BTN_GOEW");
+}
+
+TEST(WorldMap, ShowsTheNewOwnersOnceAStageHasEnded) {
+    Game game({.prepare = [](Game& game) { hall::startLandWar(game.hall(), KNOCKOUT, 1); }});
+    openWorldMap(game);
+    selectLand(game, FreeLand);
+    EXPECT_EQ(game.text("leader_value"), LTString("TW_MAP_DETAILEDINFO_NONE"));
+    const uint32_t legion = legionOf(game).army_id;
+    findBy(game.hall().kept<WarState>().lands, &WarLand::land_id, FreeLand)->owner = legion;
+    reachStage(game, FINAL);
+    game.settle();
+    EXPECT_EQ(game.text("leader_value"), legionOf(game).army_name);
 }
 
 TEST(WorldMap, HasEveryLandOnceAndUnderItsOwnName) {

@@ -240,6 +240,6 @@ void ChatUI::updateGuide(double dt) {
     }
     if (_entry->textField()->focused()) _hand->setVisible(false);
     const double wave = 0.5 + 0.5 * std::sin(5 * (_guideSeconds += dt));
-    if (_hand->visible()) _hand->setY(getAdaptY(84 + 10 * wave));
+    if (_hand->visible()) _hand->setY(getAdaptY(55 + 10 * wave));
     if (_glow->visible()) _glow->setAlpha(0.3 + 0.7 * wave);
 }

@@ -326,7 +326,7 @@ void ScoreUI::onContinueClicked() {
     if (_world.gameOver()) return NotifyCenter::instance()->notifyGameOver();
     if (!_death) return _hud.dismissScoreDialog();
     // Whoever was about to close the board does not mean the price that has come up there.
-    constexpr int64_t Unseen = 500;
+    constexpr int64_t Unseen = 1000;
     if (_world.rebornPayMoney > 0 && frameClock() - _deadSinceMs < Unseen) return;
     _dead->setEnabled(false);  // the board stays until the tank is back
     std::exchange(_death->payToReborn, {})();

@@ -46,12 +46,12 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     const int32_t diedAt = fight.fighter().diedAt, price = Fight::world().rebornPayMoney;
     const auto before = game.role().profile.money;
     game.press("dead");  // he meant what was there before
-    game.wait(500);
+    game.wait(1000);
     EXPECT_EQ(game.role().profile.money, before);
     game.press("dead");
     game.miss("DIALOG_YOU_ARE_DEAD");
     EXPECT_TRUE(Fight::me().isAlive());
-    EXPECT_LT(fight.server().frame() - diedAt, 45);
+    EXPECT_LT(fight.server().frame() - diedAt, 60);
     EXPECT_EQ(game.role().profile.money, before - price);
 
     fight.kill(fight.fighter(), *fight.foes().at(0));

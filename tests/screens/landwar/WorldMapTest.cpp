@@ -295,6 +295,8 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     EXPECT_TRUE(bid() == "999999" && !enabled("addButton"));
     game.press("confirmButton");
     dismiss(game, "TW_MAP_SUFFICIENT_LF");
+    game.press("confirmButton");  // he taps on, and has not seen the lowest bid
+    game.settle();
     EXPECT_TRUE(game.heard<XMO_Land_War_Auction>().empty());
 
     game.hall().fault<XMO_Land_War_Auction>(Fault::Refuse, 1, hall::Refusal("SERVER_ERROR_LAND_WAR_STAGE"));

@@ -13,7 +13,7 @@
 // the cache folder, which overlays it name for name with plain files; and the string store, one small file a
 // key.
 //
-//     AssetFile::instance()->loadFile(path, {{this, &Shop::onLoaded}}, {{this, &Shop::onFailed}});
+//     assetFiles().loadFile(path, {{this, &Shop::onLoaded}}, {{this, &Shop::onFailed}});
 //
 // Whoever wants to know more about his load than its id captures it: {{this, [this, row](...) { ... }}}.
 class AssetFile : public Tracked {

@@ -60,8 +60,7 @@ struct Notification {
 // The lobby's queue of what wants the player's eye: it shows one at a time, the most important first, and
 // only when nothing else is in the way.
 //
-//     NotificationManager::instance()->pushNotification({Notification::VIP_LEVEL_UP,
-//     Notification::PRIORITY_TOP, level});
+//     notifications().pushNotification({Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, level});
 class NotificationManager : public OnDemand<NotificationManager> {
 public:
     void pushNotification(Notification notification);     // behind those of its priority

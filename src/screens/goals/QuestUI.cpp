@@ -48,7 +48,7 @@ void QuestUI::refresh() {
     _achievementMark->setVisible(achievements().checkachievementNew());
     _challengeLock->setVisible(!challenge.hasUnlockedChallenge());
     _achievementLock->setVisible(!achievements().hasUnlockedAchievement());
-    // A new day leads to its quests().
+    // A new day leads to its quests.
     if (std::exchange(_day, quests().quest()) != quests().quest()) setMode(QUEST_MODE);
 }
 

@@ -19,8 +19,6 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/TimeLeft.h"
 
-namespace {}  // namespace
-
 // --- Sales ---
 
 class SaleItem : public UIViewContainer2D {

@@ -57,6 +57,7 @@ void WorldMapLandSaleUI::onBuilt() {
     _lowest->show(minPrice());
     _input->setDefaultTextFormat({.size = 28, .rgb = 0xEAE8D6}, TextInput::Align::Center);
     _input->textField()->setRestrict("0-9");
+    _confirm->plate = _input.get();  // what it pays
     setCount(_currentCount);
     _sub->setEnabled(false);
     _add->setEnabled(funds.cover(_currentCount));
@@ -69,14 +70,12 @@ void WorldMapLandSaleUI::setCount(uint32_t count) {
 
 void WorldMapLandSaleUI::raiseTo(uint32_t count) {
     _currentCount = count;
-    _unseen = 0;
     if (count == HighestBid) _add->setEnabled(false);
     _sub->setEnabled(true);
 }
 
 void WorldMapLandSaleUI::lowerTo(uint32_t count) {
     _currentCount = count;
-    _unseen = 0;
     if (count == 0) _sub->setEnabled(false);
     if (count < HighestBid) _add->setEnabled(true);
 }
@@ -95,7 +94,6 @@ void WorldMapLandSaleUI::onSub() {
 void WorldMapLandSaleUI::update(double dt) {
     PopUI::update(dt);
     if (disposed()) return;
-    if (!views().haveDialog()) _unseen -= dt;
     std::string digits = _input->textField()->text();
     std::erase_if(digits, [](char c) { return c < '0' || c > '9'; });
     uint32_t typed = 0;
@@ -109,14 +107,12 @@ void WorldMapLandSaleUI::update(double dt) {
 
 void WorldMapLandSaleUI::refuse(const char* key) {
     setCount(minPrice());
-    _unseen = 1;
     _add->setEnabled(true);
     _sub->setEnabled(false);
     alertByAdviser(key);
 }
 
 void WorldMapLandSaleUI::onConfirm() {
-    if (_unseen > 0) return;
     if (!corps().info) {
         closeUI();
         return alertByAdviser("TW_AUCTION_NO_ARMY");

@@ -28,7 +28,6 @@ private:
 
     const Ref<LandWarLandInfo> _select_land;
     uint32_t _currentCount;
-    double _unseen = 0;  // seconds for which the lowest bid, put in place of his, is none of his yet
     Ref<UIInputText> _input;
     Ref<UIButton2D> _add, _sub, _confirm;
     Ref<UIText> _landName, _glory, _activeGlory, _lowest;

@@ -16,7 +16,6 @@ class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
 struct XMO_Land_War_Stages;
-struct LandWarLandInfo;
 
 // The map of the land war: from afar its zones, from near its lands, of which the player selects one to read
 // about it and to bid for it. Once its files and its lands have come, it hands itself to its host.

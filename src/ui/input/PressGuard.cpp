@@ -5,6 +5,7 @@
 #include "ui/core/UIWindow.h"
 #include "ui/input/UITouchEvent.h"
 #include "ui/widgets/Scroller.h"
+#include "ui/widgets/text/UIInputText.h"
 #include "ui/widgets/text/UIText.h"
 
 namespace {
@@ -42,6 +43,8 @@ private:
             readWords(text->text());
             count(*text->container(), text->text());
         }
+        if (const auto* field = dynamic_cast<const UIInputText*>(&view))
+            price += numberIn(field->textField()->text());  // a bid
         for (const auto& child : view.children()) read(*child);
     }
     // A word with a digit does not count: "59m" becomes "58m 59s" by itself.

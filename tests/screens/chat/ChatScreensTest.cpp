@@ -119,7 +119,7 @@ TEST(ChatScreens, ReportsAndBlocksASender) {
     tapNewest();
     game.press("report_button");
     game.press("REPORT_REASON_3");
-    const UIView& dialog = *UIViewManager::instance()->topView();
+    const UIView& dialog = *views().topView();
     const Box both =
         intersect(dialog.find("report_button")->absRect(), dialog.find("report_confirm_button")->absRect());
     for (int tap = 0; tap < 2; ++tap)

@@ -293,9 +293,15 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     EXPECT_EQ(bid(), "1500");
     typeBid(game, "99999999999x");
     EXPECT_TRUE(bid() == "999999" && !enabled("addButton"));
-    game.press("confirmButton");
-    dismiss(game, "TW_MAP_SUFFICIENT_LF");
-    game.press("confirmButton");  // he taps on, and has not seen the lowest bid
+    // He taps on at one place, and has not seen the lowest bid, which has come up there.
+    const glm::dvec2 confirm = Hands::view("confirmButton")->absCenterPos();
+    game.pressAt(confirm);
+    game.see("TW_MAP_SUFFICIENT_LF");
+    game.wait(1000);
+    for (int tap = 0; tap < 6 && game.sees("TW_MAP_SUFFICIENT_LF"); ++tap)
+        game.pressAt(confirm), game.wait(470);
+    game.miss("TW_MAP_SUFFICIENT_LF");
+    game.pressAt(confirm);
     game.settle();
     EXPECT_TRUE(game.heard<XMO_Land_War_Auction>().empty());
 

@@ -232,6 +232,10 @@ void Hands::obey(const std::string& line) {
         const int x = number(), y = number();
         return drag(rest(), {x, y});
     }
+    if (word == "pressAt") {
+        const int x = number(), y = number();
+        return pressAt({x, y});
+    }
     if (word == "wheel") {
         const int notches = number();
         return wheel(rest(), notches);

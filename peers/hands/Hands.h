@@ -24,7 +24,8 @@ public:
     void hold(uint32_t key, int64_t ms);
     void wait(int64_t ms);
     void then(std::function<void()> act);
-    // One of the above as a line: "press SIGN", "drag DX DY SIGN", "wheel N SIGN", "hold KEY MS".
+    // One of the above as a line: "press SIGN", "pressAt X Y", "drag DX DY SIGN", "wheel N SIGN",
+    // "hold KEY MS".
     void obey(const std::string& line);
 
     void step();

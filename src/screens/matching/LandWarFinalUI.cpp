@@ -3,6 +3,7 @@
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
+#include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
 #include "game/player/RoleManager.h"
@@ -198,8 +199,10 @@ void LandWarFinalUI::onLeftButtonClicked(UIButton2D& button) {
 }
 
 void LandWarFinalUI::onLeftMemberButtonClicked() {
-    const uint32_t land_id = _land_id, team_id = _own.army ? _own.army->team_id : 0;
+    const uint32_t team_id = _own.army ? _own.army->team_id : 0;
     const auto& team = teams().team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
-    LandWarJoining::joinTeamSelectTank(Final, land_id, team_id, false);
+    // Here, and not by the gate alone: a comrade may found the team before he has left another one.
+    if (battles().checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
+    LandWarJoining::joinTeamSelectTank(Final, _land_id, team_id, false);
 }

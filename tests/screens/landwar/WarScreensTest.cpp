@@ -402,6 +402,32 @@ TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     EXPECT_EQ(game.heard<XMO_Team_Base_Create>().back()->land_id, RedKiln);
 }
 
+TEST(ReadyRoom, WhoLeavesAnotherTeamJoinsTheOneThatHasBeenFoundedMeanwhile) {
+    Game game({.prepare = warAt<FINAL>});
+    hall::describe(hall::append(landWar().battleOn(NorthWatch)->leaders), game.role());
+    openBattlePage(game, LAND_WAR);
+    game.press("left_button_2");
+    game.press("left/members_1");
+    game.press("confirm");
+    game.see("ready_button");
+    game.press("left_button_1");
+    game.miss("ready_button");
+    game.press("left/members_1");
+    game.see("BATTLE_OUT_TEAM");
+
+    constexpr uint32_t Founded = 999;
+    XMO_Land_War_Vs_Info_Change change;
+    change.land_id = RedKiln;
+    hall::append(change.army_infos, Corps::id()).team_id = Founded;
+    game.role().send(change);
+    game.settle();
+    game.press("yes");
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Team_Base_Create>().size(), 1u);
+    ASSERT_FALSE(game.heard<XMO_Team_Base_Join>().empty());
+    EXPECT_EQ(game.heard<XMO_Team_Base_Join>().back()->team_id, int32_t(Founded));
+}
+
 TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
     Game game;
     game.hall().on<XMO_Land_War_Army_Log_Get>([](hall::Role& role, const auto& request) {

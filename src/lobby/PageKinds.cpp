@@ -1,3 +1,4 @@
+#include "data/LegionCodes.h"
 #include "data/PlayerCodes.h"
 #include "data/StoreCodes.h"
 #include "data/TankCodes.h"
@@ -29,7 +30,11 @@ bool isAskedProfile(const std::any& left, const std::any& asked) {
 bool isAskedLegion(const std::any& left, const std::any& asked) {
     const auto& status = std::any_cast<const std::optional<PrevLegionStatus>&>(asked);
     const auto behind = as<PrevLegionStatus>(left);
-    return !status || !behind || behind->mode == status->mode;
+    const auto tab = [](const PrevLegionStatus& of) {  // who has no legion founds one in its place
+        using enum MY_LEGION_MAIN_UI_TYPE;
+        return of.mode == num(LEGION_CREATE_MODE) ? num(LEGION_MYLEGION_MODE) : of.mode;
+    };
+    return !status || !behind || tab(*behind) == tab(*status);
 }
 bool anyTab(const std::any&, const std::any&) { return true; }
 

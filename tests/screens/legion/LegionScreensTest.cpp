@@ -422,6 +422,18 @@ TEST(LegionScreens, WhoReadsHisMailWhileHeFoundsALegionFindsItAsHeLeftIt) {
     }
 }
 
+TEST(LegionScreens, WhoJoinsOneInTheMidstOfFoundingFindsItWhereHeWasFounding) {
+    Game game({.prepare = alone});
+    openLegion(game);
+    press(game, {"mail_button"});
+    legions(game).admit(*legions(game).find(3), game.role());
+    notifications().pushNotification({Notification::JOIN_LEAVE_ARMY, Notification::PRIORITY_HIGH});
+    game.until([] { return lobby().currentUIName() == ExhibitionUI::MY_LEGION_STR; });
+    game.settle();
+    EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
+    EXPECT_EQ(lobby().backList().size(), 1u) << "the main page";
+}
+
 TEST(LegionScreens, OneStepLeadsBackFromASavedNotice) {
     Game game({.prepare = withoutSmallTalk});
     openLegion(game);

@@ -34,8 +34,11 @@ void store(uint32_t& counter, Number total) { counter = given(total).value_or(co
 void PlayerProfile::setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile) {
     _xAttributeInfo = std::move(profile);
     _serials.emplace(_xAttributeInfo->role_message_id);
-    // Or a bigger tank would not fill up, if the hall's answer about it were lost.
-    if (fuel().energyPrice) fuel().energyPrice->energy_max = _xAttributeInfo->energy_max;
+    // Or a bigger tank would not fill up, and fuel be sold to him who has some, until the hall tells of both.
+    if (const auto& gauge = fuel().energyPrice) {
+        gauge->energy_max = _xAttributeInfo->energy_max;
+        gauge->energy_current = _xAttributeInfo->energy;
+    }
     _shown = {_xAttributeInfo->money, _xAttributeInfo->energy, _xAttributeInfo->fund};
     const auto lastLogout = parseDate(_xAttributeInfo->last_logout_time);
     for (const auto& sale : sales().salesMessageOfPromotions()) {

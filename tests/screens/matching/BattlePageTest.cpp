@@ -11,6 +11,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
+#include "game/player/Purchases.h"
 #include "game/player/RoleFlagsManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
@@ -64,6 +65,17 @@ TEST(BattlePage, TooLittleFuelIsBoughtAndThePressRepeated) {
     game.awaitState(StateType::GameplayState);
     ASSERT_EQ(game.heard<XMO_Join_Battlefield>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Join_Battlefield>()[0]->map_id, 2u);
+}
+
+TEST(BattlePage, FuelThatTheProfileBringsIsSpentBeforeAnyIsSold) {
+    Game game({.prepare = [](Game& game) { game.role().profile.energy = 0; }});
+    openBattlePage(game, FFA);
+    game.role().profile.energy = 1;
+    Purchases::refetchProfile();  // as after a package
+    game.settle();
+    game.press("battle_button");
+    game.awaitState(StateType::GameplayState);
+    EXPECT_TRUE(game.heard<XMO_Energy_Buy>().empty());
 }
 
 TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {

@@ -6,13 +6,13 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/LegionWatch.h"
 
-// For a view of standings: they hold for the player's legion, and for one season. In update():
+// For a view of standings: they hold for one season, and most of them for the player's legion. In update():
 //
 //     if (_standings.haveChanged()) askAnew();
 class StandingsWatch {
 public:
-    bool haveChanged() {
-        bool changed = _legion.hasChanged();
+    bool haveChanged(bool withLegion = true) {
+        bool changed = _legion.hasChanged() && withLegion;
         const bool legionsFight = TopListManager::isLegionSeasonOpen();
         changed |= std::exchange(_legionsFight, legionsFight) != legionsFight;
         const std::array left{topLists().seasonEndTime(), topLists().legionVsLegionEndTime(),

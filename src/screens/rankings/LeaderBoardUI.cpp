@@ -63,9 +63,12 @@ void LeaderBoardUI::afterPlace() {
     if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
+// The legions' boards pin his own, or tell who has none how to join one. Who reads another reads on.
 void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
-    if (_standings.haveChanged() && _content) enterMode(_mode, _key);
+    const bool ofLegions =
+        _select_button == LEGION_BUTTON && dynamic_cast<LeaderBoardContentUI*>(_content.get());
+    if (_standings.haveChanged(ofLegions) && _content) enterMode(_mode, _key);
 }
 
 void LeaderBoardUI::dispose() {

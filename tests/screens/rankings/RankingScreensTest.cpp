@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
+#include "game/legion/Corps.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/TankSeasonManager.h"
@@ -13,6 +14,7 @@
 #include "screens/kit/BoardRow.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Boards.h"
+#include "tests/fixture/Happenings.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/native/UIScrollBar2D.h"
 
@@ -85,6 +87,22 @@ TEST(RankingScreens, ThePinnedRowHidesWhileOnesOwnIsInSight) {
 
     for (const auto& [place, text] : {std::pair(0u, ""), {999, "999"}, {1000, "999+"}})
         EXPECT_EQ(placeText(place), text);
+}
+
+TEST(RankingScreens, APlayersBoardIsReadOnWhateverBecomesOfHisLegion) {
+    for (const bool ofTheChampionship : {false, true}) {
+        Game game;
+        ofTheChampionship ? lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE)
+                          : openBoard(game, "ARMY_GLOBAL");
+        game.settle();
+        scrollUntil(game, [] { return scrolled() > 300; });
+        game.wait(1000);
+        const double place = scrolled();
+        std::ranges::find(Happenings, std::string_view("thrown out"), &Happening::name)->happen(game);
+        game.until([] { return !Corps::id(); });
+        game.settle();
+        EXPECT_EQ(scrolled(), place);
+    }
 }
 
 TEST(RankingScreens, ThePlayerSignsHisCardInTheHallOfFameAndGoesBackTwice) {

@@ -141,6 +141,7 @@ bool GameplayWorld::haveInput() const {
 }
 
 void GameplayWorld::update(double dt) {
+    const SoundController::Hush hush(StateController::instance()->isLeaping());
     // The local timeline is moved only while the player's hands rest, or he would feel it.
     const bool idle = !haveInput();
     for (const auto& tank : _players) {
@@ -182,6 +183,7 @@ void GameplayWorld::replayPause(double dt) {
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
     int32_t steps = std::min(behind - QXNetworkMonitor::instance()->remoteQuickFaultTolerantFrame(),
                              StateController::LONGEST_LEAP);
+    const SoundController::Hush hush;
     for (; steps > 0 && frameSync.remoteGameFrame != frameSync.expectedCmdFame; --steps) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;

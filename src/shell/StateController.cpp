@@ -38,8 +38,9 @@ void StateController::updateState(double dt) {
         if (current()) current()->update(dt);
         return;
     }
-    const int32_t owed = owedTicks(), most = owed > LONG_PAUSE_TICKS ? std::min(owed, LONGEST_LEAP)
-                                                                     : Configuration::MAX_FRAMESKIP;
+    const int32_t owed = owedTicks();
+    _leaps = owed > LONG_PAUSE_TICKS;
+    const int32_t most = _leaps ? std::min(owed, LONGEST_LEAP) : Configuration::MAX_FRAMESKIP;
     int32_t loops = 0;
     while (rt().clock.ms() > _nextGameTick && loops < most) {
         updateInput(dt);

@@ -31,6 +31,7 @@ public:
     double interpolation() const { return _interpolation; }  // 0 to 1, of the frame between two ticks
     void updateNextGameTick();                               // the battle begins now
     int32_t owedTicks() const;  // of the battle: whole ones that the next frames will still make up for
+    bool isLeaping() const { return _leaps; }  // this frame makes up for a long pause
 
 private:
     void mainLoop();
@@ -39,4 +40,5 @@ private:
     int64_t _timeStamp = 0, _lastTimeStamp = 0;
     int64_t _nextGameTick = 0, _lastGameTick = -Configuration::TICKS_PER_FRAME;
     double _interpolation = 1;
+    bool _leaps = false;
 };

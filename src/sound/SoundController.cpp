@@ -53,6 +53,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     std::map<std::string, Track> tracks;       // loops and music, by full name
     std::vector<PoolEntry> pool;               // the lightest first
     uint64_t started = 0;
+    int hushes = 0;
     const SoundListener* followedEntity = nullptr;
     bool playing_end_battle_music = false;
     std::string end_battle_next_music;
@@ -78,6 +79,9 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     double fullVolume(const SoundInfo& info) const {
         if (info.is(SoundInfo::Announcement) && !announces) return 0;
         return info.factor * (info.is(SoundInfo::Music) ? music : effects).heard();
+    }
+    bool skips(const SoundInfo& info) const {
+        return hushes > 0 && !info.is(SoundInfo::Music) && !info.is(SoundInfo::Loop);
     }
     Track* track(const std::string& name) {
         const auto found = tracks.find(name);
@@ -142,6 +146,7 @@ void SoundController::play(const std::string& name, double volume, double pan, i
     if (!info) return QXUtility::Assert(false, "[SoundController] no sound is called " + name);
     if (volume == 0 || !Configuration::ENABLE_SOUND) return;
     Sounds& all = sounds();
+    if (all.skips(*info)) return;
     const bool music = info->is(SoundInfo::Music), loop = info->is(SoundInfo::Loop);
     const auto tune = [&](Track& track) {
         const double wanted = volume * all.fullVolume(*info);
@@ -171,6 +176,7 @@ bool SoundController::playAtPosition(const std::string& name, glm::dvec2 positio
     const glm::dvec2 offset = position - all.followedEntity->listenerPosition();
     const double distance = glm::length(offset);
     if (!(distance < info->radius)) return false;
+    if (all.skips(*info)) return true;
     const double nearness = (info->radius - distance) / info->radius;
     const double pan = distance > 0 ? glm::dot(all.followedEntity->listenerRight(), offset / distance) : 0;
     const bool varies = info->is(SoundInfo::Variants) && name == info->name;
@@ -220,6 +226,9 @@ void SoundController::stopAll(const std::string& excludeName) {
         return true;
     });
 }
+
+SoundController::Hush::Hush(bool leaps) : leaps(leaps) { sounds().hushes += leaps; }
+SoundController::Hush::~Hush() { sounds().hushes -= leaps; }
 
 void SoundController::playAfterEndBattleMusic(const std::string& name) {
     if (!sounds().playing_end_battle_music) return play(name);

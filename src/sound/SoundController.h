@@ -17,6 +17,13 @@ struct SoundController {
     static void resume(const std::string& name, double volume = 1, double pan = 0);
     static void stop(const std::string& name);  // that one alone: "burn.1" leaves "burn.12" burning
     static void stopAll(const std::string& excludeName = {});  // but for those whose name contains this
+    // While one stands, no effect begins: all that a battle leaps over would be heard in one moment.
+    struct Hush {
+        explicit Hush(bool leaps = true);
+        Hush(const Hush&) = delete;
+        ~Hush();
+        const bool leaps;
+    };
 
     // While "end_battle" plays this follows it; else it begins now.
     static void playAfterEndBattleMusic(const std::string& name);

@@ -263,9 +263,12 @@ TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
             game.wait(20'000);
             states.frame = steps;
         }
+        const auto& voices = game.runtime().audio.voices;
+        const size_t heard = voices.size();
         game.wait(1000);
         EXPECT_NEAR(lead(), before, 5);
         EXPECT_LT(frames.lag(), 15);
+        EXPECT_LT(voices.size() - heard, 12) << "all the shots of that time at once";
         game.wait(7000);
         EXPECT_LT(lead(), before + 5);
     }

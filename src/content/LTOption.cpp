@@ -4,7 +4,6 @@
 
 #include "content/FileCheck.h"
 #include "content/StaticDataMapping.h"
-#include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
 #include "data/rows/TextRows.h"
 #include "runtime/base/Json.h"
@@ -66,7 +65,7 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
         if (stored && fitsName(name, *stored))
             add(*stored);
         else
-            SynchroRemoteData::instance()->discard(name);
+            assetFiles().syncTakeInstalled(name);
     }
     // A member replaces the one of the same name whole.
     void add(const Bytes& file) {

@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include "content/FileCheck.h"
-#include "content/SynchroRemoteData.h"
 #include "data/Tables.h"
 #include "net/ServerLog.h"
 #include "shell/AssetFile.h"
@@ -52,7 +51,7 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
     const auto read = [=, this](uint32_t task, const std::string& name, const Bytes& file) {
         _pending.erase(task);
         if (!fill(name, file)) {
-            if (SynchroRemoteData::instance()->discard(name)) loadMapping(table, filed);
+            if (assetFiles().syncTakeInstalled(name)) loadMapping(table, filed);
         } else if (filed) {
             (*filed)();
         }
@@ -63,10 +62,8 @@ void StaticDataMapping::loadMapping(const std::string& table, std::optional<Call
 
 void StaticDataMapping::syncLoadMapping(const std::string& table) {
     const std::string name = fileOf(table);
-    AssetFile& files = assetFiles();
-    const auto file = files.syncLoadFile(name);
-    if (!file || fill(name, *file) || !SynchroRemoteData::instance()->discard(name)) return;
-    if (const auto installed = files.syncLoadFileFromAppFolder(name)) fill(name, *installed);
+    const auto file = assetFiles().syncLoadFile(name);
+    if (file && !fill(name, *file) && assetFiles().syncTakeInstalled(name)) syncLoadMapping(table);
 }
 
 void StaticDataMapping::removeAll() {

@@ -70,7 +70,9 @@ double versionOf(const std::optional<Bytes>& file) {
 }  // namespace
 
 SynchroRemoteData::SynchroRemoteData()
-    : _isCompleted(!assetFiles().isAirSupported()), _isSucceed(_isCompleted) {}
+    : _isCompleted(!assetFiles().isAirSupported()), _isSucceed(_isCompleted) {
+    assetFiles().signalDamaged.add(this, &SynchroRemoteData::fetchAgain);
+}
 
 void SynchroRemoteData::startSynchronization() {
     ++_run;
@@ -381,19 +383,20 @@ void SynchroRemoteData::finish(bool succeeded) {
     forgetLoads();
     _isSucceed = succeeded;
     _isCompleted = true;
+    for (const std::string& name : std::exchange(_damaged, {})) fetchAgain(name);
 }
 
-bool SynchroRemoteData::discard(const std::string& name) {
-    if (!assetFiles().isCacheFileExist(name) || !assetFiles().syncDeleteFile(name)) return false;
+void SynchroRemoteData::fetchAgain(const std::string& name) {
+    if (!_isCompleted) return _damaged.push_back(name);  // first what is under way
     report("A stored file is damaged. <FILE>" + name);
     const auto list = assetFiles().syncLoadFileFromCacheFolder(ListFile);
-    const auto known = list ? parseList(*list) : std::nullopt;
-    if (!known) return true;
+    const FileList known = list ? parseList(*list).value_or(FileList()) : FileList();
     const std::string filename = "/" + name;
+    const auto file = std::ranges::find_if(
+        known.files, [&](const auto& file) { return "/assets/" + file.first == filename; });
+    if (file == known.files.end()) return;  // a package's, say
     _tasks = readTasks();
     std::erase_if(_tasks, [&](const UpdateTask& task) { return task.filename == filename; });
-    _tasks.push_back({UpdateTask::TYPE_DOWNLOAD, filename,
-                      known->root + "/" + escapedPath(name.substr(std::string_view("assets/").size()))});
+    _tasks.push_back({UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)});
     saveTasks();
-    return true;
 }

@@ -21,10 +21,6 @@ public:
     uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until it is known what has changed
     uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
 
-    // A stored file that cannot be read gives way to the installed one, and the next start fetches it again.
-    // False when none was stored.
-    bool discard(const std::string& name);
-
     // What the player reads meanwhile; the language has no texts yet.
     const std::string& downloadLocalString() const { return _downloadLocalString; }
     const Json& downloadLocalStyle() const { return _downloadLocalStyle; }
@@ -66,12 +62,14 @@ private:
     void settle(const UpdateTask& task, Outcome outcome);
     void tryAgain();
     void finish(bool succeeded);
+    void fetchAgain(const std::string& name);
 
     bool _isCompleted, _isSucceed;
     uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
     bool _tableFailed = false;
-    std::vector<UpdateTask> _tasks;  // not done yet
-    std::vector<uint32_t> _loads;    // of this run, at the file gate
+    std::vector<UpdateTask> _tasks;     // not done yet
+    std::vector<std::string> _damaged;  // found while a run is under way
+    std::vector<uint32_t> _loads;       // of this run, at the file gate
     TimerId _questionLimit = 0;
     int64_t _lastArrival = 0;        // of a file
     uint32_t _lostSinceArrival = 0;  // files

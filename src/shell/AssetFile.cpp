@@ -68,7 +68,9 @@ bool AssetFile::syncDeleteFolder(const std::string& name) {
 }
 
 bool AssetFile::syncTakeInstalled(const std::string& name) {
-    return isCacheFileExist(name) && syncDeleteFile(name) && rt().files.exists(Root::App, name);
+    if (!isCacheFileExist(name) || !syncDeleteFile(name)) return false;
+    signalDamaged.execute(name);
+    return rt().files.exists(Root::App, name);
 }
 
 std::string AssetFile::syncLoadString(const std::string& key) const {

@@ -8,6 +8,7 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/EventLoop.h"
 #include "runtime/system/Http.h"
+#include "shell/Signal.h"
 
 // The one gate to files and to the web. Three places: the application folder, which holds every file packed;
 // the cache folder, which overlays it name for name with plain files; and the string store, one small file a
@@ -44,6 +45,7 @@ public:
     bool syncDeleteFolder(const std::string& name);
     // A stored file that cannot be read goes. True when there is an installed one in its place.
     bool syncTakeInstalled(const std::string& name);
+    Signal<const std::string&> signalDamaged{"AssetFile.signalDamaged"};  // such a file has gone
     std::string syncLoadString(const std::string& key) const;
     bool syncSaveString(const std::string& key, const std::string& text);  // refuses the empty one
 

@@ -258,10 +258,13 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     device.storage["assets/db/item.db"] = {page.begin(), page.end()};  // as earlier versions kept it
     {
         Start start(device, Second);
-        EXPECT_TRUE(start.run());
-        EXPECT_TRUE(start.sync.discard("assets/db/item.db"));
+        start.sync.startSynchronization();
+        EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/a.eff")) << "while that runs";
+        start.runtime.loop.runFor(1000);
+        EXPECT_TRUE(start.sync.isSucceed());
+        EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/db/item.db"));
         EXPECT_EQ(start.read("db/item.db"), Item1);
-        EXPECT_FALSE(start.sync.discard("assets/db/none.db"));
+        EXPECT_FALSE(assetFiles().syncTakeInstalled("assets/db/none.db"));
     }
     Start start(device, Second);
     EXPECT_TRUE(start.run());

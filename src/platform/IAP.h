@@ -63,9 +63,8 @@ public:
     static State& state() { return *State::instance(); }
     static bool isSupported() { return state().isSupported; }
     static bool _is_get_product() { return state()._is_get_product; }
-    static bool isPending() {
-        return bool(state().callbackFailed);
-    }  // the store has still to say how it ends
+    // The store has still to say how a purchase ends.
+    static bool isPending() { return bool(state().callbackFailed); }
 
     static void init();
     static void onSignedIn();

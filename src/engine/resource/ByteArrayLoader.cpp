@@ -92,7 +92,7 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
         if (_textureResource) _textureResource->setContentFromBitmapData(_bitmapData, false);
         finish();
     } else if (assetFiles().syncTakeInstalled(name)) {
-        Loader::load(name);  // the installed one: a page whose picture cannot be read never opens
+        Loader::load(name);
     } else {
         fail();
     }

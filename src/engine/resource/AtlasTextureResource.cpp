@@ -18,21 +18,28 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
         return;
     }
     const auto loader = ByteArrayLoader::load(json.text());
-    loader->complete.add(this, &AtlasTextureResource::loaded);
-    if (loader->state() == Loader::State::There) loaded(*loader);
+    if (loader->state() == Loader::State::There) {
+        loaded(*loader);
+    } else {
+        loader->complete.add(this, &AtlasTextureResource::loaded);
+    }
 }
 
-// A damaged table names no pictures: their places stay empty, but the page opens.
+// A damaged table names no pictures: their places stay empty, but the page opens. The installed one is read
+// at once, since whoever has waited for the file looks for its pictures now.
 void AtlasTextureResource::loaded(Loader& loader) {
-    const Bytes& bytes = static_cast<ByteArrayLoader&>(loader).byteArray();
-    try {
-        if (!bytes.empty()) describe(ByteArrayLoader::getJSON(bytes));
-    } catch (const Error& error) {
-        logLine(loader.name + ": " + error.what());
-    }
-    if (_frames.empty() && assetFiles().syncTakeInstalled(loader.name))
-        return loader.load(loader.name);  // and comes here again
     loader.complete.remove(this, &AtlasTextureResource::loaded);
+    const auto read = [&](const Bytes& bytes) {
+        try {
+            if (!bytes.empty()) describe(ByteArrayLoader::getJSON(bytes));
+        } catch (const Error& error) {
+            logLine(loader.name + ": " + error.what());
+        }
+    };
+    read(static_cast<ByteArrayLoader&>(loader).byteArray());
+    if (!_frames.empty()) return;
+    assetFiles().syncTakeInstalled(loader.name);
+    read(assetFiles().syncLoadFileFromAppFolder(loader.name).value_or(Bytes()));
 }
 
 void AtlasTextureResource::describe(const Json& json) {

@@ -28,6 +28,19 @@ TEST(AtlasTextureResource, KnowsItsPicturesOnceTheDescriptionHasCome) {
     runtime.loop.runFor(0);
 }
 
+TEST(AtlasTextureResource, ReadsTheInstalledDescriptionInPlaceOfADamagedOne) {
+    TestRuntime runtime;
+    constexpr std::string_view Description = R"({"frames": {"star": {}}})", Answer = R"({"error": "busy"})";
+    runtime.files.app["ui.json"] = Bytes(Description.begin(), Description.end());
+    runtime.files.storage["ui.json"] = Bytes(Answer.begin(), Answer.end());
+    const AtlasTextureResource first("ui.json", "ui.png", 0), second("ui.json", "ui.png", 0);
+    runtime.loop.runFor(0);
+    const AtlasTextureResource late("ui.json", "ui.png", 0);
+    for (const auto* atlas : {&first, &second, &late}) EXPECT_TRUE(atlas->hasFrame("star"));
+    EXPECT_FALSE(runtime.files.storage.contains("ui.json"));
+    runtime.loop.runFor(0);
+}
+
 TEST(AtlasTextureResource, FadesASpriteAfterItsTime) {
     TestRuntime runtime;
     Sprite2D sprite(0, 0, 1, 1, {}, true);

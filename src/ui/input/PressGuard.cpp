@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1, Read = 5;  // seconds
+constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1, Weighed = 2, Read = 5;  // seconds
 constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds it
 
 // Where a second press means the same.
@@ -93,7 +93,7 @@ void PressGuard::update(double dt) {
     if (views().shownReward())
         _sinceReward = _sinceGain = 0;  // what follows it is still his doing, too
     else
-        _sinceReward += dt, _sinceGain += dt, _sinceAct += dt;
+        _sinceReward += dt, _sinceGain += dt, _sinceAct += dt, _sinceOwnAct += dt;
     ++_frame;
     look(uiWindow(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -128,7 +128,12 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
 }
 
 void PressGuard::acted() {
-    if (!views().haveWaitingView()) _sinceAct = 0;
+    if (!views().haveWaitingView()) _sinceAct = _sinceOwnAct = 0;
+}
+
+// What moves for ever, as a busy chat does, is not his doing for ever.
+void PressGuard::glides() {
+    if (isAsked() && _sinceOwnAct < Read && !views().haveWaitingView()) _sinceAct = 0;
 }
 
 // --- What he presses ---
@@ -153,7 +158,9 @@ bool PressGuard::counts(const UITouch& touch) const {
     // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
     const bool isMeant = (_meant == target && control.price <= _meantPrice) || _pointedAt == target;
     if (control.price > 0 && _sinceReward < Read && !isMeant) return false;
-    if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, Noticed)))
+    // What he did there cost nothing, and now the same tap would pay.
+    const double needed = control.price > 0 && _last->price == 0 ? Weighed : Noticed;
+    if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
     // answers no question.
@@ -162,7 +169,7 @@ bool PressGuard::counts(const UITouch& touch) const {
     return control.price == 0 && (walks || _last->words == control.words);
 }
 
-void PressGuard::pressed(const UITouch& touch) {
+void PressGuard::pressed(UITouch& touch) {
     UIView* target = touch.target.get();
     if (_last && _last->area.contains(touch.pos())) _last->quiet = 0;
     if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
@@ -178,6 +185,7 @@ void PressGuard::pressed(const UITouch& touch) {
         _meantPrice = found == _controls.end() ? 0 : found->second.price;
     }
     if (found == _controls.end()) return;
+    touch.price = found->second.price;
     _sinceReward = Never;  // he goes on
     _last->words = found->second.words;
     _last->price = found->second.price;
@@ -187,10 +195,8 @@ void PressGuard::pressed(const UITouch& touch) {
 }
 
 bool PressGuard::hasRisen(const UITouch& touch) const {
-    const UIView* target = touch.target.get();
-    if (!_last || !target || _last->target != target) return false;
-    const auto found = _controls.find(target->id());
-    return found != _controls.end() && found->second.price > _last->price;
+    const auto found = touch.target && touch.counts ? _controls.find(touch.target->id()) : _controls.end();
+    return found != _controls.end() && found->second.price > touch.price;
 }
 
 void PressGuard::closed(const UITouch& touch) {

@@ -12,22 +12,20 @@ class UIView;
 // looked at in each frame, so no page guards its own.
 //
 // A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What
-// comes by itself, or changes under the finger that has just pressed there, counts a second later; a list's
-// row that costs nothing, as soon as he can have seen it.
+// comes by itself, or changes under the finger that has just pressed there, counts a second later, or two if
+// only now it costs something; a list's row that costs nothing, as soon as he can have seen it.
 class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
     void update(double dt);   // before the fingers of a frame are heard
 
-    void acted();    // the player, with whatever he has; below the waiting sign he calls nothing up
-    void glides() {  // what he has thrown or sent on its way
-        if (isAsked()) acted();
-    }
+    void acted();   // the player, with whatever he has; below the waiting sign he calls nothing up
+    void glides();  // what he has thrown or sent on its way
     void pointsAt(UIView* control) { _pointedAt = control; }  // all that the tutorial lets him press, or null
     void unasked() { _sinceAct = Never; }                     // what opens now does so by itself
 
     bool counts(const UITouch& touch) const;  // one that begins
-    void pressed(const UITouch& touch);       // has begun
+    void pressed(UITouch& touch);             // has begun
     // The price under a finger, since it lies there: he does not pay it.
     bool hasRisen(const UITouch& touch) const;
     void closed(const UITouch& touch);  // it has closed what it was on or beside
@@ -60,6 +58,7 @@ private:
     bool _open = false;
     uint64_t _frame = 1;
     double _sinceAct = Never, _sinceGain = Never;     // seconds
+    double _sinceOwnAct = Never;                      // not counting what has glided on from it
     double _sinceReward = Never;                      // or since he has last tapped as if there were one
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted

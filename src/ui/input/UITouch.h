@@ -23,6 +23,7 @@ public:
     Weak<UIView> target;
     bool taken = false;  // by a view: when that one leaves, the view below takes it on
     bool counts = true;  // for the control that it began on, which hears nothing of it otherwise
+    double price = 0;    // that the control showed then
     void spend() { target = nullptr, taken = false; }  // it has closed something, and presses nothing below
 
     int32_t id() const { return _id; }       // the mouse is 0

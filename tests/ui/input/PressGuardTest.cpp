@@ -158,7 +158,7 @@ TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
         screen.pass(100);
         screen.manager().hl_cache.clear();
     };
-    const auto bringPrice = [&] { screen.a->setX(200), screen.b->setX(0), screen.pass(1500); };
+    const auto bringPrice = [&] { screen.a->setX(200), screen.b->setX(0), screen.pass(2100); };
     gain();
     bringPrice();
     EXPECT_EQ(screen.press(50), "");
@@ -178,11 +178,38 @@ TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
     EXPECT_EQ(screen.press(50), "");
 }
 
-TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStops) {
+TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStopsUnlessItNeverDoes) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
     for (double x = 1000; x >= 200; x -= 40) screen.b->setX(x), screen.pass(50);
     EXPECT_EQ(screen.press(250), "b");
+
+    const auto chat = makeView<Button>("chat", {400, 0, 100, 20});
+    chat->setDefault();
+    screen.page->addChild(chat);
+    screen.setPrice(*screen.b, "=5");
+    screen.b->setVisible(false);
+    screen.press(50);
+    for (int i = 0; i < 20; ++i) chat->setY(i % 2 * 20), screen.pass(400);
+    screen.b->setVisible(true);
+    screen.pass(100);
+    EXPECT_EQ(screen.press(250), "");
+}
+
+TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
+    for (const bool slides : {false, true}) {
+        Page screen;
+        screen.b->setWidth(300);
+        screen.setPrice(*screen.b, "=5");
+        screen.pass(2000);
+        screen.finger(Phase::Down, 220);
+        if (slides) screen.finger(Phase::Move, 280);
+        screen.stage.pointer({PointerEvent::Kind::Touch, Phase::Down, 1, 50, 50});  // and another finger
+        screen.setPrice(*screen.b, "=4");
+        screen.pass(100);
+        screen.finger(Phase::Up, slides ? 280 : 220);
+        EXPECT_EQ(screen.b->clicks, 0);
+    }
 }
 
 TEST(PressGuard, ARowIsSoonFoundInAListThatGrowsByItself) {
@@ -231,6 +258,13 @@ TEST(PressGuard, WhatComesUpUnderTheFingerTakesASecond) {
     screen.b->info = "free";
     screen.pass(500);
     EXPECT_EQ(screen.press(50), "b") << "it costs nothing and says the same, as the next reward does";
+
+    screen.b->setX(200), screen.a->setX(0), screen.a->setVisible(true);
+    screen.setPrice(*screen.a, "=8");
+    screen.pass(1500);
+    EXPECT_EQ(screen.press(50), "") << "he has paid nothing there before";
+    screen.pass(600);
+    EXPECT_EQ(screen.press(50), "a");
 }
 
 TEST(PressGuard, AFingerOnAControlThatDoesNotCountYetStillDragsTheListRoundIt) {

@@ -99,6 +99,21 @@ TEST(PackageController, BringsTheDeviceUpToTheServersLists) {
     EXPECT_NE(phone.read("pkgtanklist.inf").find("[\"1\",\"fox/a\",10,4]"), std::string::npos);
 }
 
+TEST(PackageController, FetchesAgainWhatWasDamaged) {
+    Phone phone;
+    auto& tanks = *ControllerTanks::instance();
+    tanks.canDownLoad(true);
+    phone.serve(3, {{"fox", {{"fox/a", "1"}, {"fox/b", "2"}}}});
+    tanks.start();
+    phone.run(tanks);
+    phone.downloads();
+    assetFiles().syncTakeInstalled("assets/texture/tank/fox/b");
+    tanks.start();
+    EXPECT_EQ(phone.run(tanks), STATE::COMPLETED);
+    EXPECT_EQ(phone.downloads(), Names{"fox/b"});
+    EXPECT_EQ(phone.read("assets/texture/tank/fox/b"), "2");
+}
+
 TEST(PackageController, LoadsMapsThatSomebodyWantsOnceThePlayerAgrees) {
     Phone phone;
     auto& maps = *ControllerMaps::instance();

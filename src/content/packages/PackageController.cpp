@@ -24,7 +24,9 @@ std::string PackageController::getLastErrorDescription() const {
 PackageController::PackageController(const Kind& kind)
     : _kind(kind),
       _currentState(Configuration::isMobileDevice() ? STATE::STOPED : STATE::UNSUPPORT),
-      _lastErrorCode(isSupport() ? ERROR::NO_ERROR : ERROR::UNSUPPORT) {}
+      _lastErrorCode(isSupport() ? ERROR::NO_ERROR : ERROR::UNSUPPORT) {
+    assetFiles().signalDamaged.add(this, &PackageController::onDamaged);
+}
 
 // Whether a command may go on; the last error says why not.
 bool PackageController::accepts(bool fits, ERROR otherwise) {
@@ -120,6 +122,10 @@ void PackageController::onList(bool loaded) {
 void PackageController::onFinished(bool succeeded) {
     if (!succeeded) return fail();
     _currentState = STATE::COMPLETED;
+}
+
+void PackageController::onDamaged(const std::string& path) {
+    if (_localPackages && _localPackages->forget(path)) _localPackages->saveCurrentToDisk();
 }
 
 void PackageController::fail() {

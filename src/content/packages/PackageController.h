@@ -77,6 +77,7 @@ private:
     void onVersion(bool loaded);
     void onList(bool loaded);
     void onFinished(bool succeeded);
+    void onDamaged(const std::string& path);
     void fail();
     void release();
 

@@ -105,6 +105,16 @@ bool Local::removeFile(const std::string& package, const std::string& file_name)
     return changed = true;
 }
 
+bool Local::forget(const std::string& path) {
+    for (const IPackage& package : packageList) {
+        for (const IFile& file : package.fileList) {
+            if (ITask::getFullFilename(_rootFolder, file.file_name) == path)
+                return removeFile(package.packageName, file.file_name);
+        }
+    }
+    return false;
+}
+
 bool Local::updateFileInfo(const std::string& package, const IFile& file) {
     IPackage* known = find(package);
     IFile* old = known ? known->searchFileByFilename(file.file_name) : nullptr;

@@ -188,6 +188,7 @@ void IAPManager::clearCallback() {
     _callbackFailed = {};
     Request::cancel(_order);
     rt().loop.cancel(std::exchange(_outcome, 0));
+    _isPaying = false;
 }
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }

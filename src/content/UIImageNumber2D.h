@@ -17,6 +17,8 @@ public:
     void setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
                     std::string_view icon, std::string_view color = "number");
 
+    bool isOfDiamonds() const { return _icon.starts_with("Diamond_"); }
+
     static Ref<ImageNode> getImage(const std::string& name);  // null when there is none
     static void disposeAllImages();
     static void preloadResource();  // the icons that a battle shows first
@@ -28,4 +30,6 @@ public:
 
 private:
     void addNumber(std::string_view digits, const std::string& size, std::string_view color);
+
+    std::string _icon;
 };

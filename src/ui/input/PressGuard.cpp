@@ -10,7 +10,9 @@
 
 namespace {
 
-constexpr double DoubleClick = 0.3, Found = 0.3, Noticed = 1, Weighed = 2, Read = 5;  // seconds
+// Seconds
+constexpr double DoubleClick = 0.3, Found = 0.3, Glanced = 0.6, Noticed = 1, Weighed = 1.5, Pause = 2.5,
+                 Glide = 5;
 constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds it
 
 // Where a second press means the same.
@@ -32,7 +34,7 @@ double numberIn(std::string_view text) {
 
 struct Reading {
     uint64_t words = 1;  // a hash
-    double price = 0;
+    double price = 0, diamonds = 0;
 
     explicit Reading(const UIView& face) { read(face); }
 
@@ -59,12 +61,14 @@ private:
     // A price is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
     void count(const Node& node, std::string_view beside) {
         const auto* group = dynamic_cast<const NodeGroup*>(&node);
-        if (node.name.starts_with('='))
-            price += numberIn(node.name);
-        else if (dynamic_cast<const UIImageNumber2D*>(group))
-            price += numberIn(beside);
-        else if (group)
+        const auto* amount = dynamic_cast<const UIImageNumber2D*>(group);
+        if (amount || node.name.starts_with('=')) {
+            const double number = numberIn(node.name.starts_with('=') ? node.name : beside);
+            price += number;
+            if (amount && amount->isOfDiamonds()) diamonds += number;
+        } else if (group) {
             for (const auto& child : group->children()) count(*child, beside);
+        }
     }
 };
 
@@ -87,13 +91,14 @@ void PressGuard::setOpen(bool open) {
 
 void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
-    if (_last) _last->ago += dt, _last->quiet += dt;
+    if (_last) _last->ago += dt;
+    if (_taps) _taps->ago += dt, _taps->since += dt;
     if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views().shownReward())
-        _sinceReward = _sinceGain = 0;  // what follows it is still his doing, too
+        _sinceReward = 0;  // what follows it is still his doing, too
     else
-        _sinceReward += dt, _sinceGain += dt, _sinceAct += dt, _sinceOwnAct += dt;
+        _sinceReward += dt, _sinceAct += dt, _sinceOwnAct += dt;
     ++_frame;
     look(uiWindow(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -115,7 +120,9 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
                        std::abs(place.y - control.place.y) > place.height / 2;
     if (moved) control.place = place, glides();
     // A clock that costs something gets cheaper by itself.
-    if (isNew || now.words != control.words || now.price > control.price || (moved && !isAsked())) {
+    const bool changed = isNew || now.words != control.words || now.price > control.price;
+    control.here = changed || moved ? 0 : control.here + dt;
+    if (changed || (moved && !isAsked())) {
         control.seconds = 0;
         control.needed = isAsked() ? 0 : now.price == 0 && isRow(view) ? Found : Noticed;
         control.paid = false;
@@ -124,6 +131,7 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     }
     control.words = now.words;
     control.price = now.price;
+    control.diamonds = now.diamonds;
     control.frame = _frame;
 }
 
@@ -133,7 +141,7 @@ void PressGuard::acted() {
 
 // What moves for ever, as a busy chat does, is not his doing for ever.
 void PressGuard::glides() {
-    if (isAsked() && _sinceOwnAct < Read && !views().haveWaitingView()) _sinceAct = 0;
+    if (isAsked() && _sinceOwnAct < Glide && !views().haveWaitingView()) _sinceAct = 0;
 }
 
 // --- What he presses ---
@@ -142,56 +150,68 @@ bool PressGuard::counts(const UITouch& touch) const {
     UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const bool again = _last && _last->area.contains(touch.pos());
+    const auto found = target->face() ? _controls.find(target->id()) : _controls.end();
+    const bool isFree = found != _controls.end() && found->second.price == 0;
     // Who taps one reward after the other away may tap once too often.
-    if (_sinceReward < (again ? Noticed : Found) && target->effectiveLayer() < UIViewManager::WAITING_LAYER)
+    if (_sinceReward < (!again   ? Found
+                        : isFree ? Glanced
+                                 : Noticed) &&
+        target->effectiveLayer() < UIViewManager::WAITING_LAYER)
         return false;
     // The second half of a double-click. After a near miss beside it in a list it is only better aimed.
     const bool sameAim = _last && _last->target && _last->target->contains(target);
     if (again && _last->ago < DoubleClick && (_last->screenChanged || !sameAim)) return false;
     if (!target->face()) return true;
-    const auto found = _controls.find(target->id());
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
+    const bool isKnown = (_bought == target && control.price <= _boughtFor) || _pointedAt == target;
+    const bool isQuestion = again && control.price <= _last->price && control.diamonds <= _last->diamonds;
+    // Who taps on pays for nothing that has come up under his finger since he began: no diamonds at all, and
+    // nothing else behind a reward.
+    if (control.price > 0 && (control.diamonds > 0 || _sinceReward < Pause) && !isKnown && !isQuestion &&
+        tapsOn(touch) && control.here < _taps->since)
+        return false;
     if (!again) return control.seconds >= control.needed;
-    // Who taps on and on means the control that he began on, and pays once.
-    if (_last->quiet < DoubleClick && (!sameAim || _last->price > 0)) return false;
-    // Whoever taps his gains away does not mean the next offer, which has come up under his finger.
-    const bool isMeant = (_meant == target && control.price <= _meantPrice) || _pointedAt == target;
-    if (control.price > 0 && _sinceReward < Read && !isMeant) return false;
-    // What he did there cost nothing, and now the same tap would pay.
-    const double needed = control.price > 0 && _last->price == 0 ? Weighed : Noticed;
+    // He means the control that he began on, and pays once.
+    if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price > 0)) return false;
+    const bool isOnPage = target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
+    double needed = Noticed;
+    if (control.price == 0 && isOnPage) needed = Glanced;
+    if (control.price > 0 && _last->price == 0 && !isKnown) needed = control.diamonds > 0 ? Pause : Weighed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
     // answers no question.
-    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() &&
-                       target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
+    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() && isOnPage;
     return control.price == 0 && (walks || _last->words == control.words);
+}
+
+bool PressGuard::tapsOn(const UITouch& touch) const {
+    return _taps && _taps->ago < Pause && _taps->area.contains(touch.pos());
+}
+
+void PressGuard::tapped(const UITouch& touch) {
+    _taps = Taps{around(touch.pos()), tapsOn(touch) ? _taps->since : 0};
 }
 
 void PressGuard::pressed(UITouch& touch) {
     UIView* target = touch.target.get();
-    if (_last && _last->area.contains(touch.pos())) _last->quiet = 0;
-    if (!_open || !target || !target->hasEventListener(UITouchEvent::TOUCH)) return;  // a near miss
+    if (!_open || !touch.counts || !target || !target->hasEventListener(UITouchEvent::TOUCH))
+        return;  // a near miss
     const auto found = _controls.find(target->id());
-    if (!touch.counts) {  // who still taps at rewards has not looked at the price
-        const bool costs = found != _controls.end() && found->second.price > 0 && _pointedAt != target;
-        if (costs && _sinceReward < Noticed && _sinceGain < Read) _sinceReward = 0;
-        return;
-    }
     _last = Press{around(touch.pos()), target, target->getMoleculeView()};
-    if (target->effectiveLayer() < UIViewManager::WAITING_LAYER) {
-        _meant = target;
-        _meantPrice = found == _controls.end() ? 0 : found->second.price;
-    }
     if (found == _controls.end()) return;
-    touch.price = found->second.price;
+    Control& control = found->second;
+    touch.price = control.price;
     _sinceReward = Never;  // he goes on
-    _last->words = found->second.words;
-    _last->price = found->second.price;
-    if (found->second.price == 0) return;
-    found->second.paid = true;
-    found->second.seconds = 0;
+    _last->words = control.words;
+    _last->price = control.price;
+    _last->diamonds = control.diamonds;
+    if (control.price == 0) return;
+    control.paid = true;
+    control.seconds = 0;
+    _bought = target;
+    _boughtFor = control.price;
 }
 
 bool PressGuard::hasRisen(const UITouch& touch) const {
@@ -205,6 +225,7 @@ void PressGuard::closed(const UITouch& touch) {
 
 void PressGuard::moved(const UITouch& touch) {
     if (_last && !_last->area.contains(touch.pos())) _last.reset();
+    if (_taps && !_taps->area.contains(touch.pos())) _taps.reset();
 }
 
 void PressGuard::screenChanged() {

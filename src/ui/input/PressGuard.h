@@ -11,9 +11,12 @@ class UIView;
 // What the player has had time to see: in the lobby a press counts only for that. All controls in sight are
 // looked at in each frame, so no page guards its own.
 //
-// A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel. What
-// comes by itself, or changes under the finger that has just pressed there, counts a second later, or two if
-// only now it costs something; a list's row that costs nothing, as soon as he can have seen it.
+// - A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel.
+// - What comes by itself counts a second later; a row that costs nothing, as soon as he can have seen it.
+// - What comes up under the finger that has just pressed there counts a little later, and later still if
+//   only now the tap would cost something.
+// - Who taps on at one place pays no diamonds for what has come up there meanwhile, until he has paused.
+//   What he has just bought there he may buy again.
 class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
@@ -25,6 +28,7 @@ public:
     void unasked() { _sinceAct = Never; }                     // what opens now does so by itself
 
     bool counts(const UITouch& touch) const;  // one that begins
+    void tapped(const UITouch& touch);        // wherever, and whether it counts or not
     void pressed(UITouch& touch);             // has begun
     // The price under a finger, since it lies there: he does not pay it.
     bool hasRisen(const UITouch& touch) const;
@@ -36,33 +40,41 @@ private:
     static constexpr double Never = 1000;
     struct Control {
         Box place;
-        uint64_t words = 0;  // without the numbers among them and their units, since clocks run
-        double price = 0;    // all that it shows as pictures of digits
-        double seconds = 0;  // that it has stood there as it is now
-        uint64_t frame = 0;  // in which it was last in sight
-        double needed = 0;   // seconds until it counts, none if he has called it up
-        bool paid = false;   // his last press there has cost something: it begins anew
+        uint64_t words = 0;   // without the numbers among them and their units, since clocks run
+        double price = 0;     // all that it shows as pictures of digits
+        double diamonds = 0;  // of that
+        double seconds = 0;   // that it has stood there as it is now
+        double here = 0;      // seconds at this place, even if he has brought it there
+        uint64_t frame = 0;   // in which it was last in sight
+        double needed = 0;    // seconds until it counts, none if he has called it up
+        bool paid = false;    // his last press there has cost something: it begins anew
     };
     struct Press {
         Box area;  // where a second one means the same
         Weak<UIView> target, screen;
         uint64_t words = 0;
-        double price = 0;
-        double ago = 0, quiet = 0;   // seconds since then, and since he has last tapped there
+        double price = 0, diamonds = 0;
+        double ago = 0;              // seconds since then
         bool screenChanged = false;  // since then
     };
+    struct Taps {  // one after the other at one place
+        Box area;
+        double since = 0, ago = 0;  // seconds since the first and the last one
+    };
+    bool tapsOn(const UITouch& touch) const;
     bool isAsked() const { return _sinceAct < 0.5; }
     void look(const UIView& view, uint32_t layer, double dt);
     void watch(const UIView& control, const UIView& face, double dt);
 
     bool _open = false;
     uint64_t _frame = 1;
-    double _sinceAct = Never, _sinceGain = Never;     // seconds
-    double _sinceOwnAct = Never;                      // not counting what has glided on from it
-    double _sinceReward = Never;                      // or since he has last tapped as if there were one
+    double _sinceAct = Never;     // seconds
+    double _sinceOwnAct = Never;  // not counting what has glided on from it
+    double _sinceReward = Never;
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
-    Weak<UIView> _meant;                              // by the last one that was not on a reward
-    double _meantPrice = 0;
+    std::optional<Taps> _taps;                        // the latest, whether they have counted or not
+    Weak<UIView> _bought;                             // by the last press that cost something
+    double _boughtFor = 0;
     Weak<UIView> _pointedAt;
 };

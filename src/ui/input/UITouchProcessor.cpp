@@ -64,6 +64,7 @@ void UITouchProcessor::process(const Record& record) {
     if (record.phase == UITouchPhase::BEGAN) {
         aim(*touch);
         touch->counts = _guard.counts(*touch);
+        _guard.tapped(*touch);
     }
     if (record.phase == UITouchPhase::ENDED && _guard.hasRisen(*touch)) touch->counts = false;
     _guard.acted();  // only now: what came up just before this press was not his doing

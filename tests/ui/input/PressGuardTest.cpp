@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "content/UIImageNumber2D.h"
 #include "tests/ui/Screen.h"
 #include "ui/input/InputController.h"
 #include "ui/widgets/Scroller.h"
@@ -38,10 +39,10 @@ struct Page : Screen, Tracked {
     }
     static InputController& input() { return *InputController::instance(); }
     static PressGuard& guard() { return input().touches().guard(); }
-    static void setPrice(Button& button, const std::string& digits) {
+    static void setPrice(Button& button, const std::string& digits, const char* currency = "fund") {
         const auto caption = makeView<UIText>("price");
-        const auto number = make<NodeGroup>();
-        number->name = digits;
+        const auto number = make<UIImageNumber2D>();
+        number->setNum(digits, currency, "normal", "normal");
         caption->container()->add(number);
         button.addChild(caption);
     }
@@ -133,14 +134,39 @@ TEST(PressGuard, WhoTapsOnAndOnMeansWhatHeBeganOnAndPaysOnce) {
     screen.pass(200);
     EXPECT_EQ(taps(10), "bbbbbbbbbb");
 
-    screen.setPrice(*screen.b, "=20");
+    screen.setPrice(*screen.b, "20");
     screen.pass(2000);
     EXPECT_EQ(taps(10), "b");
     screen.pass(200);
     EXPECT_EQ(taps(10), "b");
 }
 
-TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
+TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
+    for (const int everyMs : {300, 500, 1000, 2000}) {
+        Page screen;
+        screen.setPrice(*screen.b, "240", "diamond");
+        screen.pass(3000);
+        const auto tapOn = [&] {
+            std::string heard;
+            for (int i = 0; i < 10; ++i) heard += screen.press(50), screen.pass(everyMs);
+            return heard;
+        };
+        EXPECT_NE(screen.press(50), "");
+        screen.pass(50);
+        screen.a->setX(300), screen.b->setX(0);
+        EXPECT_EQ(tapOn(), "") << everyMs;
+        screen.pass(2600);
+        EXPECT_EQ(screen.press(50), "b") << "he has looked";
+        screen.pass(1100);
+        EXPECT_EQ(screen.press(50), "b") << "and knows the price";
+        screen.setPrice(*screen.b, "60", "diamond");
+        EXPECT_EQ(tapOn(), "") << everyMs;
+        screen.guard().pointsAt(screen.b.get());
+        EXPECT_EQ(screen.press(50), "b");
+    }
+}
+
+TEST(PressGuard, ATapTooManyAtARewardPressesNothingBehindIt) {
     struct Gain : RewardSign {
         bool isLoaded() const override { return true; }
         bool isOnScreen() const override { return true; }
@@ -148,34 +174,21 @@ TEST(PressGuard, AfterAGainHePaysWhatHeHasTurnedToOrIsPointedTo) {
         void removeHL(bool) override {}
     };
     Page screen;
-    screen.setPrice(*screen.b, "=20");
-    const auto gain = [&] {
-        screen.pass(6000);
-        screen.b->setX(200), screen.a->setX(0);
-        screen.pass(1000);
-        EXPECT_EQ(screen.press(50), "a");
+    screen.setPrice(*screen.b, "3");
+    const auto heardAfterGain = [&](double x, int ms) {
+        EXPECT_NE(screen.press(x), "");
         screen.manager().hl_cache = {make<Gain>()};
-        screen.pass(100);
+        screen.pass(2000);
         screen.manager().hl_cache.clear();
+        screen.pass(ms);
+        return screen.press(x);
     };
-    const auto bringPrice = [&] { screen.a->setX(200), screen.b->setX(0), screen.pass(2100); };
-    gain();
-    bringPrice();
-    EXPECT_EQ(screen.press(50), "");
-    gain();
-    bringPrice();
-    screen.guard().pointsAt(screen.b.get());
-    EXPECT_EQ(screen.press(50), "b");
-    screen.guard().pointsAt(nullptr);
-    gain();
-    screen.pass(1500);
-    EXPECT_EQ(screen.press(50), "a");  // he goes on
-    bringPrice();
-    EXPECT_EQ(screen.press(50), "b");
-    gain();  // for nothing, and the next one has a price
-    screen.setPrice(*screen.a, "=30");
-    screen.pass(3000);
-    EXPECT_EQ(screen.press(50), "");
+    EXPECT_EQ(heardAfterGain(50, 400), "");
+    screen.pass(2000);
+    EXPECT_EQ(heardAfterGain(50, 700), "a");
+    EXPECT_EQ(heardAfterGain(250, 900), "") << "it costs something";
+    screen.pass(2000);
+    EXPECT_EQ(heardAfterGain(250, 1100), "b");
 }
 
 TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStopsUnlessItNeverDoes) {
@@ -187,7 +200,7 @@ TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStopsUnlessItNeverDoes) {
     const auto chat = makeView<Button>("chat", {400, 0, 100, 20});
     chat->setDefault();
     screen.page->addChild(chat);
-    screen.setPrice(*screen.b, "=5");
+    screen.setPrice(*screen.b, "5");
     screen.b->setVisible(false);
     screen.press(50);
     for (int i = 0; i < 20; ++i) chat->setY(i % 2 * 20), screen.pass(400);
@@ -200,12 +213,12 @@ TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
     for (const bool slides : {false, true}) {
         Page screen;
         screen.b->setWidth(300);
-        screen.setPrice(*screen.b, "=5");
+        screen.setPrice(*screen.b, "5");
         screen.pass(2000);
         screen.finger(Phase::Down, 220);
         if (slides) screen.finger(Phase::Move, 280);
         screen.stage.pointer({PointerEvent::Kind::Touch, Phase::Down, 1, 50, 50});  // and another finger
-        screen.setPrice(*screen.b, "=4");
+        screen.setPrice(*screen.b, "4");
         screen.pass(100);
         screen.finger(Phase::Up, slides ? 280 : 220);
         EXPECT_EQ(screen.b->clicks, 0);
@@ -260,7 +273,7 @@ TEST(PressGuard, WhatComesUpUnderTheFingerTakesASecond) {
     EXPECT_EQ(screen.press(50), "b") << "it costs nothing and says the same, as the next reward does";
 
     screen.b->setX(200), screen.a->setX(0), screen.a->setVisible(true);
-    screen.setPrice(*screen.a, "=8");
+    screen.setPrice(*screen.a, "8");
     screen.pass(1500);
     EXPECT_EQ(screen.press(50), "") << "he has paid nothing there before";
     screen.pass(600);

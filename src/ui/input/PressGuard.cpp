@@ -92,13 +92,14 @@ void PressGuard::setOpen(bool open) {
 void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
-    if (_taps) _taps->ago += dt, _taps->since += dt;
+    if (_taps) _taps->ago += dt;
     if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views().shownReward())
         _sinceReward = 0;  // what follows it is still his doing, too
     else
         _sinceReward += dt, _sinceAct += dt, _sinceOwnAct += dt;
+    if (_taps) _taps->since += dt;
     ++_frame;
     look(uiWindow(), 0, dt);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -153,11 +154,8 @@ bool PressGuard::counts(const UITouch& touch) const {
     const auto found = target->face() ? _controls.find(target->id()) : _controls.end();
     const bool isFree = found != _controls.end() && found->second.price == 0;
     // Who taps one reward after the other away may tap once too often.
-    if (_sinceReward < (!again   ? Found
-                        : isFree ? Glanced
-                                 : Noticed) &&
-        target->effectiveLayer() < UIViewManager::WAITING_LAYER)
-        return false;
+    const double apart = !again ? Found : isFree ? Glanced : Noticed;
+    if (_sinceReward < apart && target->effectiveLayer() < UIViewManager::WAITING_LAYER) return false;
     // The second half of a double-click. After a near miss beside it in a list it is only better aimed.
     const bool sameAim = _last && _last->target && _last->target->contains(target);
     if (again && _last->ago < DoubleClick && (_last->screenChanged || !sameAim)) return false;

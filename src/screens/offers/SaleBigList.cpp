@@ -23,7 +23,8 @@ namespace {
 // A handler that the page lacks would be looked for in the window round it.
 void dropForeignHandlers(XmlElement element) {
     const std::string_view handler = element.attribute("callback").value();
-    const bool isButton = std::string_view(element.attribute("type").value()).starts_with("button");
+    const bool isButton =
+        std::string_view(element.attribute("type").value()).find("button") != std::string_view::npos;
     if ((isButton || !handler.empty()) &&
         !std::ranges::count(SaleBigList::Layout.parts, handler, &ScreenLayout::Part::name)) {
         element.remove_attribute("callback");

@@ -34,7 +34,7 @@ double numberIn(std::string_view text) {
 
 struct Reading {
     uint64_t words = 1;  // a hash
-    double price = 0, diamonds = 0;
+    Price price;
 
     explicit Reading(const UIView& face) { read(face); }
 
@@ -46,7 +46,7 @@ private:
             count(*text->container(), text->text());
         }
         if (const auto* field = dynamic_cast<const UIInputText*>(&view))
-            price += numberIn(field->textField()->text());  // a bid
+            price.all += numberIn(field->textField()->text());  // a bid
         for (const auto& child : view.children()) read(*child);
     }
     // A word with a digit does not count: "59m" becomes "58m 59s" by itself.
@@ -64,8 +64,8 @@ private:
         const auto* amount = dynamic_cast<const UIImageNumber2D*>(group);
         if (amount || node.name.starts_with('=')) {
             const double number = numberIn(node.name.starts_with('=') ? node.name : beside);
-            price += number;
-            if (amount && amount->isOfDiamonds()) diamonds += number;
+            price.all += number;
+            if (amount && amount->isOfDiamonds()) price.diamonds += number;
         } else if (group) {
             for (const auto& child : group->children()) count(*child, beside);
         }
@@ -108,11 +108,12 @@ void PressGuard::update(double dt) {
 void PressGuard::look(const UIView& view, uint32_t layer, double dt) {
     if (!view.visible()) return;
     layer = std::max(layer, view.layer());
-    if (const UIView* face = view.face(); face && views().isEffectiveLayer(layer)) watch(view, *face, dt);
+    if (const UIView* face = view.face(); face && views().isEffectiveLayer(layer))
+        watch(view, *face, layer < UIViewManager::DIALOG_LAYER, dt);
     for (const auto& child : view.children()) look(*child, layer, dt);
 }
 
-void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
+void PressGuard::watch(const UIView& view, const UIView& face, bool isOnPage, double dt) {
     const Reading now(face);
     const Box place = view.absRect();
     const auto [found, isNew] = _controls.try_emplace(view.id(), Control{.place = place});
@@ -121,18 +122,17 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
                        std::abs(place.y - control.place.y) > place.height / 2;
     if (moved) control.place = place, glides();
     // A clock that costs something gets cheaper by itself.
-    const bool changed = isNew || now.words != control.words || now.price > control.price;
+    const bool changed = isNew || now.words != control.words || !now.price.isWithin(control.price);
     control.here = changed || moved ? 0 : control.here + dt;
     if (changed || (moved && !isAsked())) {
         control.seconds = 0;
-        control.needed = isAsked() ? 0 : now.price == 0 && isRow(view) ? Found : Noticed;
+        control.needed = isAsked() ? 0 : now.price || !isOnPage ? Noticed : isRow(view) ? Found : Glanced;
         control.paid = false;
     } else {
         control.seconds += dt;
     }
     control.words = now.words;
     control.price = now.price;
-    control.diamonds = now.diamonds;
     control.frame = _frame;
 }
 
@@ -152,7 +152,7 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (!_open || !target) return true;
     const bool again = _last && _last->area.contains(touch.pos());
     const auto found = target->face() ? _controls.find(target->id()) : _controls.end();
-    const bool isFree = found != _controls.end() && found->second.price == 0;
+    const bool isFree = found != _controls.end() && !found->second.price;
     // Who taps one reward after the other away may tap once too often.
     const double apart = !again ? Found : isFree ? Glanced : Noticed;
     if (_sinceReward < apart && target->effectiveLayer() < UIViewManager::WAITING_LAYER) return false;
@@ -162,26 +162,26 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (!target->face()) return true;
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
-    const bool isKnown = (_bought == target && control.price <= _boughtFor) || _pointedAt == target;
-    const bool isQuestion = again && control.price <= _last->price && control.diamonds <= _last->diamonds;
+    const bool isKnown = (_bought == target && control.price.isWithin(_boughtFor)) || _pointedAt == target;
+    const bool isQuestion = again && control.price.isWithin(_last->price);
     // Who taps on pays for nothing that has come up under his finger since he began: no diamonds at all, and
     // nothing else behind a reward.
-    if (control.price > 0 && (control.diamonds > 0 || _sinceReward < Pause) && !isKnown && !isQuestion &&
+    if (control.price && (control.price.diamonds > 0 || _sinceReward < Pause) && !isKnown && !isQuestion &&
         tapsOn(touch) && control.here < _taps->since)
         return false;
     if (!again) return control.seconds >= control.needed;
     // He means the control that he began on, and pays once.
-    if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price > 0)) return false;
+    if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price)) return false;
     const bool isOnPage = target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
     double needed = Noticed;
-    if (control.price == 0 && isOnPage) needed = Glanced;
-    if (control.price > 0 && _last->price == 0 && !isKnown) needed = control.diamonds > 0 ? Pause : Weighed;
+    if (!control.price && isOnPage) needed = Glanced;
+    if (control.price && !_last->price && !isKnown) needed = control.price.diamonds > 0 ? Pause : Weighed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
     // answers no question.
     const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() && isOnPage;
-    return control.price == 0 && (walks || _last->words == control.words);
+    return !control.price && (walks || _last->words == control.words);
 }
 
 bool PressGuard::tapsOn(const UITouch& touch) const {
@@ -204,8 +204,7 @@ void PressGuard::pressed(UITouch& touch) {
     _sinceReward = Never;  // he goes on
     _last->words = control.words;
     _last->price = control.price;
-    _last->diamonds = control.diamonds;
-    if (control.price == 0) return;
+    if (!control.price) return;
     control.paid = true;
     control.seconds = 0;
     _bought = target;
@@ -214,7 +213,7 @@ void PressGuard::pressed(UITouch& touch) {
 
 bool PressGuard::hasRisen(const UITouch& touch) const {
     const auto found = touch.target && touch.counts ? _controls.find(touch.target->id()) : _controls.end();
-    return found != _controls.end() && found->second.price > touch.price;
+    return found != _controls.end() && !found->second.price.isWithin(touch.price);
 }
 
 void PressGuard::closed(const UITouch& touch) {

@@ -3,16 +3,13 @@
 #include <unordered_map>
 
 #include "runtime/base/Ref.h"
-#include "runtime/display/Node.h"
-
-class UITouch;
-class UIView;
+#include "ui/input/UITouch.h"
 
 // What the player has had time to see: in the lobby a press counts only for that. All controls in sight are
 // looked at in each frame, so no page guards its own.
 //
 // - A control counts at once when he has called it up himself, by a press elsewhere, a key or the wheel.
-// - What comes by itself counts a second later; a row that costs nothing, as soon as he can have seen it.
+// - What comes by itself counts a second later; what costs nothing sooner, unless it answers a question.
 // - What comes up under the finger that has just pressed there counts a little later, and later still if
 //   only now the tap would cost something.
 // - Who taps on at one place pays no diamonds for what has come up there meanwhile, until he has paused.
@@ -40,20 +37,19 @@ private:
     static constexpr double Never = 1000;
     struct Control {
         Box place;
-        uint64_t words = 0;   // without the numbers among them and their units, since clocks run
-        double price = 0;     // all that it shows as pictures of digits
-        double diamonds = 0;  // of that
-        double seconds = 0;   // that it has stood there as it is now
-        double here = 0;      // seconds at this place, even if he has brought it there
-        uint64_t frame = 0;   // in which it was last in sight
-        double needed = 0;    // seconds until it counts, none if he has called it up
-        bool paid = false;    // his last press there has cost something: it begins anew
+        uint64_t words = 0;  // without the numbers among them and their units, since clocks run
+        Price price;
+        double seconds = 0;  // that it has stood there as it is now
+        double here = 0;     // seconds at this place, even if he has brought it there
+        uint64_t frame = 0;  // in which it was last in sight
+        double needed = 0;   // seconds until it counts, none if he has called it up
+        bool paid = false;   // his last press there has cost something: it begins anew
     };
     struct Press {
         Box area;  // where a second one means the same
         Weak<UIView> target, screen;
         uint64_t words = 0;
-        double price = 0, diamonds = 0;
+        Price price;
         double ago = 0;              // seconds since then
         bool screenChanged = false;  // since then
     };
@@ -64,7 +60,7 @@ private:
     bool tapsOn(const UITouch& touch) const;
     bool isAsked() const { return _sinceAct < 0.5; }
     void look(const UIView& view, uint32_t layer, double dt);
-    void watch(const UIView& control, const UIView& face, double dt);
+    void watch(const UIView& control, const UIView& face, bool isOnPage, double dt);
 
     bool _open = false;
     uint64_t _frame = 1;
@@ -75,6 +71,6 @@ private:
     std::optional<Press> _last;                       // that has counted
     std::optional<Taps> _taps;                        // the latest, whether they have counted or not
     Weak<UIView> _bought;                             // by the last press that cost something
-    double _boughtFor = 0;
+    Price _boughtFor;
     Weak<UIView> _pointedAt;
 };

@@ -67,14 +67,18 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     EXPECT_EQ(screen.press(50), "a");
     EXPECT_EQ(screen.press(50), "a");  // what is still there takes every press
 
-    // By itself: a second
-    screen.b->setVisible(false);
-    screen.pass(2000);
-    screen.b->setVisible(true);
-    screen.pass(900);
-    EXPECT_EQ(screen.press(250), "");
-    screen.pass(200);
-    EXPECT_EQ(screen.press(250), "b");
+    // By itself, and then with a price
+    for (const int soon : {500, 900}) {
+        EXPECT_EQ(screen.press(50), "a");
+        screen.b->setVisible(false);
+        screen.pass(2000);
+        screen.b->setVisible(true);
+        screen.pass(soon);
+        EXPECT_EQ(screen.press(250), "");
+        screen.pass(200);
+        EXPECT_EQ(screen.press(250), "b");
+        screen.setPrice(*screen.b, "5");
+    }
 
     // By his press elsewhere: at once
     screen.b->setVisible(false);
@@ -163,6 +167,18 @@ TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
         EXPECT_EQ(tapOn(), "") << everyMs;
         screen.guard().pointsAt(screen.b.get());
         EXPECT_EQ(screen.press(50), "b");
+    }
+    // Who has paid more of something else there has not bought this
+    Page screen;
+    screen.setPrice(*screen.b, "45,000");
+    screen.pass(3000);
+    EXPECT_EQ(screen.press(250), "b");
+    screen.pass(50);
+    screen.b->removeAllChildren();
+    screen.setPrice(*screen.b, "83", "diamond");
+    for (int i = 0; i < 10; ++i) {
+        screen.pass(1500);
+        EXPECT_EQ(screen.press(250), "");
     }
 }
 

@@ -162,12 +162,13 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (!target->face()) return true;
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
-    const bool isKnown = (_bought == target && control.price.isWithin(_boughtFor)) || _pointedAt == target;
-    const bool isQuestion = again && control.price.isWithin(_last->price);
+    const bool isPointedAt = _pointedAt == target;
+    const bool isBoughtAgain =
+        _bought.target == target && _bought.words == control.words && _bought.price == control.price;
     // Who taps on pays for nothing that has come up under his finger since he began: no diamonds at all, and
-    // nothing else behind a reward.
-    if (control.price && (control.price.diamonds > 0 || _sinceReward < Pause) && !isKnown && !isQuestion &&
-        tapsOn(touch) && control.here < _taps->since)
+    // behind a reward only for what he has bought before.
+    const bool isBlind = control.price.diamonds > 0 || (_sinceReward < Pause && !isBoughtAgain);
+    if (control.price && isBlind && !isPointedAt && tapsOn(touch) && control.here <= _taps->since)
         return false;
     if (!again) return control.seconds >= control.needed;
     // He means the control that he began on, and pays once.
@@ -175,7 +176,8 @@ bool PressGuard::counts(const UITouch& touch) const {
     const bool isOnPage = target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
     double needed = Noticed;
     if (!control.price && isOnPage) needed = Glanced;
-    if (control.price && !_last->price && !isKnown) needed = control.price.diamonds > 0 ? Pause : Weighed;
+    if (control.price && !_last->price && !isBoughtAgain && !isPointedAt)
+        needed = control.price.diamonds > 0 ? Pause : Weighed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
@@ -206,9 +208,8 @@ void PressGuard::pressed(UITouch& touch) {
     _last->price = control.price;
     if (!control.price) return;
     control.paid = true;
-    control.seconds = 0;
-    _bought = target;
-    _boughtFor = control.price;
+    control.seconds = control.here = 0;
+    _bought = *_last;
 }
 
 bool PressGuard::hasRisen(const UITouch& touch) const {

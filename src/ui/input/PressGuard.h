@@ -13,7 +13,7 @@
 // - What comes up under the finger that has just pressed there counts a little later, and later still if
 //   only now the tap would cost something.
 // - Who taps on at one place pays no diamonds for what has come up there meanwhile, until he has paused.
-//   What he has just bought there he may buy again.
+//   What he has bought there for anything else he may buy again.
 class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
@@ -70,7 +70,6 @@ private:
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
     std::optional<Taps> _taps;                        // the latest, whether they have counted or not
-    Weak<UIView> _bought;                             // by the last press that cost something
-    Price _boughtFor;
+    Press _bought;                                    // the last one that cost something
     Weak<UIView> _pointedAt;
 };

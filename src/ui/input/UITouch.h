@@ -16,6 +16,7 @@ enum class UITouchPhase {
 struct Price {
     double all = 0, diamonds = 0;  // all of it, and how much of that
     explicit operator bool() const { return all > 0; }
+    bool operator==(const Price&) const = default;
     bool isWithin(const Price& other) const { return all <= other.all && diamonds <= other.diamonds; }
 };
 

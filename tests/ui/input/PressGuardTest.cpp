@@ -161,24 +161,27 @@ TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
         EXPECT_EQ(tapOn(), "") << everyMs;
         screen.pass(2600);
         EXPECT_EQ(screen.press(50), "b") << "he has looked";
-        screen.pass(1100);
-        EXPECT_EQ(screen.press(50), "b") << "and knows the price";
-        screen.setPrice(*screen.b, "60", "diamond");
-        EXPECT_EQ(tapOn(), "") << everyMs;
+        screen.pass(everyMs);
+        EXPECT_EQ(tapOn(), "") << everyMs << ": nor a second time";
         screen.guard().pointsAt(screen.b.get());
         EXPECT_EQ(screen.press(50), "b");
     }
-    // Who has paid more of something else there has not bought this
-    Page screen;
-    screen.setPrice(*screen.b, "45,000");
-    screen.pass(3000);
-    EXPECT_EQ(screen.press(250), "b");
-    screen.pass(50);
-    screen.b->removeAllChildren();
-    screen.setPrice(*screen.b, "83", "diamond");
-    for (int i = 0; i < 10; ++i) {
-        screen.pass(1500);
-        EXPECT_EQ(screen.press(250), "");
+    // Who has paid more there has not bought this
+    for (const char* paid : {"fund", "diamond"}) {
+        Page screen;
+        screen.setPrice(*screen.b, "45,000", paid);
+        screen.pass(3000);
+        EXPECT_EQ(screen.press(250), "b");
+        screen.pass(50);
+        screen.b->removeAllChildren();
+        const auto caption = makeView<UIText>("caption");
+        caption->setText("FINISH NOW");
+        screen.b->addChild(caption);
+        screen.setPrice(*screen.b, "83", "diamond");
+        for (int i = 0; i < 10; ++i) {
+            screen.pass(1500);
+            EXPECT_EQ(screen.press(250), "");
+        }
     }
 }
 

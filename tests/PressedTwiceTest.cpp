@@ -3,6 +3,7 @@
 #include <set>
 #include <sstream>
 
+#include "data/RewardCodes.h"
 #include "tests/fixture/Apart.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
@@ -155,6 +156,29 @@ std::vector<std::string> rooms() {
 TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
     for (const Stop* stop : Stop::all()) {
         if (stop->room == GetParam()) tryAll(*stop);
+    }
+}
+
+// What comes up under his finger meanwhile may cost diamonds again: the work on the tank that he has bought,
+// the next stage, one more day.
+TEST(TappedOn, CostsDiamondsOnce) {
+    constexpr std::pair<const char*, const char*> Places[]{
+        {"garage", "buy_button"}, {"technology", "buy_button"}, {"loadout-liveries", "buy_button"}};
+    for (const auto& [name, sign] : Places) {
+        const Stop& stop = **std::ranges::find(Stop::all(), name, &Stop::name);
+        for (const int64_t everyMs : {500, 1000, 2000}) {
+            Game game(stop.setupIn("en"));
+            stop.visit(game);
+            game.wait(1000);
+            int paid = 0;
+            game.hall().onChanged.add([&](hall::Role& role, const XMO_Resources_Change& change) {
+                const bool costs = role.kind != hall::Role::Bot && change.number < 0;
+                paid += costs && change.type == num(REWARD_TYPE::DIAMOND);
+            });
+            const glm::dvec2 place = Hands::view(sign)->absCenterPos();
+            for (int taps = 0; taps < 12; ++taps) game.pressAt(place), game.wait(everyMs);
+            EXPECT_LE(paid, 1) << name << ", every " << everyMs << " ms\n" << game.screen();
+        }
     }
 }
 

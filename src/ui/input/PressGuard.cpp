@@ -72,6 +72,8 @@ private:
     }
 };
 
+bool isOnPage(const UIView& view) { return view.effectiveLayer() < UIViewManager::DIALOG_LAYER; }
+
 // Of a list, which may grow at any time.
 bool isRow(const UIView& view) {
     const UIView* above = view.parent();
@@ -108,12 +110,11 @@ void PressGuard::update(double dt) {
 void PressGuard::look(const UIView& view, uint32_t layer, double dt) {
     if (!view.visible()) return;
     layer = std::max(layer, view.layer());
-    if (const UIView* face = view.face(); face && views().isEffectiveLayer(layer))
-        watch(view, *face, layer < UIViewManager::DIALOG_LAYER, dt);
+    if (const UIView* face = view.face(); face && views().isEffectiveLayer(layer)) watch(view, *face, dt);
     for (const auto& child : view.children()) look(*child, layer, dt);
 }
 
-void PressGuard::watch(const UIView& view, const UIView& face, bool isOnPage, double dt) {
+void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     const Reading now(face);
     const Box place = view.absRect();
     const auto [found, isNew] = _controls.try_emplace(view.id(), Control{.place = place});
@@ -126,7 +127,10 @@ void PressGuard::watch(const UIView& view, const UIView& face, bool isOnPage, do
     control.here = changed || moved ? 0 : control.here + dt;
     if (changed || (moved && !isAsked())) {
         control.seconds = 0;
-        control.needed = isAsked() ? 0 : now.price || !isOnPage ? Noticed : isRow(view) ? Found : Glanced;
+        control.needed = isAsked()                      ? 0
+                         : now.price || !isOnPage(view) ? Noticed
+                         : isRow(view)                  ? Found
+                                                        : Glanced;
         control.paid = false;
     } else {
         control.seconds += dt;
@@ -173,16 +177,15 @@ bool PressGuard::counts(const UITouch& touch) const {
     if (!again) return control.seconds >= control.needed;
     // He means the control that he began on, and pays once.
     if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price)) return false;
-    const bool isOnPage = target->effectiveLayer() < UIViewManager::DIALOG_LAYER;
     double needed = Noticed;
-    if (!control.price && isOnPage) needed = Glanced;
+    if (!control.price && isOnPage(*target)) needed = Glanced;
     if (control.price && !_last->price && !isBoughtAgain && !isPointedAt)
         needed = control.price.diamonds > 0 ? Pause : Weighed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
     // answers no question.
-    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() && isOnPage;
+    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() && isOnPage(*target);
     return !control.price && (walks || _last->words == control.words);
 }
 

@@ -60,7 +60,7 @@ private:
     bool tapsOn(const UITouch& touch) const;
     bool isAsked() const { return _sinceAct < 0.5; }
     void look(const UIView& view, uint32_t layer, double dt);
-    void watch(const UIView& control, const UIView& face, bool isOnPage, double dt);
+    void watch(const UIView& control, const UIView& face, double dt);
 
     bool _open = false;
     uint64_t _frame = 1;

@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "data/RewardCodes.h"
+#include "game/matching/TeamManager.h"
+#include "net/messages/LegionTeamMessages.h"
 #include "tests/fixture/Apart.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
@@ -180,6 +182,17 @@ TEST(TappedOn, CostsDiamondsOnce) {
             EXPECT_LE(paid, 1) << name << ", every " << everyMs << " ms\n" << game.screen();
         }
     }
+}
+
+// A team alone may fight in the land war's knockout, for fuel and one of the day's attempts.
+TEST(TappedOn, FoundsATeamThatWaits) {
+    const Stop& stop = **std::ranges::find(Stop::all(), "battle-knockout", &Stop::name);
+    Game game(stop.setupIn("en"));
+    stop.visit(game);
+    const glm::dvec2 place = Hands::view("go_text")->absCenterPos();
+    for (int taps = 0; taps < 6; ++taps) game.pressAt(place), game.wait(2000);
+    ASSERT_TRUE(teams().team) << game.screen();
+    EXPECT_FALSE(teams().team->team_status) << game.screen();
 }
 
 INSTANTIATE_TEST_SUITE_P(, PressedTwice, testing::ValuesIn(rooms()),

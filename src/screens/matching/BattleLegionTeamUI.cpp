@@ -24,6 +24,7 @@ const ScreenLayout Panel::Layout{LayoutName{"battle_legion_team"},
                                   {"team_hint", &Panel::_hint},
                                   {"team_join_battle", &Panel::_start},
                                   {"team_join_battle/text", &Panel::_startText},
+                                  {"team_join_battle/fuel", &Panel::_fuel},
                                   {"top_text", &Panel::_expected},
                                   {"matching_time", &Panel::_time},
                                   {"matching_stop_button/text", &Panel::_stopText},
@@ -118,6 +119,8 @@ void BattleLegionTeamUI::showStartButton(const std::string& key, bool enabled) {
     _startText->show(LTString(key));
     _hint->setVisible(!enabled);
 }
+
+void BattleLegionTeamUI::showFuel(uint32_t cost) { _fuel->show(cost); }
 
 void BattleLegionTeamUI::showWaitingForLeader() { _ready->setVisible(true); }
 

@@ -25,6 +25,7 @@ public:
     void setVirtualTeamMember();  // the player alone, before the hall knows of a team
     void showInviteButton(size_t place);
     void showStartButton(const std::string& key, bool enabled);
+    void showFuel(uint32_t cost);  // beside that button
     void showWaitingForLeader();
     void showMatching(std::optional<int32_t> expectedSeconds, bool mayStop);
     void showMatchingTime(int64_t seconds);
@@ -36,6 +37,6 @@ private:
 
     uint32_t _mode = FOUR_PLAYER_MODE;
     Ref<UIView> _team, _matching, _countdown, _ready, _invite, _invite3;
-    Ref<UIText> _landName, _countdownText, _hint, _startText, _expected, _time, _stopText;
+    Ref<UIText> _landName, _countdownText, _hint, _startText, _fuel, _expected, _time, _stopText;
     Ref<UIButton2D> _start;
 };

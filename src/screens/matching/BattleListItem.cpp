@@ -66,9 +66,13 @@ void BattleListItem::initDownload() {
 
 void BattleListItem::refresh() {
     if (_downloadItem ? _downloadItem->isDownloadingComplete() : waitsForMap()) initViews();
-    text("energy_text")->show(gate().fuelCost());
+    const uint32_t fuel = gate().fuelCost();
+    text("energy_text")->show(fuel);
     if (const auto ms = timeLeft()) showTime(*ms);
-    if (auto* panel = hostedPanel(); panel && _startMatching && battles().onMatching)
+    auto* panel = hostedPanel();
+    if (!panel) return;
+    panel->showFuel(fuel);
+    if (_startMatching && battles().onMatching)
         panel->showMatchingTime(static_cast<int64_t>(battles().onMatchingTime));
 }
 

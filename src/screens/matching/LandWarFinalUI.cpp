@@ -3,6 +3,7 @@
 #include "game/landwar/LandWarJoining.h"
 #include "game/landwar/LandWarManager.h"
 #include "game/legion/Corps.h"
+#include "game/matching/BattleGate.h"
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
@@ -45,6 +46,7 @@ const ScreenLayout Room::Layout{LayoutName{"battle_land_final"},
                                  {"time_text", &Room::_time},
                                  {"role", &Room::_role},
                                  {"ready_button", &Room::_ready},
+                                 {"ready_button/fuel", &Room::_fuel},
                                  {"onLeftButtonClicked", &Room::onLeftButtonClicked},
                                  {"onLeftMemberButtonClicked", &Room::onLeftMemberButtonClicked},
                                  {"onRightMemberButtonClicked", [] {}},
@@ -188,6 +190,7 @@ void LandWarFinalUI::showReadyButton() {
     _ready->setVisible(leads);
     _ready->setEnabled(leads && team->members.size() >= TeamManager::minTeamStarNumber(*team) &&
                        team->team_status == 0 && _end && *_end > 0);
+    _fuel->show(BattleGate{.battle_type = Final}.fuelCost());
 }
 
 // --- The buttons ---

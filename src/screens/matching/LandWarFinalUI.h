@@ -54,6 +54,6 @@ private:
     Side _own{"left"}, _rival{"right"};
     std::vector<Ref<UIButton2D>> _landButtons;  // each with its land as `serialNO`
     Ref<UIScrollBar2D> _landList;
-    Ref<UIText> _tickets, _time, _role;
+    Ref<UIText> _tickets, _time, _role, _fuel;
     Ref<UIButton2D> _ready;
 };

@@ -179,9 +179,11 @@ public:
     std::span<const LTValues> values{};
     bool dropsUnknown = false;  // else a placeholder without a value shows its name
     LTPieces pieces{};
+    bool asWritten = false;  // by somebody else
 
     void format(const LTInput& input, std::string_view style, const LTOptions& custom) {
         const std::string& text = input.text;
+        asWritten = input.isLiteral;
         if (isAmount(style) || isItem(style)) return addAmount(text, style, custom);
         const TextStyle plain = resolve(style, custom);
         std::optional<TextStyle> latin;
@@ -220,7 +222,8 @@ public:
                      .embedded = either(style.fontLookup, other.fontLookup) != "device",
                      .weight = either(style.fontWeight, other.fontWeight) == "bold" ? 700 : 400,
                      .size = double(style.size),
-                     .rgb = style.color.value_or(0)}});
+                     .rgb = style.color.value_or(0)},
+                    asWritten});
     }
 
 private:
@@ -260,7 +263,9 @@ private:
         const auto special = [&](const std::string& text, const char* color) {
             TextStyle colored = plain;
             addOption(color, colored);
+            asWritten = true;  // a name, perhaps his own
             addText(text, colored);
+            asWritten = false;
         };
         if (name == "playername")
             return special(LTName(Player::current().nickName()), LTOption::COLOR_LIGHTYELLOW);

@@ -72,6 +72,23 @@ TEST_F(LTTest, SetsNumbersTimesAndSignsInTheLatinFace) {
         EXPECT_EQ(show(LT(text, "T24")), pieces + std::string("|center"));
 }
 
+// In the face of captions every letter is a capital.
+TEST_F(LTTest, ShowsTheFewestSmallLettersOfAPlayerAsHeWroteThem) {
+    const auto width = [](const LTInput& text) {
+        std::vector<TextPiece> runs;
+        for (const auto& piece : LT(text, "T24")) {
+            if (const auto* run = std::get_if<TextRun>(&piece)) runs.emplace_back(*run);
+        }
+        TextBlock block;
+        block.setContent(runs);
+        return block.compose()[0]->width();
+    };
+    speak("en");
+    for (const char* text : {"a1", "k", "Mr T", "B 4 u"})
+        EXPECT_NE(width(literal(text)), width(literal(LTCapitals(text)))) << text;
+    EXPECT_EQ(width("2d 5h"), width("2D 5H"));
+}
+
 TEST_F(LTTest, FillsPlaceholders) {
     GameAround game;
     Ironfox again;

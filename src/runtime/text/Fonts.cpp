@@ -203,12 +203,15 @@ double FontFamily::ascent(bool raisedText) const {
     return raisedText ? (2 * Middle + 0.14 * descent) / (1 - 0.14) : 2 * Middle;
 }
 
+bool isSmallLetter(char32_t character) {
+    return category(character) == HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER;
+}
+
 bool hasSmallLetters(std::u32string_view text) {
     return std::ranges::adjacent_find(text, [](char32_t a, char32_t b) {
                // In capitals "12ч" would read 124.
                if (a >= '0' && a <= '9' && b >= 0x430 && b <= 0x45F) return true;
-               return category(a) == HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER &&
-                      category(b) == HB_UNICODE_GENERAL_CATEGORY_LOWERCASE_LETTER;
+               return isSmallLetter(a) && isSmallLetter(b);
            }) != text.end();
 }
 

@@ -66,6 +66,7 @@ struct FontFamily {
     double ascent(bool raisedText) const;
 };
 
+bool isSmallLetter(char32_t character);
 bool hasSmallLetters(std::u32string_view text);  // two in a row
 // An accent or a joiner, which needs the same face, or the apostrophe in a Latin word: a face of the East
 // draws that as wide as its own letters.

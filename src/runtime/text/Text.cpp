@@ -97,6 +97,7 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
     _glyphs.clear();
     std::u32string text;
     std::optional<bool> raised;  // the first run decides for the whole text
+    bool reading = _reading;
     for (uint32_t piece = 0; piece < _pieces.size(); ++piece) {
         const auto* run = std::get_if<TextRun>(&_pieces[piece]);
         std::u32string added = run ? fromUtf8(run->text) : std::u32string(1, Picture);
@@ -106,18 +107,18 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
         text += added;
         _metrics.emplace_back();
         if (!run) continue;
+        reading |= run->asWritten && std::ranges::any_of(added, isSmallLetter);
         const FontFamily& family = FontFamily::of(run->format.family);
         const double size = run->format.size;
         if (!raised && !added.empty()) raised = family.isRaised(added[0]);
         _metrics.back() = {family.ascent(raised.value_or(false)) * size, family.descent * size, size};
     }
     _raised = raised.value_or(false);
-    if (!text.empty()) shape(text);
+    if (!text.empty()) shape(text, reading || hasSmallLetters(text));
 }
 
 // Finds the glyphs and their places, letter by letter, and where a line may end.
-void TextBlock::shape(const std::u32string& text) {
-    const bool reading = _reading || hasSmallLetters(text);
+void TextBlock::shape(const std::u32string& text, bool reading) {
     std::vector<char> breaks(text.size());
     std::u32string known = text;  // the library ends the program over the letters of a flag
     std::ranges::replace_if(

@@ -26,6 +26,7 @@ struct TextFormat {
 struct TextRun {
     std::string text;
     TextFormat format;
+    bool asWritten = false;  // by somebody else: its small letters are none of a caption's
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
 // A picture in the text. The node is live and keeps its own clicks, but a line with filters shows it as it
@@ -99,7 +100,7 @@ private:
     struct Metrics {
         double ascent = 0, descent = 0, size = 0;
     };
-    void shape(const std::u32string& text);
+    void shape(const std::u32string& text, bool reading);
     Ref<TextLine> line(size_t begin, size_t end, double full) const;
 
     std::vector<TextPiece> _pieces;

@@ -6,22 +6,24 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/LegionWatch.h"
 
-// For a view of standings: they hold for one season, and most of them for the player's legion. In update():
+// For a view of standings: they hold for a season, and most of them for the player's legion. In update():
 //
-//     if (_standings.haveChanged()) askAnew();
+//     if (_standings.haveChanged(StandingsWatch::LAND_WAR)) askAnew();
 class StandingsWatch {
 public:
-    bool haveChanged(bool withLegion = true) {
+    enum Seasons : uint32_t { NONE = 0, LEAGUES = 1, CLASH = 2, CHAMPIONSHIP = 4, LAND_WAR = 8, ALL = 15 };
+
+    bool haveChanged(Seasons seasons, bool withLegion = true) {
         bool changed = _legion.hasChanged() && withLegion;
         const bool legionsFight = TopListManager::isLegionSeasonOpen();
-        changed |= std::exchange(_legionsFight, legionsFight) != legionsFight;
+        changed |= std::exchange(_legionsFight, legionsFight) != legionsFight && (seasons & CLASH);
         const std::array left{topLists().seasonEndTime(), topLists().legionVsLegionEndTime(),
                               tankSeason().seasonEndTime(), landWar().seasonEndTime()};
         for (size_t season = 0; season < left.size(); ++season) {
             if (left[season] <= 0)
                 _over[season] = true;  // until the hall has told of the next
             else
-                changed |= std::exchange(_over[season], false);
+                changed |= std::exchange(_over[season], false) && (seasons & 1u << season);
         }
         return changed;
     }
@@ -29,5 +31,5 @@ public:
 private:
     LegionWatch _legion;
     bool _legionsFight = TopListManager::isLegionSeasonOpen();  // or rest between two seasons
-    std::array<bool, 4> _over{};
+    std::array<bool, 4> _over{};                                // in the order of Seasons
 };

@@ -232,7 +232,7 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
 
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
-    if (_standings.haveChanged()) enter(_xmoLegionData != nullptr, _topListType);
+    if (_standings.haveChanged(StandingsWatch::LAND_WAR)) enter(_xmoLegionData != nullptr, _topListType);
 }
 
 // --- Its buttons ---

@@ -24,6 +24,20 @@ constexpr struct Tab {
     {LeaderBoardUI::GLOBLE_SMALL_BUTTON, Status::GLOBAL_PERSON_MODE, Status::GLOBAL_LEGION_MODE},
     {LeaderBoardUI::HOF_SMALL_BUTTON, Status::HOF_PERSON_MODE, Status::HOF_LEGION_MODE}};
 
+// The boards of all time and the hall of fame are of none.
+StandingsWatch::Seasons seasonsOf(uint32_t mode) {
+    switch (mode) {
+        case Status::SEASON_MY_PERSON_MODE:
+        case Status::SEASON_PERSON_MODE:
+        case Status::SEASON_LEGION_MODE:
+            return StandingsWatch::LEAGUES;
+        case Status::SEASON_LEGION_VS_LEGION_MODE:
+            return StandingsWatch::CLASH;
+        default:
+            return StandingsWatch::NONE;
+    }
+}
+
 // The adviser names the league that the hall has put the player in for the new season.
 void announceSeason(const XMO_Group_Notice& notice) {
     constexpr uint32_t NORMAL_MODE = 1;
@@ -68,7 +82,7 @@ void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
     const bool ofLegions =
         _select_button == LEGION_BUTTON && dynamic_cast<LeaderBoardContentUI*>(_content.get());
-    if (_standings.haveChanged(ofLegions) && _content) enterMode(_mode, _key);
+    if (_standings.haveChanged(seasonsOf(_mode), ofLegions) && _content) enterMode(_mode, _key);
 }
 
 void LeaderBoardUI::dispose() {

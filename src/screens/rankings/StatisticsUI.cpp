@@ -56,7 +56,7 @@ void StatisticsUI::refresh() {
 
 void StatisticsUI::update(double dt) {
     UISprite::update(dt);
-    if (_standings.haveChanged()) askForRecord();
+    if (_standings.haveChanged(StandingsWatch::ALL)) askForRecord();
     const bool isTold = std::exchange(RenameTip::instance()->needLockEdit, false);
     if (!isTold || !_edit || RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME)) return;
     _locked = true;

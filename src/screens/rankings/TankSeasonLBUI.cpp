@@ -73,7 +73,7 @@ void Self::afterPlace() {
 
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
-    if (!_standings.haveChanged(false)) return;
+    if (!_standings.haveChanged(StandingsWatch::CHAMPIONSHIP, false)) return;
     _about->clearList();  // its prizes are the last season's
     tankSeason().getSeasonTopList({this, &Self::setModeData});
 }

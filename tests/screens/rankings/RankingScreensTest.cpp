@@ -5,6 +5,7 @@
 #include "game/player/LobbyMemory.h"
 #include "game/player/RoleManager.h"
 #include "game/rankings/TankSeasonManager.h"
+#include "game/rankings/TopListManager.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionMessages.h"
@@ -102,6 +103,40 @@ TEST(RankingScreens, APlayersBoardIsReadOnWhateverBecomesOfHisLegion) {
         game.until([] { return !Corps::id(); });
         game.settle();
         EXPECT_EQ(scrolled(), place);
+    }
+}
+
+TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
+    Game game({.prepare = [](Game& game) {
+        XMO_LegionVsLegionTime_Response clash;
+        clash.season_left_time = 600;  // long before all others
+        answerWith<XMO_LegionVsLegionTime_Request>(game, clash);
+    }});
+    static constexpr struct {
+        const char* name;
+        void (*open)(Game&);
+        bool isOfTheClash;
+    } Boards[]{
+        {"land war", openWarRanking, false},  // first: its stages pass meanwhile
+        {"players' season", [](Game& game) { openBoard(game, "ARMY_SEASON"); }, false},
+        {"all time", [](Game& game) { openBoard(game, "ARMY_GLOBAL"); }, false},
+        {"hall of fame", [](Game& game) { openBoard(game, "HALL_OF_FAME"); }, false},
+        {"clash", [](Game& game) { openLegionBoard(game); }, true},
+        {"championship",
+         [](Game&) { lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE); }, false}};
+    for (const auto& [name, open, isOfTheClash] : Boards) {
+        SCOPED_TRACE(name);
+        open(game);
+        game.settle();
+        scrollUntil(game, [] { return scrolled() > 300; });
+        game.wait(1000);
+        const double place = scrolled();
+        game.skip(topLists().legionVsLegionEndTime() + 3000);
+        game.settle();
+        ASSERT_GT(topLists().legionVsLegionEndTime(), 0) << "the next one has begun";
+        EXPECT_EQ(scrolled(), isOfTheClash ? 0 : place);
+        lobby().enterMainUI();
+        game.settle();
     }
 }
 

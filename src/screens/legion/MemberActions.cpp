@@ -29,13 +29,21 @@ void MyLegionUI::showEdit(LegionMemberListUI& row) {
     _panel = find(mayPromote ? "edit_big" : "edit_small");
     _panel->find("out_button")->setVisible(his == PlainMember);
     _panel->find("down_button")->setVisible(his != PlainMember);
-    const Box control = row.find("edit_button")->absRect();
-    _panel->setAbsX(control.x + control.width);
-    _panel->setAbsY(
-        std::min(control.y + (control.height - _panel->height()) / 2, absY() + height() - _panel->height()));
     _panel->setVisible(true);
     _target = row.data_id;
     markEditedRow();
+    placePanel();
+}
+
+void MyLegionUI::placePanel() {
+    if (!_panel || !corps().member(_target)) return;
+    const auto row = std::ranges::find(list(), _target, &Scroll2DListUI::data_id);
+    if (row == list().end()) return hideEditButton();
+    const Box control = (*row)->find("edit_button")->absRect(), seen = scrollbar().absRect();
+    const double middle = control.y + control.height / 2;
+    if (middle < seen.y || middle > seen.y + seen.height) return hideEditButton();
+    _panel->setAbsX(control.x + control.width);
+    _panel->setAbsY(std::min(middle - _panel->height() / 2, absY() + height() - _panel->height()));
 }
 
 void MyLegionUI::hideEditButton() {

@@ -83,6 +83,7 @@ void MyLegionUI::refresh() {
     showPinned();
     showBoard();
     setLegionEditButton();
+    placePanel();
 }
 
 void MyLegionUI::showBoard() {

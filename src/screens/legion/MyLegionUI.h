@@ -28,6 +28,7 @@ private:
 
     // --- The panel of actions beside a row (MemberActions.cpp) ---
     void showEdit(LegionMemberListUI& row);
+    void placePanel();  // goes with its row, and closes when that is out of sight
     void hideEditButton();
     void markEditedRow();
     void handleTouchEvent(UITouch& touch);

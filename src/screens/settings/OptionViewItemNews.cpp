@@ -50,6 +50,7 @@ static const ScreenLayout NewsDownload{LayoutName{"option_view_item"}.row("news_
 const ScreenLayout OptionViewItemNews::Layout{
     LayoutName{"option_view_item"}.row("news_item"),
     {{"content_group", &OptionViewItemNews::_list},
+     {"poster", &OptionViewItemNews::_poster},
      {"onNewsTextClicked", &OptionViewItemNews::onNewsTextClicked},
      {"onDownloadButtonClicked", [] { ServerNews::updateGameInAppStore(); }}}};
 
@@ -83,6 +84,7 @@ void OptionViewItemNews::placeRows() {
         row->setY(y);
         y += row->height() + getAdaptY(4);
     }
+    _poster->setVisible(_list->y() + y <= _poster->y());  // it fills what they leave free
     _list->content()->reCalcRect();
     _list->initListRect();
 }

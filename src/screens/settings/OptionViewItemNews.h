@@ -16,4 +16,5 @@ private:
 
     std::vector<Ref<NewsRow>> _rows;
     Ref<UIScrollBar2D> _list;
+    Ref<UIView> _poster;
 };

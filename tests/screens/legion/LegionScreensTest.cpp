@@ -215,6 +215,29 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_FALSE(lobby().backList().back().arguments.has_value()) << "Back leads to no tab that is gone";
 }
 
+TEST(LegionScreens, TheActionsStayBesideTheirMember) {
+    Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
+    openLegion(game);
+    const auto& members = corps().members;
+    const auto member =
+        std::ranges::find(members.begin() + 5, members.end(), num(MEMBER), &Corps::Member::access);
+    const std::string control = rowOf(game, (*member)->role_id) + "/edit_button";
+    const auto expectTogether = [&] {
+        const UIView &panel = *Hands::view("elevate_button")->parent(), &gear = *Hands::view(control);
+        EXPECT_NEAR(panel.absCenterPos().y, gear.absCenterPos().y, 1);
+    };
+    press(game, {control});
+    const double before = Hands::view(control)->absCenterPos().y;
+    game.wheel(control, 1), game.wait(500);
+    EXPECT_GT(Hands::view(control)->absCenterPos().y, before + 10);
+    expectTogether();
+    legions(game).leave(roleOf(game, members.front()->role_id));
+    game.settle();
+    expectTogether();
+    game.wheel(control, -40), game.wait(500);
+    EXPECT_FALSE(game.sees("elevate_button"));
+}
+
 TEST(LegionScreens, AQuestionIsNotAskedAnyMoreOnceOthersHaveSettledIt) {
     Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
     openLegion(game);

@@ -109,7 +109,9 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
     EXPECT_FALSE(game.sees("news_btn_1/content_text"));
 
     const double below = Hands::view("news_btn_1")->y();
+    game.see("poster");
     game.press("news_btn_1/news_btn");
+    EXPECT_FALSE(game.sees("poster")) << "it would lie behind the text";
     game.press("news_btn_0/news_btn");
     game.see("news_btn_1/content_text");
     EXPECT_LT(Hands::view("news_btn_1")->y(), below - 60);

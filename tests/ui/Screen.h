@@ -20,7 +20,7 @@ struct Screen {
     }
     UIWindow& window() const { return uiWindow(); }
     UIViewManager& manager() const { return views(); }
-    void frame() const { uiWindow().update(1.0 / 60); }
+    void frame(double seconds = 1.0 / 60) const { uiWindow().update(seconds); }
     std::string hit(double x, double y) const {
         const UIView* view = uiWindow().hitTest({x, y});
         return view ? view->name() : "nothing";

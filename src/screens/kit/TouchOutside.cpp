@@ -7,7 +7,7 @@
 
 void TouchOutside::update(double dt) {
     if (!_needAddEvent) return;
-    _add_event_time -= dt;
+    _add_event_time -= std::min(dt, 0.1);  // nobody sees it while a long frame builds the page
     if (_add_event_time > 0) return;
     _needAddEvent = false;
     auto* center = NotifyCenter::instance();

@@ -58,6 +58,9 @@ TEST(PopUI, ClosesByATouchOutsideAfterHalfASecond) {
     screen.open<Panel>();
     finger.tap({50, 50});
     EXPECT_EQ(screen.shown(), "panel ");
+    screen.frame(0.5);  // he has seen nothing of it yet
+    finger.tap({50, 50});
+    EXPECT_EQ(screen.shown(), "panel ");
     screen.wait(0.5);
     finger.tap({330, 230});  // its button
     EXPECT_EQ(screen.shown(), "panel ");

@@ -381,7 +381,7 @@ void TankDisplayObject::updateShader() {
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
             // Another's turret tells his side, and his hull shows its own paint: more of it from near.
-            const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .65f : .35f;
+            const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .75f : .45f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }
         for (Mesh* mesh :

@@ -38,7 +38,7 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
 // and shows more of what lies below the paint.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
-        Rust(1.5, .15, .1), Steel(.62, .85, 1.3);
+        Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
     const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
     const battle::Player* local = tank.world.localPlayer();
     const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
@@ -259,7 +259,12 @@ void PlayerDisplayObject::updateModel(double dt) {
     const double goal = !target ? 0 : target == &_player ? 1 : -1;
     _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
-    if (_tank->far) *_tank->sideColor *= vec4(vec3(1 + (_aimed > 0 ? .25 : .4) * _aimed), 1);
+    if (_tank->far) {
+        // The scope shows him alone, and so near that he needs form more than bright paint.
+        const battle::Player* local = _player.world.localPlayer();
+        const double gain = _aimed < 0 ? .4 : local && local->scopeMode() ? -.4 : .15;
+        *_tank->sideColor *= vec4(vec3(1 + gain * _aimed), 1);
+    }
     _tank->updateShader();
     if (_player.isOwner) return;
     constexpr double Width = 2;

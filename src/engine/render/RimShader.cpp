@@ -32,9 +32,11 @@ std::string sunlight(std::string_view share) {
     return Build::fill("mix({}, {}, {})", {InShade, InSun, share});
 }
 
-// Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges.
+// Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges. A foe's red gets
+// several times the light that a picture can hold, and needs a longer way to its limit.
 void soften(Build& b, const std::string& color) {
-    b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - .154 * {}.rgb);", color, color, color);
+    const char* glare = b.mesh.propertyExists("sideColor") && !standsOut(b) ? ".08" : ".154";
+    b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - {} * {}.rgb);", color, color, glare, color);
 }
 
 }  // namespace
@@ -81,18 +83,22 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 }
 
 // Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
-// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road. Paler patches
-// of the others' would bleach in the sun.
+// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road. Others' keeps
+// the light and dark of their camouflage. From afar some sand helps, for in the sun all red is at its limit.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const auto side = b.mesh.getParameter("sideColor", 4);
     b.fs(standsOut(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
-                      : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .02;",
+                      : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .04;",
          color);
     const auto paint = Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)",
                                    {diffusePart.diffuseAlpha()});
-    b.fs("{}.rgb = mix({}.rgb, tone * ({}) * {}.rgb, {} * {}.a);", color, color,
-         standsOut(b) ? "1. + tone" : "1.5 - tone", side, paint, side);
+    const auto coat =
+        Build::fill(standsOut(b)                           ? "(1. + tone) * {}.rgb"
+                    : b.mesh.propertyExists(Map::BUMP_MAP) ? "(.6 + 1.1 * tone) * {}.rgb"
+                                                           : "({}.rgb + vec3(.2, .2, .12) * tone)",
+                    {side});
+    b.fs("{}.rgb = mix({}.rgb, tone * {}, {} * {}.a);", color, color, coat, paint, side);
     if (!standsOut(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);

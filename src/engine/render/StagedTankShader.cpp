@@ -141,7 +141,7 @@ std::string StagedTankShader::pixel(Build& b) {
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
     b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color,
-         inBattle ? "1.25" : "clamp(.7 * " + exposed + ", 1., 1.35)");
+         inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

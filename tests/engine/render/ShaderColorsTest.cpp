@@ -238,12 +238,12 @@ TEST(ShaderColors, FollowTheirFormulas) {
          with(with(plain, sky), {{"lightHeightMap", texel(0x008080FF)}}),
          sunlit,
          {.804, .517, .227}},
-        {"a foe", rim, with(plain, {{"sideColor", vec4(2, 1, .5, .5)}}), {}, {.766, .433, .217}},
+        {"a foe", rim, with(plain, {{"sideColor", vec4(2, 1, .5, .5)}}), {}, {.781, .451, .228}},
         {"a foe in half a coat of his own",
          rim,
          with(halfPaint, {{"sideColor", vec4(2, 1, .5, .5)}}),
          {},
-         {.742, .428, .214}},
+         {.754, .444, .224}},
         {"its number in the sun", rim, plain, sunlit, {.694, .392, .153}},
 
         {"an unlit tank",
@@ -299,6 +299,27 @@ TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
     EXPECT_GT(blue(4), .8);
     EXPECT_LT(blue(0), .5);
     EXPECT_LT(blue(8), .3);
+}
+
+TEST(ShaderColors, LeaveAFoesRedPaintItsPatchesInTheSun) {
+    TestScene test(8, 8);
+    test.scene->properties.setProperties(
+        {{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}, {"shadowFall", vec2(0, 1e6)}});
+    const auto seen = [&](uint32_t patch) {
+        const auto material = make<Material>(make<Effect>(make<RimShader>()),
+                                             PropertySet{{"diffuseMap", TestScene::texture(1, {patch})},
+                                                         {"evenGloss", 0},
+                                                         {"sideColor", vec4(1.6, .1, .12, 1)}});
+        const auto mesh = make<Mesh>(square(1), material);
+        test.scene->addChild(mesh);
+        const vec4 color = gpuColor(test.frame(0).at(3, 1) << 8);
+        test.scene->removeChild(mesh);
+        return color;
+    };
+    const vec4 dark = seen(0xFF403028), pale = seen(0xFFA08070);
+    const auto brightness = [](vec4 color) { return glm::dot(vec3(color), vec3(.3, .59, .11)); };
+    EXPECT_GT(brightness(pale), 1.4 * brightness(dark));
+    for (const vec4 color : {dark, pale}) EXPECT_GT(color.r, 3 * std::max(color.g, color.b));
 }
 
 }  // namespace

@@ -79,7 +79,7 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 void BattleListEquipItem::setButton(const TankData& tank) {
     constexpr double Step = 75, TankGap = 35;
     const bool composed = TankGroupManager::allowsComposedPatterns();
-    double x = me().hasUnlockedTech() ? 335 : 585;
+    double x = me().hasUnlockedTech() ? 575 : 825;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
         const auto slot = _list->children()[button];
         slot->setVisible(shown);
@@ -96,6 +96,9 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("pattern", true, iconOf(tank.defaultPattern()));
     const auto slot = _list->children()["tank"];
     slot->setX(getAdaptX(x - TankGap));
+    const auto plate = slot->find("default");  // wider than the button's own place
+    slot->setTouchRect(
+        Box{slot->x() + plate->x(), slot->y() + plate->y(), plate->width(), plate->height()});
     slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
     showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }

@@ -104,8 +104,10 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
         show("flag_text", {result.tank_toplist_flag, "number.tank_season"});
     else if (collects && result.picked_collection)
         show("flag_text", {result.picked_collection, "number.collection"});
+    else if (result.activity_id)
+        find("point_text")->setX(find("flag_text")->x());  // it begins the row
     else
-        hasThirdRow = result.activity_id != 0;
+        hasThirdRow = false;
 
     if (hasThirdRow) return;
     // Without a third row the other two share its room.

@@ -223,6 +223,13 @@ TEST(BattlePage, TheQueueStaysInSightWhenALegionTakesThePlayerIn) {
     EXPECT_FALSE(isQueued());
 }
 
+TEST(BattlePage, TheNameOnTheTanksPlateLeadsToTheLoadout) {
+    Game game;
+    openBattlePage(game, FFA);
+    game.pressAt(Hands::view("tech_list/tank/name")->absCenterPos());
+    game.see("PREBATTLE_TITLE");
+}
+
 TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
     for (const char* wayOut : {"store_button", "tech_list/tank", "legion_team_button"}) {
         SCOPED_TRACE(wayOut);

@@ -5,8 +5,8 @@
 //
 // "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
 // comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
-// the loudest moments together. A "loop" is faded into its own beginning, and may "stray" by a share of its
-// pitch meanwhile. Variants differ in noise and pitch.
+// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch.
+// "coarse", up to 1, packs smaller what has no clear tone.
 // `./dev sound NAME` shows what has become of it.
 //
 // A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
@@ -21,24 +21,24 @@
 // the next; "r" rests, "^" transposes and "!" sets the force from there on. Other words are the sound's
 // "phrases", each of whole bars. With a "swell" the track rises and falls by that share in every four bars,
 // counted from its last rest.
+//
+// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 8, "stray": 0.1,
+// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, lays down so many links of each track,
+// and strays from that pace by a share. The others say how loud its parts are.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
-#include <numbers>
 #include <sstream>
 
 #include "Assets.h"
+#include "TankEngine.h"
 #include "runtime/base/Print.h"
 
 namespace {
 
-constexpr int Rate = 44100;
-constexpr double Turn = 2 * std::numbers::pi;
 constexpr const char* Instruments = "/usr/share/sounds/sf3/MuseScore_General_Full.sf3";
-
-using Wave = std::vector<float>;
 
 size_t samples(double seconds) { return static_cast<size_t>(seconds * Rate); }
 double numberOr(const Json& value, double otherwise) { return value.isNumber() ? value.number() : otherwise; }
@@ -51,16 +51,6 @@ double glided(const Json& value, double left) {
                             : value[1].number() + (value[0].number() - value[1].number()) * left;
 }
 
-// Two poles, so that a falling cut-off is heard as a sound that moves away.
-struct LowPass {
-    double first = 0, second = 0;
-    double operator()(double in, double hz) {
-        const double share = 1 - std::exp(-Turn * hz / Rate);
-        first += (in - first) * share;
-        return second += (first - second) * share;
-    }
-};
-
 // The overtones of a struck body; the high ones die first.
 double struck(std::initializer_list<double> ratios, double phase, double seconds, double decay) {
     double sum = 0;
@@ -70,8 +60,7 @@ double struck(std::initializer_list<double> ratios, double phase, double seconds
     return sum / 3;
 }
 
-void addLayer(Wave& wave, const Json& sound, const Json& layer, double at, double pitch,
-              std::minstd_rand& chance) {
+void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minstd_rand& chance) {
     const std::string& kind = layer["kind"].text();
     enum { Noise, Sine, Saw, Steel, Bar, Crackle };
     const std::map<std::string, int> kinds{{"noise", Noise}, {"sine", Sine}, {"saw", Saw},
@@ -82,22 +71,17 @@ void addLayer(Wave& wave, const Json& sound, const Json& layer, double at, doubl
                  hold = layer["hold"].number(), decay = numberOr(layer["decay"], INFINITY),
                  glide = numberOr(layer["glide"], 0.1), high = layer["high"].number(),
                  drive = layer["drive"].number(), throbHz = layer["throb"][0].number(),
-                 throb = layer["throb"][1].number(), stray = sound["stray"].number(),
-                 seconds = sound["seconds"].number();
+                 throb = layer["throb"][1].number();
     const Json &hz = layer["hz"], &low = layer["low"];
     const auto white = [&] { return 2.0 * chance() / chance.max() - 1; };
-    const auto pace = [&](double time) {  // it wanders as a driver's foot does, and comes back for a loop
-        const double turned = Turn * time / seconds;
-        return stray > 0 ? 1 + stray * (0.6 * std::sin(turned) + 0.4 * std::sin(3 * turned + 2)) : 1;
-    };
     LowPass lows, highs;
     double phase = 0, throbs = 0, spark = 0;
     for (size_t i = samples(at); i < wave.size(); ++i) {
         const double t = double(i - samples(at)) / Rate, left = std::exp(-t / glide);
         const double level = std::min(t / attack, 1.0) * std::exp(-std::max(t - attack - hold, 0.0) / decay);
         if (t > attack && level < 1e-4) break;
-        const double step = pace(double(i) / Rate) / Rate, frequency = glided(hz, left) * pitch;
-        phase += frequency * step;
+        const double frequency = glided(hz, left) * pitch;
+        phase += frequency / Rate;
         double value = made == Sine    ? std::sin(Turn * phase)
                        : made == Saw   ? 2 * (phase - std::floor(phase)) - 1
                        : made == Steel ? struck({1, 1.59, 2.14, 2.92, 4.06, 5.43}, phase, t, decay)
@@ -111,7 +95,7 @@ void addLayer(Wave& wave, const Json& sound, const Json& layer, double at, doubl
         if (high > 0) value -= highs(value, 2 * high);
         if (drive > 0) value = std::tanh(value * drive);
         wave[i] += static_cast<float>(value * gain * level * (1 - throb * (1 - std::cos(Turn * throbs)) / 2));
-        throbs += throbHz * step;
+        throbs += throbHz / Rate;
     }
 }
 
@@ -121,8 +105,7 @@ void addLayers(Wave& wave, const Json& sound, std::minstd_rand& chance, double p
         for (int time = 0; time < numberOr(repeat[0], 1); ++time) {
             const double step =
                 factor.isArray() ? factor[time].number() : std::pow(numberOr(factor, 1), time);
-            addLayer(wave, sound, layer, layer["at"].number() + time * repeat[1].number(), pitch * step,
-                     chance);
+            addLayer(wave, layer, layer["at"].number() + time * repeat[1].number(), pitch * step, chance);
         }
     }
 }
@@ -303,7 +286,7 @@ void closeLoop(Wave& wave, size_t size) {
     std::ranges::rotate(wave, crossing);
 }
 
-Bytes mp3(const std::vector<Wave>& channels) {
+Bytes mp3(const std::vector<Wave>& channels, double coarse) {
     Wave mixed;
     for (size_t i = 0; i < channels[0].size(); ++i) {
         for (const Wave& channel : channels) mixed.push_back(channel[i]);
@@ -314,6 +297,7 @@ Bytes mp3(const std::vector<Wave>& channels) {
     const int memory = memfd_create("sound", 0);
     SNDFILE* file = sf_open_fd(memory, SFM_WRITE, &format, false);
     if (!file) throw Error(sf_strerror(nullptr));
+    if (coarse > 0) sf_command(file, SFC_SET_COMPRESSION_LEVEL, &coarse, sizeof coarse);
     sf_write_float(file, mixed.data(), mixed.size());
     sf_close(file);
     Bytes bytes(lseek(memory, 0, SEEK_END));
@@ -333,8 +317,15 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
     const size_t size = samples(sound["seconds"].number());
     if (size == 0) throw Error("it has no \"seconds\"");
     std::minstd_rand chance(uint32_t(Print().add(span(name)).add(variant).number()));
-    std::vector<Wave> channels(1, Wave(size + (loop ? size / 4 : 0)));
-    addLayers(channels[0], sound, chance, variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1);
+    const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;
+    const Json& engine = sound["engine"];
+    std::vector<Wave> channels;
+    if (engine.isObject()) {
+        channels.push_back(tankEngine(engine, size, pitch, chance));
+    } else {
+        channels.emplace_back(size + (loop ? size / 4 : 0));
+        addLayers(channels[0], sound, chance, pitch);
+    }
     if (sound["tracks"].isArray()) {
         channels.push_back(channels[0]);
         addTracks(channels, sound, chance);
@@ -362,7 +353,7 @@ Bytes render(const std::string& name, const Json& sound, int variant) {
             value *= peak;
         }
     }
-    return mp3(channels);
+    return mp3(channels, sound["coarse"].number());
 }
 
 }  // namespace

@@ -21,11 +21,10 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
-// From silence to full volume while a sound plays, and back.
-constexpr float SecondsToFull = 0.6f, SecondsToSilence = 0.2f;
+constexpr float GlideSeconds = 0.4f;  // from silence to a voice's own volume, and back
 
 // An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
-// and engines are shorter, of which many play at once.
+// and hits are shorter, of which many play at once.
 constexpr size_t LargestDecoded = 32 << 10;
 
 // Written once, before `ready`. It has either samples or a file.
@@ -46,6 +45,7 @@ struct Playing : Voice {
     std::atomic<bool> stopped = false;
     std::atomic<bool> tuned = false;      // until then it waits, or a muted sound would begin with a blip
     float heardLeft = 0, heardRight = 0;  // the audio thread's
+    float loudest = 0;                    // the audio thread's: what it was told so far
     bool begun = false;                   // the audio thread's
     std::optional<Mp3Reader> reader;      // the audio thread's
 
@@ -161,10 +161,9 @@ private:
         _sum.assign(frames * Channels, 0);
         const std::lock_guard lock(_mutex);
         std::erase_if(_voices, [&](const Ref<Playing>& voice) {
-            if (voice->stopped) {  // it fades within the buffer: a cut would click
+            if (voice->stopped) {
                 voice->left = voice->right = 0;
-                if (voice->begun) add(*voice, frames);
-                return true;
+                return !voice->begun || !add(*voice, frames) || voice->heardLeft + voice->heardRight == 0;
             }
             if (!voice->sound->ready || !voice->tuned || add(*voice, frames)) return false;
             // Told on the main thread, unless the voice is stopped until then.
@@ -200,9 +199,10 @@ private:
             voice.heardRight = voice.right;
         }
         // Volumes glide, and what begins in its middle or is a loop rises from silence: a jump would click,
-        // and an engine takes a moment.
-        const float seconds = float(frames) / Rate, up = seconds / SecondsToFull,
-                    down = voice.stopped ? 1 : seconds / SecondsToSilence;
+        // and an engine takes a moment. It also runs down when it is stopped; all else ends with the buffer.
+        voice.loudest = std::max({voice.loudest, voice.left.load(), voice.right.load()});
+        const float up = voice.loudest * float(frames) / Rate / GlideSeconds,
+                    down = voice.stopped && voice.loops == 0 ? 1 : up;
         const auto next = [&](float heard, float wanted) {
             return std::clamp(wanted, heard - down, heard + up);
         };

@@ -45,6 +45,27 @@ struct AudioTest : testing::Test {
         loop.run();
         loop.cancel(watch);
     }
+    // What the mixer makes while `play` runs, left and right by turns.
+    std::vector<int16_t> record(const std::function<void()>& play) {
+        const std::string file = testing::TempDir() + "brakmoor-mix-" + std::to_string(getpid());
+        audio = nullptr;
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+        audio = openAudio(loop, files);
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        play();
+        audio = nullptr;
+        std::vector<int16_t> samples(std::filesystem::file_size(file) / sizeof(int16_t));
+        std::ifstream(file, std::ios::binary)
+            .read(reinterpret_cast<char*>(samples.data()), std::streamsize(samples.size() * sizeof(int16_t)));
+        std::filesystem::remove(file);
+        return samples;
+    }
+    void playOn(const Ref<Sound>& sound) {  // unheard, for as long as it is
+        bool over = false;
+        audio->play(sound, 0, 0, [&] { over = true; })->set(0, 0);
+        runUntil(over);
+    }
 };
 
 TEST_F(AudioTest, TellsTheNaturalEndAndTheOneOfAnUnreadableFile) {
@@ -91,39 +112,42 @@ TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
 }
 
 TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
-    const std::string recording = testing::TempDir() + "brakmoor-mix-" + std::to_string(getpid());
-    audio = nullptr;
-    setenv("SDL_AUDIODRIVER", "disk", 1);
-    setenv("SDL_DISKAUDIOFILE", recording.c_str(), 1);
-    audio = openAudio(loop, files);
-    setenv("SDL_AUDIODRIVER", "dummy", 1);
-
     // Loud and half as loud by turns: voices are in step in whichever buffer they begin.
     files.app["steps.wav"] = wave(44100, [](uint32_t frame) { return frame % 2 ? 4000 : 8000; });
-    const auto sound = audio->load("steps.wav");
-    const auto playOn = [&] {
-        bool over = false;
-        audio->play(sound, 0, 0, [&] { over = true; })->set(0, 0);
-        runUntil(over);
-    };
-    std::vector<Ref<Voice>> voices(8);
-    for (auto& voice : voices) (voice = audio->play(sound, 0, Audio::Endless, nullptr))->set(1, 0);
-    playOn();
-    for (size_t i = 1; i < voices.size(); ++i) voices[i]->stop();
-    playOn();
-    audio = nullptr;
-
-    std::ifstream in(recording, std::ios::binary);
+    const auto samples = record([&] {
+        const auto sound = audio->load("steps.wav");
+        std::vector<Ref<Voice>> voices(8);
+        for (auto& voice : voices) (voice = audio->play(sound, 0, Audio::Endless, nullptr))->set(1, 0);
+        playOn(sound);
+        for (size_t i = 1; i < voices.size(); ++i) voices[i]->stop();
+        playOn(sound);
+    });
     std::vector<int> loud;
-    for (int16_t frames[4]; in.read(reinterpret_cast<char*>(frames), sizeof frames);) {
-        ASSERT_GE(frames[0], 0) << "it has overflowed";
-        ASSERT_NEAR(frames[0], 2 * frames[2], 60) << "its shape is lost";
-        if (frames[0]) loud.push_back(frames[0]);
+    for (size_t i = 0; i + 4 <= samples.size(); i += 4) {
+        ASSERT_GE(samples[i], 0) << "it has overflowed";
+        ASSERT_NEAR(samples[i], 2 * samples[i + 2], 60) << "its shape is lost";
+        if (samples[i]) loud.push_back(samples[i]);
     }
-    std::filesystem::remove(recording);
     ASSERT_FALSE(loud.empty());
     EXPECT_GT(std::ranges::max(loud), 32000);
     EXPECT_EQ(loud.back(), 8000);
+}
+
+TEST_F(AudioTest, AnEngineRisesAndRunsDownHoweverSoftItIs) {
+    files.app["level.wav"] = wave(44100, [](uint32_t) { return 8000; });
+    const auto samples = record([&] {
+        const auto sound = audio->load("level.wav");
+        const auto engine = audio->play(sound, 0, Audio::Endless, nullptr);
+        engine->set(0.25, 0);
+        playOn(sound);
+        engine->stop();
+        playOn(sound);
+    });
+    ASSERT_FALSE(samples.empty());
+    EXPECT_EQ(std::ranges::max(samples), 2000);
+    EXPECT_EQ(samples.back(), 0);
+    const auto glides = std::ranges::count_if(samples, [](int value) { return value > 0 && value < 2000; });
+    EXPECT_NEAR(double(glides) / 2 / 44100, 0.8, 0.05);
 }
 
 }  // namespace

@@ -21,7 +21,9 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
-constexpr float GlideSeconds = 0.4f;  // from silence to a voice's own volume, and back
+// From silence to a voice's own volume, back when it is told (whole buffers: 0.2 s at most), and after a
+// loop's stop.
+constexpr float SecondsToFull = 0.4f, SecondsToSilence = 0.18f, SecondsToRunDown = 0.4f;
 
 // An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
 // and hits are shorter, of which many play at once.
@@ -201,8 +203,10 @@ private:
         // Volumes glide, and what begins in its middle or is a loop rises from silence: a jump would click,
         // and an engine takes a moment. It also runs down when it is stopped; all else ends with the buffer.
         voice.loudest = std::max({voice.loudest, voice.left.load(), voice.right.load()});
-        const float up = voice.loudest * float(frames) / Rate / GlideSeconds,
-                    down = voice.stopped && voice.loops == 0 ? 1 : up;
+        const float all = voice.loudest * float(frames) / Rate, up = all / SecondsToFull,
+                    down = !voice.stopped     ? all / SecondsToSilence
+                           : voice.loops == 0 ? voice.loudest
+                                              : all / SecondsToRunDown;
         const auto next = [&](float heard, float wanted) {
             return std::clamp(wanted, heard - down, heard + up);
         };

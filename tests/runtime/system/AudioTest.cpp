@@ -133,21 +133,31 @@ TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
     EXPECT_EQ(loud.back(), 8000);
 }
 
-TEST_F(AudioTest, AnEngineRisesAndRunsDownHoweverSoftItIs) {
+TEST_F(AudioTest, AnEngineRisesAndRunsDownHoweverSoftItIsButFallsSilentSoonerWhenTold) {
     files.app["level.wav"] = wave(44100, [](uint32_t) { return 8000; });
     const auto samples = record([&] {
         const auto sound = audio->load("level.wav");
         const auto engine = audio->play(sound, 0, Audio::Endless, nullptr);
-        engine->set(0.25, 0);
-        playOn(sound);
+        for (const float volume : {0.25f, 0.f, 0.25f}) {
+            engine->set(volume, 0);
+            playOn(sound);
+        }
         engine->stop();
         playOn(sound);
     });
     ASSERT_FALSE(samples.empty());
     EXPECT_EQ(std::ranges::max(samples), 2000);
     EXPECT_EQ(samples.back(), 0);
-    const auto glides = std::ranges::count_if(samples, [](int value) { return value > 0 && value < 2000; });
-    EXPECT_NEAR(double(glides) / 2 / 44100, 0.8, 0.05);
+    std::vector<double> glides;  // in seconds
+    for (size_t i = 2; i < samples.size(); i += 2) {
+        const auto moves = [&](size_t at) { return samples[at] > 0 && samples[at] < 1990; };
+        if (!moves(i)) continue;
+        if (!moves(i - 2)) glides.push_back(0);
+        glides.back() += 1 / 44100.0;
+    }
+    ASSERT_EQ(glides.size(), 4u);
+    for (const size_t slow : {0, 2, 3}) EXPECT_NEAR(glides[slow], 0.4, 0.03) << slow;
+    EXPECT_NEAR(glides[1], 0.18, 0.02);
 }
 
 }  // namespace

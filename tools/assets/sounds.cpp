@@ -5,8 +5,9 @@
 //
 // "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
 // comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
-// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch.
-// "coarse", up to 1, packs smaller what has no clear tone.
+// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch;
+// "others" is how many seconds all but the first last, where the game hardly plays them. "coarse", up to 1,
+// packs smaller what has no clear tone.
 // `./dev sound NAME` shows what has become of it.
 //
 // A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
@@ -22,9 +23,10 @@
 // "phrases", each of whole bars. With a "swell" the track rises and falls by that share in every four bars,
 // counted from its last rest.
 //
-// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 8, "stray": 0.1,
-// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, lays down so many links of each track,
-// and strays from that pace by a share. The others say how loud its parts are.
+// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 37, "stray": 0.02,
+// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, strays from that pace by a share, and
+// lays down so many links of its tracks. "bark" is how much the exhaust opens up at each push of the driver's
+// foot; the others say how loud its parts are.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -314,7 +316,8 @@ void brighten(Wave& wave, double share) {
 
 Bytes render(const std::string& name, const Json& sound, int variant) {
     const bool loop = sound["loop"].boolean();
-    const size_t size = samples(sound["seconds"].number());
+    const Json& seconds = sound["seconds"];
+    const size_t size = samples(variant > 1 ? numberOr(sound["others"], seconds.number()) : seconds.number());
     if (size == 0) throw Error("it has no \"seconds\"");
     std::minstd_rand chance(uint32_t(Print().add(span(name)).add(variant).number()));
     const double pitch = variant == 2 ? 0.92 : variant == 3 ? 1.09 : 1;

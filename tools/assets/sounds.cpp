@@ -23,10 +23,9 @@
 // "phrases", each of whole bars. With a "swell" the track rises and falls by that share in every four bars,
 // counted from its last rest.
 //
-// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 37, "stray": 0.02,
-// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, strays from that pace by a share, and
-// lays down so many links of its tracks. "bark" is how much the exhaust opens up at each push of the driver's
-// foot; the others say how loud its parts are.
+// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 8, "stray": 0.016,
+// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, strays from that pace by about that
+// share, and that many links of its tracks clank. The others say how loud its parts are.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>

@@ -79,7 +79,10 @@ STOP(result_draw, .toLobby = true) {
 }
 
 STOP(result_domination, .toLobby = true) {
-    winABattle(game, DOMINATION, withoutRankList);
+    winABattle(game, DOMINATION, [](XMO_GameResult_200& result) {
+        withoutRankList(result);
+        result.activity_id = 1, result.challenge_quest_score = 30;
+    });
     game.wait(Played);
 }
 STOP(result_find_and_keep, .toLobby = true) {

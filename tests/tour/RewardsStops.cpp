@@ -48,6 +48,7 @@ STOP(highlight_tank, .toLobby = true) { highlight(game, "tank", 0, 5); }
 STOP(highlight_shards, .toLobby = true) { highlight(game, "number.tank_element", 12, 3); }
 STOP(highlight_technology, .toLobby = true) { highlight(game, "tech", 1, 3); }
 STOP(highlight_pattern, .toLobby = true) { highlight(game, "pattern", 1, 3); }
+STOP(highlight_item, .toLobby = true) { highlight(game, "item", 1, 1); }
 STOP(highlight_elite_time, .toLobby = true) { highlight(game, "number.vip_day", 48, 0); }
 STOP(reward_cards, .toLobby = true) { cards(REWARD_TYPE::DIAMOND); }
 STOP(reward_cards_more, .toLobby = true) { cards(REWARD_TYPE::COMPOSED_PATTERN); }

@@ -203,7 +203,7 @@ void HighLight::showText() {
         _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
     };
     // A picture or a number alone does not tell what it is.
-    if (_type.text == Type::None || _type.text == Type::Amount) {
+    if (_type.text != Type::Name && _type.text != Type::Skill && !isShard()) {
         const auto name = find<UIText>("name");
         name->show(_gain.name());
         name->setOutline(LTOption::GLOW_BROWNGREEN);

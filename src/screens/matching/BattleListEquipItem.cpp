@@ -97,8 +97,7 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     const auto slot = _list->children()["tank"];
     slot->setX(getAdaptX(x - TankGap));
     const auto plate = slot->find("default");  // wider than the button's own place
-    slot->setTouchRect(
-        Box{slot->x() + plate->x(), slot->y() + plate->y(), plate->width(), plate->height()});
+    slot->setTouchRect(Box{slot->x() + plate->x(), slot->y() + plate->y(), plate->width(), plate->height()});
     slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
     showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }

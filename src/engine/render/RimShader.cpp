@@ -84,21 +84,28 @@ void RimShader::addRim(Build& b, const std::string& color) const {
 
 // Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
 // covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road. Others' keeps
-// the light and dark of their camouflage. From afar some sand helps, for in the sun all red is at its limit.
+// the light and dark of their camouflage. From afar some sand helps, for in the sun all red is at its limit;
+// from near, what is darkest takes the whole colour, or it would be brown, and guns are of bare steel.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
-    const auto side = b.mesh.getParameter("sideColor", 4);
+    const bool fromNear = !standsOut(b) && b.mesh.propertyExists(Map::BUMP_MAP);
+    auto side = b.mesh.getParameter("sideColor", 4);
+    if (fromNear) {
+        const auto gun = b.vary(2, b.attribute(VertexComponent::XYZ) + ".zy - vec2(1.95, 1.65)");
+        side = b.local(Build::Pixel, 4,
+                       Build::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));
+    }
     b.fs(standsOut(b) ? "float tone = dot({}.rgb, vec3(.17, .29, .12)) + .13;"
                       : "float tone = dot({}.rgb, vec3(.3, .5, .2)) + .04;",
          color);
     const auto paint = Build::fill(standsOut(b) ? "clamp(3. * {} - .45, 0., 1.)" : "min(1.7 * {}, 1.)",
                                    {diffusePart.diffuseAlpha()});
-    const auto coat =
-        Build::fill(standsOut(b)                           ? "(1. + tone) * {}.rgb"
-                    : b.mesh.propertyExists(Map::BUMP_MAP) ? "(.6 + 1.1 * tone) * {}.rgb"
-                                                           : "({}.rgb + vec3(.2, .2, .12) * tone)",
-                    {side});
-    b.fs("{}.rgb = mix({}.rgb, tone * {}, {} * {}.a);", color, color, coat, paint, side);
+    const auto coat = Build::fill(standsOut(b) ? "(1. + tone) * {}.rgb"
+                                  : fromNear   ? "(.7 + .95 * tone) * {}.rgb"
+                                               : "({}.rgb + vec3(.2, .2, .12) * tone)",
+                                  {side});
+    const auto share = Build::fill(fromNear ? "mix(1., {}.a, min(6. * tone, 1.))" : "{}.a", {side});
+    b.fs("{}.rgb = mix({}.rgb, tone * {}, {} * {});", color, color, coat, paint, share);
     if (!standsOut(b)) return;
     b.fs("float dust = clamp(1.5 - 1.15 * {} + tone, 0., 1.);", b.vary(1, "world.y"));
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);

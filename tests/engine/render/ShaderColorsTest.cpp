@@ -22,11 +22,11 @@ struct Case {
     float size = 1;  // of the square in its own space; on the screen it always fills the picture
 };
 
-Ref<Geometry> square(float size) {
+Ref<Geometry> square(float size, vec3 at = vec3(0)) {
     std::vector<float> corners;
     for (const vec2 uv : {vec2(0, 0), vec2(1, 0), vec2(1, 1), vec2(0, 1)})
-        corners.insert(corners.end(),
-                       {size * (2 * uv.x - 1), size * (1 - 2 * uv.y), 0, uv.x, uv.y, uv.x, uv.y});
+        corners.insert(corners.end(), {at.x + size * (2 * uv.x - 1), at.y + size * (1 - 2 * uv.y), at.z, uv.x,
+                                       uv.y, uv.x, uv.y});
     const auto vertices = VertexStream::fromVector(
         StreamUsage::READ, {&VertexComponent::XYZ, &VertexComponent::UV, &VertexComponent::ST}, corners);
     return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{vertices})},
@@ -320,6 +320,28 @@ TEST(ShaderColors, LeaveAFoesRedPaintItsPatchesInTheSun) {
     const auto brightness = [](vec4 color) { return glm::dot(vec3(color), vec3(.3, .59, .11)); };
     EXPECT_GT(brightness(pale), 1.4 * brightness(dark));
     for (const vec4 color : {dark, pale}) EXPECT_GT(color.r, 3 * std::max(color.g, color.b));
+}
+
+TEST(ShaderColors, ShowAFoeInTheLensWithRedShadowsAndABareGun) {
+    TestScene test(8, 8);
+    test.scene->properties.setProperties(
+        {{"worldToView", mat4(1)}, {"cameraPosition", vec3(0, 0, -1e6)}, {"shadowFall", vec2(0, 1e6)}});
+    const auto seen = [&](uint32_t patch, vec3 at) {
+        const auto material =
+            make<Material>(make<Effect>(make<StagedTankShader>()),
+                           PropertySet{{"diffuseMap", TestScene::texture(1, {patch})},
+                                       {"lightHeightMap", TestScene::texture(1, {0x008080FF})},
+                                       {"sideColor", vec4(1.36, .22, .25, .35)}});  // a hull's
+        const auto mesh = make<Mesh>(square(1, at), material);
+        SceneNodeUtils::setLocalToWorld(mesh.get(), glm::translate(mat4(1), -at));
+        test.scene->addChild(mesh);
+        const vec4 color = gpuColor(test.frame(0).at(3, 1) << 8);
+        test.scene->removeChild(mesh);
+        return color;
+    };
+    const vec4 dark = seen(0xFF181C14, vec3(0)), gun = seen(0xFF605848, vec3(0, 3, 3));
+    EXPECT_GT(dark.r, 2 * std::max(dark.g, dark.b));
+    EXPECT_LT(gun.r, 1.3 * std::min(gun.g, gun.b));
 }
 
 }  // namespace

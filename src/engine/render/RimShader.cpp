@@ -91,6 +91,7 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     const bool fromNear = !standsOut(b) && b.mesh.propertyExists(Map::BUMP_MAP);
     auto side = b.mesh.getParameter("sideColor", 4);
     if (fromNear) {
+        // On every model only the gun lies so far ahead and so high.
         const auto gun = b.vary(2, b.attribute(VertexComponent::XYZ) + ".zy - vec2(1.95, 1.65)");
         side = b.local(Build::Pixel, 4,
                        Build::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));

@@ -40,10 +40,10 @@ void MyLegionUI::placePanel() {
     const auto row = std::ranges::find(list(), _target, &Scroll2DListUI::data_id);
     if (row == list().end()) return hideEditButton();
     const Box control = (*row)->find("edit_button")->absRect(), seen = scrollbar().absRect();
-    const double middle = control.y + control.height / 2;
-    if (middle < seen.y || middle > seen.y + seen.height) return hideEditButton();
+    if (intersect(control, seen).empty()) return hideEditButton();
     _panel->setAbsX(control.x + control.width);
-    _panel->setAbsY(std::min(middle - _panel->height() / 2, absY() + height() - _panel->height()));
+    _panel->setAbsY(
+        std::min(control.y + (control.height - _panel->height()) / 2, absY() + height() - _panel->height()));
 }
 
 void MyLegionUI::hideEditButton() {

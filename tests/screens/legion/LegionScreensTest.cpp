@@ -219,9 +219,10 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     Game game({.width = 1280, .height = 720, .prepare = withoutSmallTalk});
     openLegion(game);
     const auto& members = corps().members;
-    const auto member =
-        std::ranges::find(members.begin() + 5, members.end(), num(MEMBER), &Corps::Member::access);
-    const std::string control = rowOf(game, (*member)->role_id) + "/edit_button";
+    const uint32_t member =
+        (*std::ranges::find(members.begin() + 5, members.end(), num(MEMBER), &Corps::Member::access))
+            ->role_id;
+    const std::string control = rowOf(game, member) + "/edit_button";
     const auto expectTogether = [&] {
         const UIView &panel = *Hands::view("elevate_button")->parent(), &gear = *Hands::view(control);
         EXPECT_NEAR(panel.absCenterPos().y, gear.absCenterPos().y, 1);
@@ -236,6 +237,16 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     expectTogether();
     game.wheel(control, -40), game.wait(500);
     EXPECT_FALSE(game.sees("elevate_button"));
+
+    // A third of a gear can be pressed as well.
+    const auto place = std::ranges::find(members, member, &Corps::Member::role_id) - members.begin();
+    scroll(game, "list", 122 + double(place) * memberList().heightTemp() + 35);
+    game.wait(1000);
+    const Box gear = Hands::view(control)->absRect(), list = memberList().scrollbar().absRect();
+    ASSERT_LT(gear.y + gear.height / 2, list.y);
+    game.pressAt({gear.x + gear.width / 2, (list.y + gear.y + gear.height) / 2});
+    game.see("elevate_button");
+    expectTogether();
 }
 
 TEST(LegionScreens, AQuestionIsNotAskedAnyMoreOnceOthersHaveSettledIt) {

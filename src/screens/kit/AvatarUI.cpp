@@ -106,10 +106,10 @@ class AvatarSpeech : public AvatarUI {
 public:
     explicit AvatarSpeech(const AvatarContent& content) : AvatarUI(content) { Layout.load(*this); }
 
-    // Whoever taps in the first half second means what was there before.
+    // Whoever taps in the first half second that he sees her means what was there before.
     void update(double dt) override {
         if (asks() && _content.callback.over()) return close();  // whoever has asked has gone
-        if (_anywhere) _anywhere->setTouchable((_age += dt) >= 0.5);
+        if (_anywhere) _anywhere->setTouchable((_age += std::min(dt, 0.1)) >= 0.5);
         AvatarUI::update(dt);
     }
     static const ScreenLayout Layout;

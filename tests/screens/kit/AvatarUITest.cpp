@@ -11,6 +11,7 @@
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "ui/core/UIViewManager.h"
+#include "ui/core/UIWindow.h"
 
 namespace {
 
@@ -34,6 +35,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     Counter answers, ends;
     open(AvatarUI::NORMAL_MODE, answers.callback());
     game.see("Some words");
+    uiWindow().update(0.6);  // a page that takes long to build: he has seen nothing of it yet
     game.pressAt({500, 200});
     EXPECT_TRUE(game.sees("Some words"));
     game.wait(500);

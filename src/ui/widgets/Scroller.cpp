@@ -122,6 +122,7 @@ void Scroller::onTouchBegan(double x, double y) {
     _y.dragging = caughtY;
     _sampled = rt().clock.ms();
     _pressed = true;
+    _hasLetGo = false;
 }
 
 void Scroller::begin(Axis& axis, double touch) {
@@ -232,6 +233,11 @@ void Scroller::onTouchEnd() {
     }
 }
 
+void Scroller::letGo() {
+    _hasLetGo = true;
+    onTouchEnd();
+}
+
 void Scroller::glide(Axis& axis, double velocity) {
     const double slowest = MINIMUM_VELOCITY * axis.ratio, fastest = MAXIMUM_PIXELS_PER_MS * axis.ratio;
     const double speed = std::abs(velocity);
@@ -280,7 +286,8 @@ void Scroller::cancelThrow(Axis& axis) {
 }
 
 void Scroller::finish(Axis& axis) {
-    axis.dragging = axis.dragHappened = axis.happened = false;
+    axis.dragging = axis.happened = false;
+    axis.dragHappened &= _hasLetGo;
     if (axis.pages > 0) {
         const double nearest = axis.size > 0 ? std::ceil(axis.position / axis.size - 0.5) : 0;
         axis.page = static_cast<int32_t>(std::clamp(nearest, 0.0, axis.pages - 1.0));

@@ -35,6 +35,7 @@ public:
     void onTouchBegan(double x, double y);
     void onTouchMoved(double x, double y);
     void onTouchEnd();
+    void letGo();  // of the finger, which is still down: lifted, it has dragged all the same
     void onTouch(const UIView& view,
                  const UITouchEvent& event);  // any of these three, on the view it scrolls
     // UIMouseWheelEvent::SCROLL: some rows or one page a notch, down if it can, else sideways. What cannot
@@ -150,7 +151,7 @@ private:
     Axis _x{"horizontalScrollPosition", UIEvent::HORIZONTAL_SCROLL, UIEvent::HORIZONTAL_LOOPED};
     Axis _y{"verticalScrollPosition", UIEvent::VERTICAL_SCROLL, UIEvent::VERTICAL_LOOPED};
     int64_t _sampled = 0;  // ms
-    bool _pressed = false;
+    bool _pressed = false, _hasLetGo = false;
 };
 
 // A view that scrolls its content. The lessons hold all of them still.

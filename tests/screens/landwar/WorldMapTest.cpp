@@ -82,6 +82,9 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
         EXPECT_EQ(glm::sign(mapPlace() - before), glm::sign(way));
         ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
     }
+    game.drag("svg_MID", {0, 300}, 600);  // beyond the map's end
+    game.wait(600);
+    ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
     game.press("svg_MID");
     EXPECT_TRUE(isCentred("svg_MID") && game.sees("sub") && !game.sees("add") && !game.sees("count_down"));
     game.drag("content_group", {80, 0}, 300);

@@ -153,7 +153,7 @@ void UIScrollBar2D::hold() {
     const glm::dvec2 beyond = beyondRange();
     _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
                                            _scroller.verticalScrollPosition() - beyond.y);
-    _scroller.onTouchEnd();
+    _scroller.letGo();
 }
 
 void UIScrollBar2D::moveToHead() {

@@ -5,8 +5,10 @@
 
 #include "data/RewardCodes.h"
 #include "game/matching/TeamManager.h"
+#include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "tests/fixture/Apart.h"
+#include "tests/fixture/Hangar.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 #include "ui/core/UIWindow.h"
@@ -181,6 +183,26 @@ TEST(TappedOn, CostsDiamondsOnce) {
             for (int taps = 0; taps < 12; ++taps) game.pressAt(place), game.wait(everyMs);
             EXPECT_LE(paid, 1) << name << ", every " << everyMs << " ms\n" << game.screen();
         }
+    }
+}
+
+// Nothing seems to happen on his way to a tank's price, so he taps here and there.
+TEST(TappedAbout, BuysNothing) {
+    for (const int64_t firstMs : {100, 300, 500}) {
+        Game game;
+        hangar::enterGarage(game);
+        const glm::dvec2 price = Hands::view("buy_button")->absCenterPos();
+        const uint32_t diamonds = me().diamonds();
+        game.press("back_button");
+        game.settle();
+        game.press("garage_button");
+        game.wait(firstMs);
+        for (int taps = 0; taps < 8; ++taps)
+            game.pressAt(taps % 2 ? price : glm::dvec2(price.x / 2, 300)), game.wait(600);
+        EXPECT_EQ(me().diamonds(), diamonds) << firstMs << game.screen();
+        game.wait(1000);
+        game.pressAt(price);
+        EXPECT_LT(me().diamonds(), diamonds) << "he has paused, and means it";
     }
 }
 

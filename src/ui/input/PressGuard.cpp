@@ -94,7 +94,7 @@ void PressGuard::setOpen(bool open) {
 void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
-    if (_taps) _taps->ago += dt;
+    if (_taps) _taps->ago += dt, _taps->before += dt;
     if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views().shownReward())
@@ -125,6 +125,7 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     // A clock that costs something gets cheaper by itself.
     const bool changed = isNew || now.words != control.words || !now.price.isWithin(control.price);
     control.here = changed || moved ? 0 : control.here + dt;
+    control.read = control.here > 0 && (control.read || std::min(control.here, calm()) >= Noticed);
     if (changed || (moved && !isAsked())) {
         control.seconds = 0;
         control.needed = isAsked()                      ? 0
@@ -169,11 +170,13 @@ bool PressGuard::counts(const UITouch& touch) const {
     const bool isPointedAt = _pointedAt == target;
     const bool isBoughtAgain =
         _bought.target == target && _bought.words == control.words && _bought.price == control.price;
-    // Who taps on pays for nothing that has come up under his finger since he began: no diamonds at all, and
-    // behind a reward only for what he has bought before.
-    const bool isBlind = control.price.diamonds > 0 || (_sinceReward < Pause && !isBoughtAgain);
-    if (control.price && isBlind && !isPointedAt && tapsOn(touch) && control.here <= _taps->since)
-        return false;
+    // Nobody pays diamonds for what he has had no calm second to read, nor for what has come up under his
+    // finger since he began to tap there. Behind a reward that holds for all prices but those that he has
+    // paid before.
+    const bool isUnder = tapsOn(touch) && control.here <= _taps->since;
+    const bool isBlind = control.price.diamonds > 0 ? isUnder || !isRead(control, touch)
+                                                    : isUnder && _sinceReward < Pause && !isBoughtAgain;
+    if (control.price && isBlind && !isPointedAt) return false;
     if (!again) return control.seconds >= control.needed;
     // He means the control that he began on, and pays once.
     if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price)) return false;
@@ -193,8 +196,14 @@ bool PressGuard::tapsOn(const UITouch& touch) const {
     return _taps && _taps->ago < Pause && _taps->area.contains(touch.pos());
 }
 
+// Who presses a price once more has not tapped elsewhere meanwhile.
+bool PressGuard::isRead(const Control& control, const UITouch& touch) const {
+    return control.read || std::min(control.here, tapsOn(touch) ? _taps->before : calm()) >= Noticed;
+}
+
 void PressGuard::tapped(const UITouch& touch) {
-    _taps = Taps{around(touch.pos()), tapsOn(touch) ? _taps->since : 0};
+    const Box place = around(touch.pos());
+    _taps = tapsOn(touch) ? Taps{place, _taps->since, _taps->before} : Taps{place, 0, calm()};
 }
 
 void PressGuard::pressed(UITouch& touch) {
@@ -212,6 +221,7 @@ void PressGuard::pressed(UITouch& touch) {
     if (!control.price) return;
     control.paid = true;
     control.seconds = control.here = 0;
+    control.read = false;
     _bought = *_last;
 }
 

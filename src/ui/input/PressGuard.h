@@ -12,8 +12,8 @@
 // - What comes by itself counts a second later; what costs nothing sooner, unless it answers a question.
 // - What comes up under the finger that has just pressed there counts a little later, and later still if
 //   only now the tap would cost something.
-// - Who taps on at one place pays no diamonds for what has come up there meanwhile, until he has paused.
-//   What he has bought there for anything else he may buy again.
+// - A price in diamonds counts once he has had a second without taps to read it: he may tap about on a page
+//   that loads. What comes up under a finger that taps on takes a longer pause.
 class PressGuard {
 public:
     void setOpen(bool open);  // in a battle every press counts
@@ -44,6 +44,7 @@ private:
         uint64_t frame = 0;  // in which it was last in sight
         double needed = 0;   // seconds until it counts, none if he has called it up
         bool paid = false;   // his last press there has cost something: it begins anew
+        bool read = false;   // he has had a calm second for it
     };
     struct Press {
         Box area;  // where a second one means the same
@@ -55,9 +56,13 @@ private:
     };
     struct Taps {  // one after the other at one place
         Box area;
-        double since = 0, ago = 0;  // seconds since the first and the last one
+        double since = 0;   // seconds since the first one
+        double before = 0;  // and since the last one elsewhere
+        double ago = 0;     // and since the last one
     };
     bool tapsOn(const UITouch& touch) const;
+    double calm() const { return _taps ? _taps->ago : Never; }  // seconds without a tap
+    bool isRead(const Control& control, const UITouch& touch) const;
     bool isAsked() const { return _sinceAct < 0.5; }
     void look(const UIView& view, uint32_t layer, double dt);
     void watch(const UIView& control, const UIView& face, double dt);

@@ -36,7 +36,7 @@ void MyLegionUI::showEdit(LegionMemberListUI& row) {
 }
 
 void MyLegionUI::placePanel() {
-    if (!_panel || !corps().member(_target)) return;
+    if (!_panel || !corps().member(_target)) return;  // once he has left, the next touch closes it
     const auto row = std::ranges::find(list(), _target, &Scroll2DListUI::data_id);
     if (row == list().end()) return hideEditButton();
     const Box control = (*row)->find("edit_button")->absRect(), seen = scrollbar().absRect();

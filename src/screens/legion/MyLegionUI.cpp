@@ -83,6 +83,10 @@ void MyLegionUI::refresh() {
     showPinned();
     showBoard();
     setLegionEditButton();
+}
+
+void MyLegionUI::update(double dt) {
+    Scroll2DUI::update(dt);
     placePanel();
 }
 

@@ -11,6 +11,7 @@ class MyLegionUI : public Scroll2DUI {
 public:
     explicit MyLegionUI(MyLegionMainUI& host);
     static const ScreenLayout Layout;
+    void update(double dt) override;
 
 private:
     void onBuilt() override;

@@ -229,9 +229,9 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     };
     press(game, {control});
     const double before = Hands::view(control)->absCenterPos().y;
-    game.wheel(control, 1), game.wait(500);
+    game.wheel(control, 1);
+    for (int frame = 0; frame < 20; ++frame) game.wait(20), expectTogether();
     EXPECT_GT(Hands::view(control)->absCenterPos().y, before + 10);
-    expectTogether();
     legions(game).leave(roleOf(game, members.front()->role_id));
     game.settle();
     expectTogether();

@@ -77,7 +77,7 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
 
 // From the right: they end beside the technologies, or take their place.
 void BattleListEquipItem::setButton(const TankData& tank) {
-    constexpr double Step = 75, TankGap = 35;
+    constexpr double Step = 75, SlotWidth = 65;
     const bool composed = TankGroupManager::allowsComposedPatterns();
     double x = me().hasUnlockedTech() ? 575 : 825;
     const auto put = [&](std::string_view button, bool shown, const std::string& icon) {
@@ -95,9 +95,7 @@ void BattleListEquipItem::setButton(const TankData& tank) {
     put("decal", true, iconOf(tank.defaultDecal()));
     put("pattern", true, iconOf(tank.defaultPattern()));
     const auto slot = _list->children()["tank"];
-    slot->setX(getAdaptX(x - TankGap));
-    const auto plate = slot->find("default");  // wider than the button's own place
-    slot->setTouchRect(Box{slot->x() + plate->x(), slot->y() + plate->y(), plate->width(), plate->height()});
+    slot->setX(getAdaptX(x + SlotWidth) - slot->width());
     slot->find<UIText>("name")->show(replaceFirst(TankManager::getTankName(tank.model_id), "\n", " "));
     showTank(*slot->find<UIImage2D>("tech_icon"), tank);
 }

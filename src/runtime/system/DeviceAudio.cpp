@@ -21,9 +21,9 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
-// From silence to a voice's own volume, back when it is told (whole buffers: 0.2 s at most), and after a
-// loop's stop.
-constexpr float SecondsToFull = 0.4f, SecondsToSilence = 0.18f, SecondsToRunDown = 0.4f;
+constexpr float SecondsToFull = 0.4f,  // from silence to a voice's own volume
+    SecondsToSilence = 0.18f,          // and back when it is told, in whole buffers
+    SecondsToRunDown = 0.4f;           // and after a loop's stop
 
 // An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
 // and hits are shorter, of which many play at once.

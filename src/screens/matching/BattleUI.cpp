@@ -244,7 +244,7 @@ void BattleUI::addLegionTeamView(BattleListItem& entry) {
     bringIntoSight(entry);
 }
 
-// Where the window's edge cuts a card, it would hide the button that starts the team.
+// Where the window's edge cuts a card, it would hide some of the team's buttons.
 void BattleUI::bringIntoSight(const BattleListItem& entry) {
     Scroller& scroller = _scrollbar->scroller();
     const double margin = getAdaptX(Margin), end = entry.x() + entry.width() + margin - _scrollbar->width();

@@ -106,10 +106,9 @@ class AvatarSpeech : public AvatarUI {
 public:
     explicit AvatarSpeech(const AvatarContent& content) : AvatarUI(content) { Layout.load(*this); }
 
-    // Whoever taps in the first half second that he sees her means what was there before.
     void update(double dt) override {
         if (asks() && _content.callback.over()) return close();  // whoever has asked has gone
-        if (_anywhere) _anywhere->setTouchable((_age += std::min(dt, 0.1)) >= 0.5);
+        if (_anywhere) _anywhere->setTouchable(_glance.isOver(dt));
         AvatarUI::update(dt);
     }
     static const ScreenLayout Layout;
@@ -145,7 +144,7 @@ private:
     void giveUp() override { setBack(); }
 
     Ref<UIView> _anywhere, _next;
-    double _age = 0;
+    FirstGlance _glance;
 };
 const ScreenLayout AvatarSpeech::Layout{
     AvatarUI::Layout,

@@ -6,9 +6,7 @@
 #include "ui/input/UITouch.h"
 
 void TouchOutside::update(double dt) {
-    if (!_needAddEvent) return;
-    _add_event_time -= std::min(dt, 0.1);  // nobody sees it while a long frame builds the page
-    if (_add_event_time > 0) return;
+    if (!_needAddEvent || !_glance.isOver(dt)) return;
     _needAddEvent = false;
     auto* center = NotifyCenter::instance();
     if (center && !center->touchEvent.hasCallback(this, &TouchOutside::handleTouchEvent))

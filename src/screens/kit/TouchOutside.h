@@ -3,8 +3,16 @@
 
 class UITouch;
 
-// A touch that begins outside a dialog answers it, but not in the first half second that the player sees it:
-// whoever taps something just then means what was there before.
+// Whoever taps in the first half second that he sees a view means what was there before.
+class FirstGlance {
+public:
+    bool isOver(double dt) { return (_left -= std::min(dt, 0.1)) <= 0; }  // a long frame shows nothing yet
+
+private:
+    double _left = 0.5;  // seconds
+};
+
+// A touch that begins outside a dialog answers it, once the first glance is over.
 class TouchOutside : public Tracked {
 public:
     TouchOutside(UIView& dialog, Callback<> answer) : _dialog(dialog), _answer(std::move(answer)) {}
@@ -17,7 +25,7 @@ private:
     UIView& _dialog;
     const Callback<> _answer;
     bool _needAddEvent = false;
-    double _add_event_time = 0.5;  // seconds, once in the dialog's life
+    FirstGlance _glance;  // once in the dialog's life
 };
 
 // Whether the touch begins beside the view. A reward or the waiting sign lies over all of it for a moment,

@@ -9,8 +9,6 @@
 #include "screens/kit/PackKind.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/UIMouseWheelEvent.h"
-#include "ui/input/UITouchEvent.h"
 
 namespace {
 const ViewType<CardStrip> cardstrip2d{"cardstrip2d"};
@@ -49,11 +47,7 @@ void StripCard::touchEnded() { dynamic_cast<CardStrip&>(*parent()).onTap(serialN
 
 // --- The strip ---
 
-CardStrip::CardStrip() {
-    addEventListener(UITouchEvent::TOUCH, this, &CardStrip::onTouch);
-    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
-        if (scrollable) _scroller.onWheel(event);
-    });
+CardStrip::CardStrip() : Scrollable(this) {
     _scroller.snapToPages = true;
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
 }
@@ -130,10 +124,6 @@ void CardStrip::placeCards() {
         if (card->x() != x) card->setX(x);
         card->setVisible(x > -card->width() && x < width());
     }
-}
-
-void CardStrip::onTouch(UITouchEvent& event) {
-    scrollable ? _scroller.onTouch(*this, event) : _scroller.onTouchEnd();
 }
 
 void CardStrip::update(double dt) {

@@ -36,7 +36,6 @@ public:
     uint32_t chosen() const { return _cards.empty() ? 0 : _cards[_chosen]->id; }
     void choose(uint32_t id, bool rolls = false);  // one that it has not stands for the first
     void setTo(uint32_t id);                       // the same at once, and nobody is told
-    bool isStopped() const override { return _scroller.isStopped(); }
     bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
     Callback<> onChosen;  // also when the chosen card is tapped again
@@ -47,7 +46,6 @@ public:
 
 private:
     friend StripCard;
-    void onTouch(UITouchEvent& event);
     void onTap(size_t index);
     size_t placeOf(uint32_t id) const;
     void setToPage(size_t index);
@@ -58,7 +56,6 @@ private:
     double interval() const;
 
     std::vector<Ref<StripCard>> _cards;
-    Scroller _scroller;
     size_t _chosen = 0;
 };
 

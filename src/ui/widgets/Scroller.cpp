@@ -5,6 +5,8 @@
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
 #include "ui/input/InputController.h"
+#include "ui/input/UIMouseWheelEvent.h"
+#include "ui/input/UITouchEvent.h"
 
 namespace {
 
@@ -336,4 +338,18 @@ void Scroller::setToPage(int32_t horizontalPage, int32_t verticalPage) {
     };
     jump(_x, horizontalPage);
     jump(_y, verticalPage);
+}
+
+// --- A view that scrolls ---
+
+Scrollable::Scrollable(UIView* self) : _self(*self) {
+    self->addEventListener(UITouchEvent::TOUCH, self,
+                           [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
+    self->addEventListener(UIMouseWheelEvent::SCROLL, self, [this](UIEvent& event) {
+        if (scrollable) _scroller.onWheel(event);
+    });
+}
+
+void Scrollable::onTouch(UITouchEvent& event) {
+    _self.visible() && scrollable ? _scroller.onTouch(_self, event) : _scroller.onTouchEnd();
 }

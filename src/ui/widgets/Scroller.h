@@ -154,11 +154,20 @@ private:
     bool _pressed = false, _hasLetGo = false;
 };
 
-// A view that scrolls its content. The lessons hold all of them still.
-struct Scrollable {
+// What a view is that scrolls its content. The lessons hold all of them still.
+class Scrollable {
+public:
     bool scrollable = true;  // by touches and the wheel
-    virtual bool isStopped() const = 0;
+    Scroller& scroller() { return _scroller; }
+    bool isStopped() const { return _scroller.isStopped(); }
 
 protected:
+    explicit Scrollable(UIView* self);  // the view that it is a part of
     virtual ~Scrollable() = default;
+    virtual void onTouch(UITouchEvent& event);
+
+    Scroller _scroller;
+
+private:
+    const UIView& _self;
 };

@@ -246,7 +246,7 @@ TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
 
 TEST(PressGuard, ARowIsSoonFoundInAListThatGrowsByItself) {
     struct List : UIViewContainer2D, Scrollable {
-        bool isStopped() const override { return true; }
+        List() : Scrollable(this) {}
     };
     Page screen;
     const auto list = makeView<List>("list", {300, 0, 300, 100});

@@ -4,8 +4,6 @@
 #include "runtime/display/FadingMask.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/UIMouseWheelEvent.h"
-#include "ui/input/UITouchEvent.h"
 
 namespace {
 const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
@@ -24,11 +22,7 @@ constexpr double PlaceWidth = 4, PlaceGap = 3;
 
 }  // namespace
 
-UIScrollBar2D::UIScrollBar2D() {
-    addEventListener(UITouchEvent::TOUCH, this, &UIScrollBar2D::onTouch);
-    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
-        if (scrollable) _scroller.onWheel(event);
-    });
+UIScrollBar2D::UIScrollBar2D() : Scrollable(this) {
     disableHorizontal(true);
     disableVertical(false);
     _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &UIScrollBar2D::onHorizontalScroll);
@@ -123,10 +117,6 @@ void UIScrollBar2D::disableHorizontal(bool disable) {
 }
 void UIScrollBar2D::disableVertical(bool disable) {
     _scroller.setVerticalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
-}
-
-void UIScrollBar2D::onTouch(UITouchEvent& event) {
-    visible() && scrollable ? _scroller.onTouch(*this, event) : _scroller.onTouchEnd();
 }
 
 void UIScrollBar2D::onHorizontalScroll(UIEvent& event) {

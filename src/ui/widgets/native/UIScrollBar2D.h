@@ -3,8 +3,6 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/widgets/Scroller.h"
 
-class UITouchEvent;
-
 // The list that the player drags. Its layout has a child "content", which holds the rows:
 //
 //     _list->init(480, 400);                     // what is seen of it, in units
@@ -22,8 +20,6 @@ public:
     void initListRect();                       // the content has another size now
 
     const Ref<UIViewContainer2D>& content() const { return _content; }
-    Scroller& scroller() { return _scroller; }
-    bool isStopped() const override { return _scroller.isStopped(); }
     // What of the list is seen; its size may be changed.
     const Ref<Shape>& mask() const { return group2D()->mask(); }
     void addMask(double width, double height);
@@ -44,9 +40,6 @@ public:
     void update(double dt) override;
     void screenAdapt(double ws, double hs) override;
 
-protected:
-    virtual void onTouch(UITouchEvent& event);
-
 private:
     void onHorizontalScroll(UIEvent& event);
     void onVerticalScroll(UIEvent& event);
@@ -60,5 +53,4 @@ private:
     const Ref<Shape> _place = make<Shape>();  // a thin line beside it that tells where one is
     double _placeInset = 0;           // so many units further in, for a list that is as wide as its frame
     glm::dvec3 _drawnPlace{0, 0, 0};  // the list's height, the line's top and its length
-    Scroller _scroller;
 };

@@ -3,20 +3,13 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Xml.h"
 #include "shell/QXUtility.h"
-#include "ui/input/UIMouseWheelEvent.h"
-#include "ui/input/UITouchEvent.h"
 #include "ui/widgets/quads/UIImage.h"
 #include "ui/widgets/quads/UIScrollBarButton.h"
 #include "ui/widgets/quads/UIScrollBarSprite.h"
 #include "ui/widgets/quads/UISlider.h"
 
 template <class Item>
-ScrollStrip<Item>::ScrollStrip(double nearPage) : _nearPage(nearPage) {
-    addEventListener(UITouchEvent::TOUCH, this,
-                     [this](UIEvent& event) { onTouch(static_cast<UITouchEvent&>(event)); });
-    addEventListener(UIMouseWheelEvent::SCROLL, this, [this](UIEvent& event) {
-        if (scrollable) _scroller.onWheel(event);
-    });
+ScrollStrip<Item>::ScrollStrip(double nearPage) : Scrollable(this), _nearPage(nearPage) {
     _scroller.snapToPages = true;
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
     _scroller.addEventListener(UIEvent::HORIZONTAL_SCROLL, this, &ScrollStrip::onHorizontalScroll);
@@ -144,14 +137,6 @@ void ScrollStrip<Item>::update(double dt) {
     showPagePoints();
     if (_slider && _slider->visible()) updateSlider();
     UIViewContainer::update(dt);
-}
-
-template <class Item>
-void ScrollStrip<Item>::onTouch(UITouchEvent& event) {
-    if (visible() && scrollable)
-        _scroller.onTouch(*this, event);
-    else
-        _scroller.onTouchEnd();
 }
 
 template <class Item>

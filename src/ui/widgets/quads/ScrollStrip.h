@@ -4,7 +4,6 @@
 
 class UIImage;
 class UISlider;
-class UITouchEvent;
 
 // Items in a row that scrolls: in pages, each with an item in the middle, or freely. What UIScrollBar has in
 // common with UIScrollBarView; `Item` is what lies in it.
@@ -24,7 +23,6 @@ public:
 
     virtual bool isHorizontal() const = 0;
     virtual bool isVertical() const = 0;
-    Scroller& scroller() { return _scroller; }
     int32_t horizontalPageIndex() const { return _scroller.horizontalPageIndex(); }
     void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);  // at once
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
@@ -32,7 +30,6 @@ public:
 
     // The touch on it is no tap: whoever lifts on an item has scrolled.
     bool dragHappened() const;
-    bool isStopped() const override { return _scroller.isStopped(); }
     bool isPressed() const { return _scroller.isPressed(); }
     bool isAtDestPage() const;
 
@@ -48,8 +45,7 @@ public:
 protected:
     explicit ScrollStrip(double nearPage);  // pixels beside a page that count as there
     const Items& items() const { return _items; }
-    Ref<Item> centerItem() const;  // of the present page, in strips that put one there
-    virtual void onTouch(UITouchEvent& event);
+    Ref<Item> centerItem() const;                   // of the present page, in strips that put one there
     virtual double pagesFrom() const { return 0; }  // added to the places of the items in pages
     virtual double pointsFrom() const { return 0; }
     virtual int32_t pageCount(int32_t needed) const { return needed; }
@@ -68,7 +64,6 @@ private:
     void updateSlider();
 
     const double _nearPage;
-    Scroller _scroller;
     Items _items;
     bool _centring = false;  // items come to the middle and are told so
     int32_t _firstLastOffsetItemCnt = 0;

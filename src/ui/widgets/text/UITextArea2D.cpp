@@ -4,20 +4,16 @@
 #include "runtime/display/Shape.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIViewManager.h"
-#include "ui/input/UIMouseWheelEvent.h"
-#include "ui/input/UITouchEvent.h"
 
 namespace {
 const ViewType<UITextArea2D> textArea2d{"textArea2d"};
 }
 
-UITextArea2D::UITextArea2D() {
+UITextArea2D::UITextArea2D() : Scrollable(this) {
     setLayer(UIViewManager::BACK_LAYER);  // what lies beside it on a higher one is touched first
     _scroller.setHorizontalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &UITextArea2D::placeText);
-    addEventListener(UITouchEvent::TOUCH, this, &UITextArea2D::onTouch);
-    addEventListener(UIMouseWheelEvent::SCROLL, &_scroller, &Scroller::onWheel);
     group2D()->add(_flow.group);
 }
 
@@ -72,7 +68,7 @@ void UITextArea2D::updateTextRemoved() {
 }
 
 void UITextArea2D::moveToHead() {
-    if (_pressed) endTouch();
+    _scroller.onTouchEnd();
     _scroller.resetPosition();
     placeText();
 }
@@ -84,29 +80,8 @@ bool UITextArea2D::isAtFront() const {
 
 void UITextArea2D::placeText() { _flow.group->y = -getAntiAdaptY(_scroller.verticalScrollPosition()); }
 
-// --- Under the finger ---
-
-void UITextArea2D::onTouch(UITouchEvent& event) {
-    const auto touch = event.getTouch(this);
-    if (!touch) return;
-    const glm::dvec2 point = touch->pos() - (absPosition() - position());
-    if (touch->phase == UITouchPhase::BEGAN && !_pressed) {
-        _pressed = true;
-        _scroller.onTouchBegan(point.x, point.y);
-    } else if (touch->phase == UITouchPhase::MOVED && _pressed) {
-        _scroller.onTouchMoved(point.x, point.y);
-    } else if ((touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) && _pressed) {
-        endTouch();
-    }
-}
-
-void UITextArea2D::endTouch() {
-    _pressed = false;
-    _scroller.onTouchEnd();
-}
-
 void UITextArea2D::update(double dt) {
-    if (_pressed && !isEffectiveLayer()) endTouch();  // a dialog has opened
+    if (!isEffectiveLayer()) _scroller.onTouchEnd();  // a dialog has opened
     _scroller.update();
     UIViewContainer2D::update(dt);
 }

@@ -3,14 +3,12 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/widgets/Scroller.h"
 
-class UITouchEvent;
-
 // A long text that the player drags up and down, the newest at its head:
 //
 //     area->init(400, 300, channel.messages);
 //     channel.messages->insert(0, message);
 //     area->updateText();
-class UITextArea2D : public UIViewContainer2D {
+class UITextArea2D : public UIViewContainer2D, public Scrollable {
 public:
     static constexpr double FRONT_HEIGHT = 36;  // units below the head that still count as there
 
@@ -27,7 +25,6 @@ public:
     void setIsMouseEnabled(bool enabled);
 
     const FlowView& cc() const { return _flow; }  // the composed lines
-    Scroller& scroller() { return _scroller; }
 
     void dispose() override;
     void setFromXml(const XmlElement& element) override;
@@ -35,11 +32,7 @@ public:
     void screenAdapt(double ws, double hs) override;
 
 private:
-    void onTouch(UITouchEvent& event);
-    void endTouch();
     void placeText();
 
     FlowView _flow;
-    Scroller _scroller;
-    bool _pressed = false;
 };

@@ -35,23 +35,43 @@ Wave asLoudAs(double loudness, Wave wave) {
     return wave;
 }
 
-// What is struck, and for how many seconds it rings.
+// What is struck or rubbed, and for how many seconds it rings.
 struct Body {
-    double hz, seconds, gain = 1, last = 0, before = 0;
+    double hz, seconds;
+    double stay = std::exp(-1 / (seconds * Rate)), turn = 2 * stay * std::cos(Turn * hz / Rate),
+           taken = std::sin(Turn * hz / Rate), last = 0, before = 0;
+
     double operator()(double blow) {
-        const double turn = Turn * hz / Rate, stay = std::exp(-1 / (seconds * Rate));
-        const double now = gain * std::sin(turn) * blow + stay * (2 * std::cos(turn) * last - stay * before);
+        const double now = taken * blow + turn * last - stay * stay * before;
         before = std::exchange(last, now);
         return now;
     }
 };
 
+// Hot gas runs to the open end of its pipe, and partly back to the valves.
+struct Pipe {
+    Wave gas;
+    size_t at = 0;
+    LowPass dull = {};
+
+    explicit Pipe(double metres) : gas(size_t(2 * metres / 500 * Rate)) {}
+    double operator()(double in) {
+        float& kept = gas[at++ % gas.size()];
+        const double out = kept;
+        kept = float(in - 0.6 * dull(out, 2000));
+        return out;
+    }
+};
+
+struct Cylinder {
+    double force, late;
+};
+
 struct Tank {
     const Json& told;
-    const double pitch;
     std::minstd_rand& chance;
-    const size_t size;
-    std::array<double, 8> cylinders = {};  // how strong: no two are alike
+    const size_t size, blows;
+    std::array<Cylinder, 12> cylinders = {};  // no two are alike
 
     double white() { return 2.0 * chance() / chance.max() - 1; }
     Wave noise() {
@@ -59,59 +79,109 @@ struct Tank {
         for (float& value : wave) value = float(white());
         return wave;
     }
+    // By how much of the loop it is ahead there: its pace wanders, never twice the same way.
+    double early(double way) const {
+        const double turned = Turn * way;
+        return told["stray"].number() / Turn *
+               (std::sin(2 * turned) / 2 + std::sin(3 * turned + 1) / 4 + std::sin(5 * turned) / 12);
+    }
+    size_t place(double way) const { return size_t((1 + way - early(way)) * double(size)) % size; }
 
-    // The blows of all cylinders, or of every second one. Their pace wanders, never twice the same way.
-    Wave firing(double spread, size_t step = 1) {
-        const size_t all = cylinders.size(),
-                     count = size_t(told["hz"].number() * pitch * double(size) / Rate) / all * all;
+    template <class Force>
+    Wave firing(Force force) {
         Wave wave(size);
-        for (size_t i = 0; i < count; i += step) {
-            const double way = (double(i) + 0.03 * white()) / double(count), turned = Turn * way,
-                         early = std::sin(2 * turned) / 2 + std::sin(3 * turned + 1) / 4 +
-                                 std::sin(5 * turned) / 12,
-                         at = 1 + way + told["stray"].number() / Turn * early;
-            wave[size_t(at * double(size)) % size] += float(cylinders[i % all] * (1 + spread * white()));
+        for (size_t i = 0; i < blows; ++i) {
+            const size_t number = i % cylinders.size();
+            const double turned = double(i) + cylinders[number].late + 0.003 * white();
+            wave[place(turned / double(blows))] += float(force(number));
         }
         return wave;
     }
+    // Each side has a pipe of its own. The gas hisses as it pushes, and the ground makes the engine work.
     Wave exhaust() {
-        Wave puffs = below(400, firing(0.25));
-        const Wave breath = asLoudAs(0.7, below(1800, noise()));
-        for (size_t i = 0; i < size; ++i) puffs[i] *= 1 + breath[i];
-        return puffs;
+        Wave all(size);
+        const Wave load = asLoudAs(0.2, below(1, noise()));
+        for (const size_t side : {0, 1}) {
+            const Wave valves = firing([&](size_t number) {
+                return number % 2 == side ? cylinders[number].force * (1 + 0.08 * white()) : 0;
+            });
+            Wave puffs = below(
+                1500, around(valves, [left = 0.](double in) mutable { return left = in + 0.98 * left; }));
+            const Wave hiss = asLoudAs(0.25, below(2500, noise()));
+            for (size_t i = 0; i < size; ++i) puffs[i] *= 1 + load[i] + hiss[i];
+            add(all, around(puffs, Pipe(side ? 2.35 : 1.9)));
+        }
+        return above(60, all);
     }
-    // Half as fast as the engine fires, and rather felt than heard.
-    Wave hull() { return around(firing(0.6, 2), Body{told["hz"].number() * pitch / 2, 0.014}); }
+    // Each cylinder shakes the block at another place.
     Wave knock() {
         Wave all(size);
-        for (const Body& body : {Body{980, 0.0022}, {1550, 0.002}, {2300, 0.0013}, {3500, 0.0008}})
-            add(all, around(firing(0.4), body));
+        double bend = 0;
+        for (double hz = 400; hz < 8000; hz *= 1.26) {
+            bend += 0.25;
+            const auto force = [&](size_t number) {
+                return (number % 2 ? 0.6 : 1) + 0.4 * std::cos(bend * double(number)) + 0.2 * white();
+            };
+            add(all, around(firing(force), Body{hz, 3 / (hz + 500)}), std::pow(hz / 1000, -0.2));
+        }
         return all;
     }
-    // Links fall as the ground wills, not as the engine turns. No two kinds have the same pitches, and every
-    // third rings longer and duller.
+    // Gears, which turn with the engine.
+    Wave whine() {
+        Wave all(size);
+        for (const double teeth : {7.31, 11.86}) {
+            const double turns = std::round(teeth * double(blows));
+            for (size_t i = 0; i < size; ++i) {
+                const double way = double(i) / double(size);
+                all[i] += float(std::sin(Turn * turns * (way + early(way))));
+            }
+        }
+        return all;
+    }
+    // A link falls on its edge first, and settles. No two ring alike.
     Wave tracks() {
-        constexpr int Kinds = 11;
-        constexpr Body Link[] = {{160, 0.03, 0.4},   {270, 0.025, 0.6},  {400, 0.022, 0.65},
-                                 {1200, 0.02, 0.75}, {1600, 0.018, 0.7}, {2150, 0.016, 0.6},
-                                 {2900, 0.013, 0.5}, {3900, 0.01, 0.4}};
         Wave all(size);
         const auto count = int(told["links"].number() * double(size) / Rate);
         for (int i = 0; i < count; ++i) {
-            const auto begin = size_t((i + 0.5 + 0.4 * white()) / count * double(size));
-            const double force = 0.65 + 0.35 * white();
-            const int kind = int(chance() % Kinds);
-            int step = 0;
-            for (Body body : Link) {
-                body.hz *= std::exp(0.06 * (kind * ++step % Kinds - Kinds / 2) + 0.02 * white());
-                if (kind % 3 == 0) body.seconds *= 1.7, body.gain *= 1.5 * 800 / (800 + body.hz);
-                for (size_t k = 0; k < size_t(7 * body.seconds * Rate); ++k)
-                    all[(begin + k) % size] += float(body(k == 0 ? force : 0));
+            size_t at = place((i + 0.2 * white()) / count);
+            double blow = std::exp(0.8 * white());
+            for (int fall = 0; fall < 3; ++fall, blow *= 0.55) {
+                for (double hz = 50, step = 0; hz < 10'000; hz += step) {
+                    step = std::min(0.15 * hz, 150.0) * (1 + 0.5 * white());
+                    Body part{hz, std::min(0.05, 0.03 * std::pow(hz / 1000, -0.6))};
+                    const double force = blow * white() * std::sqrt(step / hz);
+                    for (size_t k = 0; k < size_t(6 * part.seconds * Rate); ++k)
+                        all[(at + k) % size] += float(part(k == 0 ? force : 0));
+                }
+                at += size_t((0.006 + 0.012 * std::abs(white())) * Rate);
             }
         }
-        // Where several fall at once, no blow may stand out: it would tell where the loop begins anew.
-        all = asLoudAs(0.5, all);
-        for (float& value : all) value = std::tanh(value);
+        return all;
+    }
+    // Now and then a dry pin.
+    Wave squeal() {
+        Wave all(size);
+        constexpr int Pins = 9;
+        for (int i = 0; i < Pins; ++i) {
+            Body pin{1000 * std::exp(0.4 * white()), 0.03};
+            const size_t at = place((i + 0.4 * white()) / Pins),
+                         length = size_t((0.14 + 0.05 * white()) * Rate);
+            for (size_t k = 0; k < length; ++k)
+                all[(at + k) % size] += float(pin(white()) * std::sin(Turn / 2 * double(k) / double(length)));
+        }
+        return all;
+    }
+    // The ground, walls and hills throw some of it back.
+    Wave outdoors(const Wave& wave) {
+        constexpr int Echoes = 80;
+        Wave all = wave;
+        const Wave dull = below(2000, wave);
+        for (int i = 0; i < Echoes; ++i) {
+            const double way = (i + std::abs(white())) / Echoes,
+                         gain = 0.13 * std::exp(-3 * way) * (chance() % 2 ? 1 : -1);
+            const auto late = size_t((0.002 + 0.15 * way) * Rate);
+            for (size_t k = 0; k < size; ++k) all[(k + late) % size] += float(gain * dull[k]);
+        }
         return all;
     }
 };
@@ -119,19 +189,22 @@ struct Tank {
 }  // namespace
 
 Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& chance) {
-    Tank tank{told, pitch, chance, size};
-    // One side's exhaust is softer.
-    for (size_t i = 0; double& cylinder : tank.cylinders)
-        cylinder = (i++ % 2 ? 0.75 : 1) + 0.2 * tank.white();
+    const double seconds = double(size) / Rate;
+    Tank tank{told, chance, size, size_t(told["hz"].number() * pitch * seconds / 12) * 12};
+    for (size_t i = 0; auto& [force, late] : tank.cylinders) {
+        // One side's exhaust is softer, and late.
+        const bool side = i++ % 2;
+        force = (side ? 0.8 : 1) + 0.2 * tank.white();
+        late = (side ? 0.1 : 0) + 0.03 * tank.white();
+    }
     Wave sum(size);
     const auto mix = [&](const char* part, const Wave& wave) {
         add(sum, asLoudAs(told[part].number(), wave));
     };
     mix("exhaust", tank.exhaust());
-    mix("hull", tank.hull());
     mix("knock", tank.knock());
+    mix("whine", tank.whine());
     mix("tracks", tank.tracks());
-    mix("gravel", above(300, below(2500, tank.noise())));
-    mix("rumble", below(130, tank.noise()));
-    return above(25, below(5000, sum));
+    mix("squeal", tank.squeal());
+    return above(40, below(6000, tank.outdoors(sum)));
 }

@@ -273,7 +273,6 @@ void WorldMapUI::setSelectLand(uint32_t land_id) {
 }
 
 void WorldMapUI::showSelection(bool shown) {
-    _bottomButton->setVisible(shown);
     _infomation->setVisible(shown);
     shown ? showLandInfomationUI() : setInfomationViewVisible(false);
 }
@@ -298,7 +297,6 @@ void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
                                   landWar().getZoneAuctionLandCount(zone_id)) +
                    "/" + std::to_string(landWar().getLandWarAuctionMax()) + ")";
     }
-    _auction->setVisible(Corps::isLegionFounder() || Corps::isLegionAuctioneer());
     _auction->setEnabled(auction && !hasBid && !isOwn && !bidding);
     _auctionDisabled->setFileName(bidding ? "map/Bottm_Button_Press" : "map/Bottm_Button_Disable");
     _auctionText->showIn(bidding ? "#0b0c0a" : "#eae8d6", caption);
@@ -335,6 +333,7 @@ void WorldMapUI::hideSearchView() {
 
 void WorldMapUI::refresh() {
     showClocks();
+    _bottomButton->setVisible(_select_land && (Corps::isLegionFounder() || Corps::isLegionAuctioneer()));
     if (_select_land) showBottomButton(*_select_land->land_info);
 }
 

@@ -260,7 +260,7 @@ TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
     }});
     openWorldMap(game);
     selectLand(game, OwnLand);
-    EXPECT_FALSE(game.sees("auction"));
+    EXPECT_FALSE(game.sees("auction") || game.sees("bottomButton/dock"));
     game.hall().fault<XMO_Land_War_Get_Army_Detail>(Fault::Refuse, 1,
                                                     hall::Refusal("SERVER_ERROR_ARMY_NOT_EXIST"));
     game.press("button2");
@@ -279,6 +279,12 @@ TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
     selectLand(game, FreeLand);
     EXPECT_TRUE(game.sees("no_leader_text") && game.sees("about_land") && !game.sees("button2"));
     EXPECT_EQ(game.text("about_land/leader_value"), "None");
+
+    auto& legions = game.hall().part<hall::Legions>();
+    hall::Role& founder = *legions.rolesOf(legionOf(game)).front();
+    hall::Legions::memberOf(legionOf(game), founder.id())->access = num(ARMY_ACCESS::FOUNDER);
+    legions.setAccess(founder, game.role(), num(ARMY_ACCESS::AUCTIONEER));
+    game.see("auction");
 }
 
 TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {

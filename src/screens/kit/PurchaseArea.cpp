@@ -147,8 +147,10 @@ void PurchaseArea::showProgress(double done) {
 void PurchaseArea::showSale(std::optional<uint32_t> discount) {
     _sales->setVisible(discount.has_value());
     if (!discount) return;
-    _sales->find<UIText>("saletext")
-        ->show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
+    UIText& text = *_sales->find<UIText>("saletext");
+    text.show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
+    // No wider than its text: the word above the button reaches far to the right in some languages.
+    _sales->find<UIImage2D>("sale")->setXmlWidth(text.textWidth() + 12);
 }
 
 void PurchaseArea::update(double dt) {

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "data/StoreCodes.h"
+#include "data/TechInfo.h"
 #include "data/rows/LegionRows.h"
 #include "data/rows/StoreRows.h"
+#include "game/garage/TechManager.h"
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/AssistManager.h"
 #include "game/legion/Corps.h"
@@ -220,6 +222,16 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     game.skip(AssistManager::instance()->cd() + 1000);
     EXPECT_EQ(AssistManager::instance()->curryRequestTechPart(), 0u);
     EXPECT_GT(AssistManager::instance()->cd(), 0);
+
+    // He sees a research come nearer with each helping hand.
+    constexpr uint32_t CriticalStrike = 1, Minute = 60'000;
+    const auto left = [] { return techs().getThisTechnologyInfo(CriticalStrike)->leftTime(); };
+    techs().upgradeTech(CriticalStrike, 4);
+    game.settle();
+    const int64_t before = left();
+    AssistManager::requestAssistTechPartUpgrade(CriticalStrike);
+    game.wait(3 * legions().answerMs);
+    EXPECT_LT(left(), before - 10 * Minute);
 }
 
 TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {

@@ -139,15 +139,6 @@ void Scroller::onTouchMoved(double x, double y) {
     _y.touch = y;
 }
 
-void Scroller::onTouch(const UIView& view, const UITouchEvent& event) {
-    const auto touch = event.getTouch(&view);
-    if (!touch) return;
-    const glm::dvec2 at = touch->pos() - (view.absPosition() - view.position());
-    if (touch->phase == UITouchPhase::BEGAN) onTouchBegan(at.x, at.y);  // the one before may have got lost
-    if (touch->phase == UITouchPhase::MOVED) onTouchMoved(at.x, at.y);
-    if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED) onTouchEnd();
-}
-
 void Scroller::update() {
     if (!isStopped()) InputController::instance()->touches().guard().glides();
     if (!_pressed) return;
@@ -351,5 +342,12 @@ Scrollable::Scrollable(UIView* self) : _self(*self) {
 }
 
 void Scrollable::onTouch(UITouchEvent& event) {
-    _self.visible() && scrollable ? _scroller.onTouch(_self, event) : _scroller.onTouchEnd();
+    if (!_self.visible() || !scrollable) return _scroller.onTouchEnd();
+    const auto touch = event.getTouch(&_self);
+    if (!touch) return;
+    const glm::dvec2 at = touch->pos() - (_self.absPosition() - _self.position());
+    if (touch->phase == UITouchPhase::BEGAN) _scroller.onTouchBegan(at.x, at.y);  // the last may be lost
+    if (touch->phase == UITouchPhase::MOVED) _scroller.onTouchMoved(at.x, at.y);
+    if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED)
+        _scroller.onTouchEnd();
 }

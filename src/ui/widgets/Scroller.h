@@ -36,8 +36,6 @@ public:
     void onTouchMoved(double x, double y);
     void onTouchEnd();
     void letGo();  // of the finger, which is still down: lifted, it has dragged all the same
-    void onTouch(const UIView& view,
-                 const UITouchEvent& event);  // any of these three, on the view it scrolls
     // UIMouseWheelEvent::SCROLL: some rows or one page a notch, down if it can, else sideways. What cannot
     // scroll leaves the event to the view around it.
     void onWheel(UIEvent& event);

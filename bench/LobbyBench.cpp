@@ -1,6 +1,7 @@
 #include "bench/Floor.h"
 #include "content/XMLResources.h"
 #include "game/matching/BattleActivityManager.h"
+#include "lobby/ExhibitionUI.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Scroll2DUI.h"
 #include "tests/Game.h"

@@ -1,7 +1,5 @@
 #include "tests/Game.h"
 
-#include <fstream>
-
 #include "app/BrakmoorMain.h"
 #include "app/ExceptionManager.h"
 #include "content/ResourceController.h"

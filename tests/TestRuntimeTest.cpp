@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "runtime/base/Error.h"
-
 namespace {
 
 TEST(TestRuntime, TellsDataBeforeTheCloseAndNothingAfterAnOwnClose) {

@@ -4,7 +4,6 @@
 
 #include "data/BattleKind.h"
 #include "peers/battle/Battle.h"
-#include "runtime/base/Error.h"
 
 namespace arena {
 

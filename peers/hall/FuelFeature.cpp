@@ -1,8 +1,6 @@
 // Fuel comes back by itself, a point every few minutes, or all at once: for diamonds, and once as a gift.
 #include "peers/hall/FuelFeature.h"
 
-#include <cmath>
-
 #include "data/rows/TankRows.h"
 #include "net/messages/PurchaseMessages.h"
 #include "peers/hall/Garage.h"

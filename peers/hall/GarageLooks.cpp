@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "data/rows/LookRows.h"
 #include "data/rows/TankRows.h"
 #include "net/messages/LookMessages.h"

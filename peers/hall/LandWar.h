@@ -16,7 +16,6 @@
 #include "peers/hall/WarClock.h"
 #include "peers/hall/WarRecords.h"
 #include "runtime/base/Find.h"
-#include "runtime/base/Strings.h"
 
 namespace hall::war {
 

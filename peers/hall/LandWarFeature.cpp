@@ -5,6 +5,7 @@
 #include "net/messages/SeasonMessages.h"
 #include "peers/battle/Battle.h"
 #include "peers/hall/LandWar.h"
+#include "runtime/base/Strings.h"
 
 namespace hall::war {
 

@@ -1,7 +1,6 @@
 // The world's life and its tick. GameplayWorldTanks, ...Entities, ...View and ...End have the rest.
 #include "battle/GameplayWorld.h"
 
-#include "battle/AbstractEntity.h"
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorldNetworkObject.h"
 #include "battle/Joystick.h"

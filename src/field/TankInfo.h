@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <string>
 
 // The tank that one player brings into a battle.
 struct TankInfo {

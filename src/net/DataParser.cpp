@@ -1,7 +1,5 @@
 #include "net/DataParser.h"
 
-#include <cstring>
-
 #include "net/Connection.h"
 #include "net/ServerLog.h"
 #include "runtime/base/Codecs.h"

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "net/ServerLog.h"
-#include "runtime/base/Numbers.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Configuration.h"
 #include "shell/QXUtility.h"

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cmath>
-#include <ctime>
 
 #include "runtime/base/Error.h"
 #include "runtime/base/Numbers.h"

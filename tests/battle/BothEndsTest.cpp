@@ -1,8 +1,6 @@
 // The real client against the real battle server.
 #include <gtest/gtest.h>
 
-#include <fstream>
-
 #include "data/BattleInfo.h"
 #include "data/Named.h"
 #include "field/NetPackager.h"

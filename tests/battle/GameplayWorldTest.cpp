@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/Mine.h"
 #include "battle/Parachute.h"
 #include "battle/Prop.h"
 #include "field/NetPackager.h"

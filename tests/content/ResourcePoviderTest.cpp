@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/resource/EngineSettings.h"
 #include "tests/TestRuntime.h"
 
 namespace {

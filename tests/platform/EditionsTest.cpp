@@ -3,15 +3,11 @@
 #include "game/legion/ArmyInfo.h"
 #include "game/legion/Corps.h"
 #include "game/player/PlayerProfile.h"
-#include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
-#include "game/player/SignIn.h"
 #include "net/Feature.h"
 #include "net/messages/PurchaseMessages.h"
 #include "platform/GameCenterIOS.h"
 #include "runtime/base/Strings.h"
-#include "shell/Configuration.h"
-#include "shell/ServerSetting.h"
 #include "tests/platform/PlayedEdition.h"
 
 namespace {

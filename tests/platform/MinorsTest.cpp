@@ -1,9 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/player/RoleManager.h"
-#include "shell/Configuration.h"
 #include "shell/LocalData.h"
-#include "shell/ServerSetting.h"
 #include "tests/platform/PlayedEdition.h"
 
 namespace {

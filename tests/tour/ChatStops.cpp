@@ -4,7 +4,6 @@
 #include "peers/hall/Mail.h"
 #include "peers/hall/Matching.h"
 #include "screens/chat/ChatUI.h"
-#include "screens/kit/Kit.h"
 #include "tests/fixture/ChatWays.h"
 #include "tests/fixture/Tour.h"
 

@@ -1,6 +1,5 @@
 #include "game/rankings/TopListManager.h"
 #include "lobby/Doors.h"
-#include "screens/kit/Kit.h"
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/StoreEdition.h"
 #include "tests/fixture/Tour.h"

@@ -2,7 +2,6 @@
 #include "game/player/RoleManager.h"
 #include "game/player/ServerNews.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
 #include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "social/SocialBonuses.h"

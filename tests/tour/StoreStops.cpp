@@ -1,6 +1,5 @@
 #include "game/player/Purchases.h"
 #include "lobby/Doors.h"
-#include "lobby/ExhibitionUI.h"
 #include "tests/fixture/Tour.h"
 
 namespace {

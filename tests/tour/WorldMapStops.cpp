@@ -1,6 +1,5 @@
 #include "lobby/ExhibitionUI.h"
 #include "peers/hall/Legions.h"
-#include "screens/kit/Kit.h"
 #include "tests/fixture/Tour.h"
 #include "tests/fixture/WarWays.h"
 

@@ -1,6 +1,5 @@
 #include <bit>
 #include <cmath>
-#include <map>
 #include <numbers>
 #include <set>
 #include <sstream>

@@ -1,7 +1,5 @@
 #include "Landmark.h"
 
-#include <map>
-
 #include "runtime/base/Error.h"
 
 namespace {

@@ -9,7 +9,6 @@
 class HUD;
 class PlayerNumericalObject;
 class ScreenLayout;
-class UIJoystick;
 class UIMask2D;
 class UIText;
 

@@ -1,6 +1,5 @@
 #include "engine/model/QXObjectParser.h"
 
-#include <algorithm>
 #include <cstring>
 
 #include "engine/render/Geometry.h"

@@ -2,7 +2,6 @@
 
 #include <glm/gtc/quaternion.hpp>
 
-#include "engine/model/Timelines.h"
 #include "engine/particle/ParticleRandomGenerater.h"
 #include "engine/resource/EngineSettings.h"
 #include "runtime/system/Runtime.h"

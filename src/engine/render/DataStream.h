@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-
 #include "runtime/base/Error.h"
 #include "runtime/system/Runtime.h"
 #include "shell/Signal.h"

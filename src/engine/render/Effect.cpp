@@ -1,7 +1,5 @@
 #include "engine/render/Effect.h"
 
-#include <algorithm>
-
 void Effect::setPasses(std::vector<Ref<Shader>> passes) {
     _passes = std::move(passes);
     setPassesChanged();

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/render/PropertySet.h"
 
 class GpuContext;

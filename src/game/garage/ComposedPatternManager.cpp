@@ -1,7 +1,5 @@
 #include "game/garage/ComposedPatternManager.h"
 
-#include <cmath>
-
 #include "content/LT.h"
 #include "data/Discount.h"
 #include "data/Tables.h"

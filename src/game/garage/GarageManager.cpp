@@ -13,7 +13,6 @@
 #include "game/player/SaleRules.h"
 #include "game/player/SignCalendar.h"
 #include "game/rankings/CupManager.h"
-#include "net/messages/PlayerMessages.h"
 #include "net/messages/QuestMessages.h"
 #include "runtime/base/Strings.h"
 

@@ -15,7 +15,6 @@
 #include "platform/ServerNotification.h"
 #include "runtime/base/Find.h"
 #include "runtime/base/Strings.h"
-#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 #include "ui/core/UIViewManager.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <vector>
 
 #include "data/Countdown.h"
 #include "runtime/base/Callback.h"

@@ -1,7 +1,5 @@
 #include "game/player/Fuel.h"
 
-#include <cmath>
-
 #include "analytics/Log.h"
 #include "data/BattleKind.h"
 #include "data/Discount.h"

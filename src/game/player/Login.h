@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "runtime/base/Callback.h"
 
 class Connection;

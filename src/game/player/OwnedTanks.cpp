@@ -17,7 +17,6 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/TankMessages.h"
 #include "runtime/base/Find.h"
-#include "shell/Configuration.h"
 #include "shell/ServerSetting.h"
 
 namespace {

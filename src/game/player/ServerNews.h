@@ -1,6 +1,5 @@
 #pragma once
 #include <deque>
-#include <string>
 #include <vector>
 
 #include "shell/Signal.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "data/Countdown.h"
 #include "data/Rows.h"
 #include "shell/Single.h"

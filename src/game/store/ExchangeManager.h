@@ -4,7 +4,6 @@
 
 #include "data/OfferInfo.h"
 #include "data/StoreCodes.h"
-#include "runtime/base/Amount.h"
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 

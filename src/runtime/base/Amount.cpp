@@ -1,7 +1,6 @@
 #include "runtime/base/Amount.h"
 
 #include <charconv>
-#include <cmath>
 #include <limits>
 
 #include "runtime/base/Error.h"

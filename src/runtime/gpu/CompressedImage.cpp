@@ -1,7 +1,5 @@
 #include "runtime/gpu/CompressedImage.h"
 
-#include <bit>
-
 #include "runtime/gpu/Gpu.h"
 
 std::optional<CompressedImage> CompressedImage::read(Span bytes) {

@@ -3,7 +3,6 @@
 #include <mpg123.h>
 
 #include <algorithm>
-#include <cstdio>
 
 Mp3Reader::Mp3Reader(Span file, int rate) : _file(file), _decoder(mpg123_new(nullptr, nullptr)) {
     if (!_decoder) return;

@@ -2,7 +2,6 @@
 #include "content/LT.h"
 #include "data/GoalCodes.h"
 
-class PickUpEventManager;
 class UIView;
 
 // What the collection event's screens share.

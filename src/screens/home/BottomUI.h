@@ -5,7 +5,6 @@
 
 class LightClip;
 class UIButton2D;
-class UIText;
 
 // The garage hub: the page over the tank in use, from which all that belongs to the tank is reached.
 class BottomUI : public UISprite, public Page, public SingleView<BottomUI> {

@@ -3,7 +3,6 @@
 
 class UIButton2D;
 class UIImage2D;
-class UIInputText;
 class UIKeyBoardEvent;
 class UIText;
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "data/LegionCodes.h"
 
 class PopUI;

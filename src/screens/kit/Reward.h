@@ -2,7 +2,6 @@
 #include "game/goods/Good.h"
 #include "ui/core/UIViewContainer2D.h"
 
-class UIImage2D;
 class UIText;
 
 // The picture of something that can be won, fitted into the view, with a shard's mark:

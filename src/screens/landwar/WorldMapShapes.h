@@ -4,8 +4,6 @@
 #include "ui/core/UIViewContainer2D.h"
 
 class Shape;
-class UIImage2D;
-class UIText;
 class UITouchEvent;
 struct DB_LAND_ZONE;
 struct LandWarLandInfo;

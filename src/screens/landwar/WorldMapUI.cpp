@@ -11,7 +11,6 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/SharedMessages.h"
 #include "runtime/base/Strings.h"
-#include "runtime/base/Xml.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/WarStageLine.h"
 #include "screens/landwar/LandWarUI.h"

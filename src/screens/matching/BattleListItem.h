@@ -2,7 +2,6 @@
 #include <optional>
 
 #include "content/LT.h"
-#include "data/BattleCodes.h"
 #include "screens/matching/TeamPlaces.h"
 #include "ui/core/UIViewContainer2D.h"
 
@@ -11,7 +10,6 @@ class BattleUI;
 struct BattleGate;
 class DownloadItem;
 class UIButton2D;
-class UIImage2D;
 class UIText;
 
 // A card of the battle page, with all that its kinds share: the way into its battle, the team that takes the

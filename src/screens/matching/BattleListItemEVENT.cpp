@@ -12,7 +12,6 @@
 #include "lobby/Doors.h"
 #include "net/messages/BattleEntryMessages.h"
 #include "net/messages/LegionTeamMessages.h"
-#include "runtime/base/Strings.h"
 #include "screens/kit/EventPicture.h"
 #include "screens/kit/Kit.h"
 #include "screens/matching/BattleUI.h"

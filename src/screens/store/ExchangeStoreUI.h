@@ -5,7 +5,6 @@
 class ExchangeListItem;
 class UIButton2D;
 class UIText;
-struct ExchangeMechandiseInfo;
 
 // The store's tab in which tokens buy goods: one list for tanks and one for skins, each two rows high.
 class ExchangeStoreUI : public StoreContent {

@@ -2,7 +2,6 @@
 #include "screens/store/StoreContent.h"
 
 class FuelPackageCard;
-class TechPartCard;
 
 // The store's special tab: the day's tech parts, and the fuel packages that can still be bought.
 class SpecialUI : public StoreContent {

@@ -4,7 +4,6 @@
 #include "net/messages/LandWarMessages.h"
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
-#include "net/messages/SharedMessages.h"
 #include "peers/hall/Garage.h"
 #include "peers/hall/LandWarFeature.h"
 #include "tests/fixture/Boards.h"

@@ -11,7 +11,6 @@
 #include "net/messages/LegionMessages.h"
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/RankingMessages.h"
-#include "net/messages/SharedMessages.h"
 #include "screens/kit/BoardRow.h"
 #include "tests/fixture/BattlePage.h"
 #include "tests/fixture/Boards.h"
@@ -20,8 +19,6 @@
 #include "ui/widgets/native/UIScrollBar2D.h"
 
 namespace {
-
-using enum REWARD_TYPE;
 
 std::string where() { return lobby().getCurrentUIName(); }
 std::string board(const std::string& word) { return " UI:_leaderboardUI LeaderBoard_Type:" + word; }

@@ -1,9 +1,7 @@
 #include "ui/widgets/native/UIImage2D.h"
 
 #include "content/ResourceController.h"
-#include "net/ServerLog.h"
 #include "runtime/base/Amount.h"
-#include "runtime/base/Numbers.h"
 #include "shell/QXUtility.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/core/UIWindow.h"

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "shell/ApplicationManager.h"
 #include "tests/ui/widgets/Quads.h"
 #include "ui/widgets/quads/UIJoystick.h"
 #include "ui/widgets/quads/UIPressButton.h"

@@ -80,14 +80,6 @@ void BattleServer::correct(uint32_t role) {
     if (Fighter* fighter = battle ? battle->fighterOf(role) : nullptr) battle->correct(*fighter);
 }
 
-void BattleServer::disconnect(uint32_t role, const std::string& key) {
-    if (!_guests.contains(role)) return;
-    XMO_BC_Disconnected notice;
-    notice.failed_description = key;
-    _guests.at(role).line->send(notice);
-    release(role);
-}
-
 void BattleServer::finishClash(uint32_t role) {
     if (Battle* battle = battleOf(role)) battle->finishClash();
 }

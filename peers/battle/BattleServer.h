@@ -20,7 +20,6 @@ public:
     // ---- The faults of a real server
     std::string refusal;  // the next login is refused with this text key
     void correct(uint32_t role);
-    void disconnect(uint32_t role, const std::string& key = "ACCOUNT_EXIST_DISCONNECTED_BATTLE");
     void finishClash(uint32_t role);
     void crash();  // hangs up on everybody
 

@@ -116,7 +116,6 @@ void addPages(Pages& pages) {
     addKitPages(pages);
     addHomePages(pages);
     addSettingsPages(pages);
-    addTutorialPages(pages);
     addMatchingPages(pages);
     addResultsPages(pages);
     addGaragePages(pages);

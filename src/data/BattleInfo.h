@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -68,22 +67,4 @@ struct RankLevelUpInfo {
     std::vector<Ref<XMO_Resources_Change>> bonus_list;
 
     RankLevelUpInfo(uint32_t id, const XMO_Level_Up_Bonus_200& bonus);
-};
-
-// One reward that pops up over the battle.
-struct ScoreImageInfo {
-    int32_t _value;
-    std::string _type;  // number style of the currency: "number.fund"
-    std::string _text;  // text key shown below, or empty
-    std::optional<uint32_t> _showTime;
-};
-
-// What a row of the scoreboard showed last, so that it redraws only what has changed.
-struct PlayerState {
-    uint32_t id = 0;
-    std::string nickname, countryCode;
-    uint32_t killedCnt = 0, deadCnt = 0, score = 0;
-    int32_t pickedDiamond = 0, pickedFund = 0, fuel = 0;
-    int32_t battleScore = 0, pickedBattleScore = 0, dominationContribute = 0;
-    friend bool operator==(const PlayerState&, const PlayerState&) = default;
 };

@@ -22,10 +22,3 @@ struct AchievementInfo {
     AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
                     const DB_NEW_ACHIEVEMENT& levelRow, const DB_NEW_ACHIEVEMENT_TYPE& typeRow);
 };
-
-// One line of the battle tutorial's missions.
-struct MissionInfo {
-    std::string title;  // text key
-    uint32_t cur_value;
-    uint32_t max_value;
-};

@@ -10,12 +10,3 @@ struct RoleInfo {
     std::string gcID, gcNickName;  // the account of the platform's game service, empty when unbound
     std::string nationality;
 };
-
-// A reward for the places of a ranking at the season's end.
-struct SeasonBonusInfo {
-    uint32_t start_index = 0, end_index = 0;
-    uint32_t reward_type = 0;      // REWARD_TYPE
-    uint32_t reward_sub_type = 0;  // its model
-    uint32_t reward_number = 0;
-    uint32_t reward_mode = 0;  // TANK_SEASON_REWARD_MODE
-};

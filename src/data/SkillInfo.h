@@ -35,13 +35,3 @@ private:
     bool _isMax;
     std::vector<SkillNumericalInfo> _target, _below;
 };
-
-// What works on a tank in battle, from one source.
-struct EffectInfo {
-    static constexpr uint32_t Endless = 4294967295;  // until it is removed
-
-    uint32_t type = 0;  // EFFECT_TYPE
-    uint32_t left_frames = 0;
-    uint32_t value = 0;
-    uint32_t fromID = 0;  // the tank that caused it
-};

@@ -105,7 +105,7 @@ void TankNumbers::applyEffect(uint32_t type, double value, double maxValue, int3
     if (type >= _effectTable.size())
         throw Error("Type: " + std::to_string(type) + " is Unknown Effect Type.");
     if (!std::isfinite(value)) value = 0;
-    Effect& effect = _effectTable[type][fromID];
+    EffectInfo& effect = _effectTable[type][fromID];
     if (type == SKILL_COOLANT || type == ADD_DAMAGE_UPGRADE_BASE_PERCENT) leftFrames = UntilEnded;
     switch (EFFECT_TYPE(type)) {
         case INVINCIBLE:
@@ -144,7 +144,7 @@ void TankNumbers::unapplyEffect(uint32_t type, int32_t frame, int32_t fromID) {
     if (type >= _effectTable.size()) throw Error("Unknown Effect Type.");
     const auto found = _effectTable[type].find(fromID);
     if (found == _effectTable[type].end()) return;
-    const Effect ended = std::exchange(found->second, {});
+    const EffectInfo ended = std::exchange(found->second, {});
     if (type == INVINCIBLE) isInvincible = false;
     if (type == N2O) lineAccFactor = defaultLineAccFactor;
     if (ended.fireRate != 0)

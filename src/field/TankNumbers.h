@@ -18,13 +18,13 @@ public:
     static constexpr uint32_t N2O_EFFECT_LAST_FRAMES = 150, N20_STARTUP_FRAMES = 22;
     static constexpr double N20_EFFECT_VALUE = 0.5, N20_STARTUP_ACC_FACTOR = 3, N20_FADING_RATIO = 0.66;
 
-    struct Effect {
+    struct EffectInfo {
         uint32_t left_frames = 0, total_frames = 0;  // 0: not active
         double value = 0;
         double fireRate = 0;  // what it has added to the tank's fire rate, and its end takes away again
         bool isOn() const { return left_frames > 0 || value != 0; }  // until it is unapplied
     };
-    using Effects = std::map<int32_t, Effect>;  // by the tank that caused them
+    using Effects = std::map<int32_t, EffectInfo>;  // by the tank that caused them
     // An effect as it has just started. `leftFrames` is already shortened by the lateness of its message.
     struct Start {
         EFFECT_TYPE type;

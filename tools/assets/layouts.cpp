@@ -18,9 +18,8 @@
 //         <view type="button2d" width="{width}"><label if="{text}" width="{width-8}" text="{text}"/></view>
 //     </piece>
 //
-// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes to
-// the
-//   piece's one element. What a use holds goes to <slot/>, or else to the end of that element.
+// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes
+//   to the piece's one element. What a use holds goes to <slot/>, or else to the end of that element.
 // - {width} is a parameter, {width-8} a sum, and {kind|Main=dark|Quiet=sand|white} a choice with a default.
 //   {name} is always known.
 // - An attribute that comes out empty is left out; so is an element whose `if` is empty, "0" or "false".

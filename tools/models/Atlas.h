@@ -77,7 +77,6 @@ private:
     bool pack(float scale);
     const Piece* piece(const Face& face) const;  // none if it has no place
     vec2 pixel(const Face& face, int corner) const;
-    void spread(const Face& face);
     std::vector<const Face*> faces() const;
     void shine(const std::vector<Ray>& light, const std::vector<const Face*>& faces);
 

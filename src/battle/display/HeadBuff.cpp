@@ -17,7 +17,7 @@ HeadBuff::HeadBuff(const UISprite& plate, int32_t fromID, double value) : fromID
     _text->setText(LT(value, "T16", {"#FFFFFF", "ALIGN_CENTER"}));
 }
 
-void HeadBuff::showTime(const TankNumbers::Effect& seed) {
+void HeadBuff::showTime(const TankNumbers::EffectInfo& seed) {
     _time = seed.left_frames;
     _mask->sprite2D()->setVerticalPercent(seed.total_frames > _time ? 1 - _time / seed.total_frames : 0);
 }

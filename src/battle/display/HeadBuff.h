@@ -14,7 +14,7 @@ public:
     const int32_t fromID;
     const double value;
     double time() const { return _time; }  // frames left
-    void showTime(const TankNumbers::Effect& seed);
+    void showTime(const TankNumbers::EffectInfo& seed);
 
 private:
     static const ScreenLayout Layout;

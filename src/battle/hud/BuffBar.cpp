@@ -48,7 +48,7 @@ BuffBar::Icon BuffBar::makeIcon(uint32_t type, const std::string& picture) {
 
 void BuffBar::showEffects(const TankNumbers& numbers) {
     bool isNew = false;
-    const auto showTime = [](Icon& icon, const TankNumbers::Effect& effect, double precision) {
+    const auto showTime = [](Icon& icon, const TankNumbers::EffectInfo& effect, double precision) {
         icon.time = effect.left_frames * FRAME_SECONDS;
         hud::setShare(*icon.mask, 1 - hud::shareOf(std::floor(icon.time / precision) * precision,
                                                    effect.total_frames * FRAME_SECONDS));

@@ -85,9 +85,9 @@ private:
         bool isRed;
         int64_t dueMs;
     };
-    struct ScoreImage {
-        int32_t value;
-        std::string style;
+    struct ScoreImageInfo {
+        int32_t _value;
+        std::string _type;  // a number style
     };
 
     double battleTime(double frameSecs);
@@ -143,7 +143,7 @@ private:
     std::optional<int64_t> _endTextSinceMs;
     double _lastGameElapsedSecs = 0, _lostHealth = 0;  // the latter: how far the bar reached before the hit
     std::deque<Announcement> _announcements;           // still to be made
-    std::deque<ScoreImage> _scoreImageInfoList;
+    std::deque<ScoreImageInfo> _scoreImageInfoList;
     std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;

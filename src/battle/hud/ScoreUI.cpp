@@ -74,8 +74,12 @@ public:
     Ref<UIView> winner, revenge;
 
 private:
+    struct PlayerState {
+        int64_t rank, score, found, killedCnt, deadCnt;
+        bool operator==(const PlayerState&) const = default;
+    };
     const std::string _color;
-    std::optional<std::array<int64_t, 5>> _playerState;  // as it is shown
+    std::optional<PlayerState> _playerState;  // as it is shown
     Ref<UIText> _rank, _score, _found, _killed, _died;
 };
 

@@ -154,7 +154,7 @@ void Manager::creatTopTip(const std::string& key, Callback<> callback) {
 }
 
 void Manager::creatLeftTip(const std::string& key, uint32_t max_value) {
-    const auto card = make<BattleLeftTipsUI>(key, max_value);
+    const auto card = make<BattleLeftTipsUI>(MissionInfo{key, 0, max_value});
     card->addToParent(&layer());
     card->setDefault();
     _leftTipsUI = card;

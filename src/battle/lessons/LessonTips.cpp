@@ -38,10 +38,10 @@ const ScreenLayout BattleLeftTipsUI::Layout{
     LayoutName{"battle_left_tips"},
     {{"title", &BattleLeftTipsUI::_title}, {"value", &BattleLeftTipsUI::_value}}};
 
-BattleLeftTipsUI::BattleLeftTipsUI(const std::string& titleKey, uint32_t max_value) : _max(max_value) {
+BattleLeftTipsUI::BattleLeftTipsUI(const MissionInfo& mission) : _missionInfo(mission) {
     Layout.build(*this);
-    _title->show(LTString(titleKey));
-    setValue(0);
+    _title->show(LTString(mission.title));
+    setValue(mission.cur_value);
 }
 
 void BattleLeftTipsUI::setDefault() {
@@ -50,7 +50,8 @@ void BattleLeftTipsUI::setDefault() {
 }
 
 void BattleLeftTipsUI::setValue(uint32_t value) {
-    _value->show(std::to_string(value) + " / " + std::to_string(_max));
+    _missionInfo.cur_value = value;
+    _value->show(std::to_string(value) + " / " + std::to_string(_missionInfo.max_value));
 }
 
 void BattleLeftTipsUI::setHide() { slideAway(*this, "x", -width()); }

@@ -21,17 +21,22 @@ private:
     Ref<UIText> _text;
 };
 
+struct MissionInfo {
+    std::string title;  // text key
+    uint32_t cur_value, max_value;
+};
+
 // The card of a mission, at the left edge.
 class BattleLeftTipsUI : public UISprite {
 public:
-    BattleLeftTipsUI(const std::string& titleKey, uint32_t max_value);
+    explicit BattleLeftTipsUI(const MissionInfo& mission);
     void setDefault();  // slides in
     void setValue(uint32_t value);
     void setHide();  // slides out, and removes itself
     static const ScreenLayout Layout;
 
 private:
-    const uint32_t _max;
+    MissionInfo _missionInfo;
     Ref<UIText> _title, _value;
 };
 

@@ -100,12 +100,6 @@ bool inflateRaw(Span packed, Bytes& out, size_t limit) {
     }
 }
 
-std::optional<Bytes> inflateRaw(Span packed, size_t limit) {
-    Bytes out;
-    if (!inflateRaw(packed, out, limit)) return std::nullopt;
-    return out;
-}
-
 void deflateRaw(Span bytes, Bytes& out) {
     static thread_local const std::unique_ptr<libdeflate_compressor, void (*)(libdeflate_compressor*)>
         deflater(libdeflate_alloc_compressor(6), libdeflate_free_compressor);
@@ -114,12 +108,6 @@ void deflateRaw(Span bytes, Bytes& out) {
     const size_t size = libdeflate_deflate_compress(deflater.get(), bytes.data(), bytes.size(),
                                                     out.data() + before, out.size() - before);
     out.resize(before + size);
-}
-
-Bytes deflateRaw(Span bytes) {
-    Bytes out;
-    deflateRaw(bytes, out);
-    return out;
 }
 
 namespace {

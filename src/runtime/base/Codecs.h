@@ -16,11 +16,9 @@ struct Unlzma {
 Unlzma unlzma(Bytes packed);
 Bytes lzma(Span bytes);  // as ".lzma" files are: 5 bytes of properties, the size in 8, the stream
 
-// Raw DEFLATE, without a wrapper. Nothing when the stream is damaged or unpacks to more than the limit.
-std::optional<Bytes> inflateRaw(Span packed, size_t limit = 1 << 20);
+// Raw DEFLATE, without a wrapper. False when the stream is damaged or unpacks to more than the limit.
 bool inflateRaw(Span packed, Bytes& out, size_t limit = 1 << 20);  // into a buffer that is used again
-Bytes deflateRaw(Span bytes);
-void deflateRaw(Span bytes, Bytes& out);  // appends
+void deflateRaw(Span bytes, Bytes& out);                           // appends
 
 std::string base64(Span bytes);
 std::optional<Bytes> fromBase64(std::string_view text);

@@ -98,7 +98,7 @@ struct Telling {
 class Fixture : public PhysicsFixture {
 public:
     Fixture(PhysicsBody& body, PhysicsShape& shape)
-        : PhysicsFixture(body, std::move(shape.outline), shape.sensor, std::move(shape.tag)) {}
+        : PhysicsFixture(body, shape.sensor, std::move(shape.tag)) {}
     // The engine's polygons have eight corners at most; a larger outline is a fan of them that acts as one.
     std::vector<b2Fixture*> pieces;
 
@@ -145,11 +145,9 @@ public:
             definition.shape = &polygon;
             fixture->pieces.push_back(_body->CreateFixture(&definition));
         }
-        _owned.push_back(std::move(fixture));
-        _fixtures.push_back(_owned.back().get());
-        return _fixtures.back();
+        _fixtures.push_back(std::move(fixture));
+        return _fixtures.back().get();
     }
-    const std::vector<PhysicsFixture*>& fixtures() const override { return _fixtures; }
 
     void setMass(PhysicsMass mass) override {
         _space.expectRest();
@@ -186,10 +184,6 @@ public:
         _force += from(to(force));
         _torque += cross(from(to(point) - _body->GetWorldCenter()), force);
     }
-    void addTorque(double torque) override {
-        wake();
-        _torque += to(torque);
-    }
     glm::dvec2 force() const override { return _force; }
     double torque() const override { return _torque; }
     void clearForces() {
@@ -207,7 +201,6 @@ public:
         clearForces();
         _held = true;
     }
-    bool active() const override { return _body->IsEnabled(); }
     void setActive(bool active) override {
         _space.expectRest();
         _body->SetEnabled(active);
@@ -215,7 +208,7 @@ public:
 
     bool contains(glm::dvec2 point) const override {
         const b2Vec2 p = to(point);
-        return std::any_of(_owned.begin(), _owned.end(),
+        return std::any_of(_fixtures.begin(), _fixtures.end(),
                            [&](const auto& fixture) { return fixture->contains(p); });
     }
 
@@ -263,8 +256,7 @@ private:
 
     Space& _space;
     b2Body* _body;
-    std::vector<std::unique_ptr<Fixture>> _owned;
-    std::vector<PhysicsFixture*> _fixtures;
+    std::vector<std::unique_ptr<Fixture>> _fixtures;
     double _damping = 0, _spinDamping = 0;
     glm::dvec2 _force{0, 0};
     double _torque = 0;
@@ -343,21 +335,6 @@ public:
         for (const PhysicsHit& found : gather.hits) {
             if (found.fraction > limit || limit <= 0) break;
             limit = hit(found);
-        }
-    }
-
-    void eachPolygon(
-        const std::function<void(const PhysicsBody&, std::span<const glm::dvec2>)>& draw) override {
-        Points points;
-        for (const auto& body : _bodies) {
-            const double c = std::cos(body->angle()), s = std::sin(body->angle());
-            for (const PhysicsFixture* fixture : body->fixtures()) {
-                points.clear();
-                for (const auto& p : fixture->outline) {
-                    points.push_back(body->position() + glm::dvec2(c * p.x - s * p.y, s * p.x + c * p.y));
-                }
-                draw(*body, points);
-            }
         }
     }
 

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <span>
 #include <string>
 #include <variant>
 #include <vector>
@@ -20,12 +19,11 @@ class PhysicsFixture {
 public:
     PhysicsBody& body;
     PhysicsTag tag;
-    const std::vector<glm::dvec2> outline;  // as given, in the body's space
     const bool sensor;
 
 protected:
-    PhysicsFixture(PhysicsBody& body, std::vector<glm::dvec2> outline, bool sensor, PhysicsTag tag)
-        : body(body), tag(std::move(tag)), outline(std::move(outline)), sensor(sensor) {}
+    PhysicsFixture(PhysicsBody& body, bool sensor, PhysicsTag tag)
+        : body(body), tag(std::move(tag)), sensor(sensor) {}
     ~PhysicsFixture() = default;
 };
 
@@ -77,17 +75,14 @@ public:
 
     // Last until cleared. Each wakes the body.
     virtual void addForce(glm::dvec2 force, glm::dvec2 point) = 0;
-    virtual void addTorque(double torque) = 0;
     virtual glm::dvec2 force() const = 0;
     virtual double torque() const = 0;
 
     virtual bool awake() const = 0;
     virtual void setAwake(bool awake) = 0;  // false holds it in its place until it is woken, whoever rams it
-    virtual bool active() const = 0;
     virtual void setActive(bool active) = 0;
 
     virtual bool contains(glm::dvec2 point) const = 0;  // in the world's space
-    virtual const std::vector<PhysicsFixture*>& fixtures() const = 0;
 };
 
 class PhysicsWorld {
@@ -105,6 +100,4 @@ public:
     // 1 all the way, the hit's own fraction no further than that).
     virtual void rayCast(glm::dvec2 from, glm::dvec2 to,
                          const std::function<double(const PhysicsHit&)>& hit) = 0;
-    virtual void eachPolygon(
-        const std::function<void(const PhysicsBody&, std::span<const glm::dvec2>)>& draw) = 0;
 };

@@ -30,7 +30,6 @@ public:
     const uint32_t number;  // no two contexts have the same: what was made in another one is lost
 
     std::string driverInfo() const { return _device->info(); }
-    int maxTextureSize() const { return _device->maxTextureSize(); }
     bool errorChecking = false;  // asks the driver after every draw, which is slow
 
     // An Error when the card refuses.

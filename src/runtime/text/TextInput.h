@@ -27,7 +27,6 @@ public:
     // Lets it float above everything else, over these pixels of the stage.
     void setViewport(const Box& pixels);
 
-    size_t anchor() const { return _anchor; }
     size_t caret() const { return _caret; }
     size_t replaced() const { return _replaced; }  // that the last change has taken away
     void select(size_t anchor, size_t caret);

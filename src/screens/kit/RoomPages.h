@@ -8,7 +8,6 @@ class Pages;
 void addKitPages(Pages& pages);
 void addHomePages(Pages& pages);
 void addSettingsPages(Pages& pages);
-void addTutorialPages(Pages& pages);
 void addMatchingPages(Pages& pages);
 void addResultsPages(Pages& pages);
 void addGaragePages(Pages& pages);

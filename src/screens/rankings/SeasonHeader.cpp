@@ -102,7 +102,7 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     showNumbered(*_icon, "LegionVsLegion_Icon_", clash.legion_group_type);
     _tips->show(LTString("MENU_LEADERBOARD_L_VS_L_PRIZE_TIPS"), {{"number", {clash.group_list.size()}}});
 
-    std::vector<Bracket> perCup, base;
+    std::vector<SeasonBonusInfo> perCup, base;
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup)
             perCup.push_back({band->start_index, band->end_index,
@@ -110,10 +110,11 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
     }
     for (const auto& band : clash.reward_list) {
         if (band->reward_mode == ForEachCup) continue;
-        Bracket& shown = base.emplace_back(Bracket{
+        SeasonBonusInfo& shown = base.emplace_back(SeasonBonusInfo{
             band->start_index, band->end_index, Good(band->reward_type, 0, band->reward_value, Good::HOURS)});
-        for (const Bracket& cups : perCup) {
-            const bool reached = cups.start == 0 || (place >= cups.start && (place <= cups.end || !cups.end));
+        for (const SeasonBonusInfo& cups : perCup) {
+            const bool reached = cups.start_index == 0 ||
+                                 (place >= cups.start_index && (place <= cups.end_index || !cups.end_index));
             if (band->reward_mode == WithCups && cups.prize.type == shown.prize.type && reached)
                 shown.prize.amount += clash.my_lvl_cup * cups.prize.amount;
         }
@@ -128,7 +129,7 @@ SeasonHeader::SeasonHeader(const XMO_LegionVsLegionList_Response& clash, uint32_
             ->setText(joined({LT("x", "T20", {"COLOR_LIGHTKHAKI", "FONT_MIX"}),
                               perCup[i].prize.text({"NUMBER_MODE_SMALL", "ALIGN_CENTER"})}));
         find<UIText>("ranking_text_" + to_string(i + 1))
-            ->show(getSeasonRewardRanking(perCup[i].start, perCup[i].end));
+            ->show(getSeasonRewardRanking(perCup[i].start_index, perCup[i].end_index));
     }
     for (size_t i = 0; i < std::min(base.size(), Slots); ++i)
         setSeasonNexts(base[i], *find("bonus_" + to_string(Slots - i)));
@@ -139,7 +140,7 @@ void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vec
     Layout.build(*this);
     _icon->setFileName(icon);
     _tips->show(LTString(tips));
-    std::vector<Bracket> brackets;
+    std::vector<SeasonBonusInfo> brackets;
     for (const auto& bonus : bonuses)
         brackets.push_back(
             {bonus->start_index, bonus->end_index,
@@ -148,14 +149,14 @@ void SeasonHeader::showSeason(const char* icon, const char* tips, const std::vec
 }
 
 // The boxes are numbered from the right.
-void SeasonHeader::showBrackets(const std::vector<Bracket>& brackets) {
+void SeasonHeader::showBrackets(const std::vector<SeasonBonusInfo>& brackets) {
     const size_t shown = std::min(brackets.size(), Boxes);
     for (size_t i = 0; i < shown; ++i) setSeasonNexts(brackets[i], *find("bonus_" + to_string(shown - i)));
 }
 
-void SeasonHeader::setSeasonNexts(const Bracket& bracket, UIView& box) {
+void SeasonHeader::setSeasonNexts(const SeasonBonusInfo& bracket, UIView& box) {
     const Good& prize = bracket.prize;
-    const std::string places = getSeasonRewardRanking(bracket.start, bracket.end);
+    const std::string places = getSeasonRewardRanking(bracket.start_index, bracket.end_index);
     const auto label = [&](const char* name) { return box.find<UIText>(name); };
     if (const char* cup = cupOf(prize.type)) {
         box.find<UIImage2D>("cup")->setFileName(cup);

@@ -25,14 +25,14 @@ public:
     static const ScreenLayout Layout;
 
 private:
-    struct Bracket {
-        uint32_t start, end;
+    struct SeasonBonusInfo {
+        uint32_t start_index, end_index;
         Good prize;
     };
     template <class Bonus>
     void showSeason(const char* icon, const char* tips, const std::vector<Ref<Bonus>>& bonuses);
-    void showBrackets(const std::vector<Bracket>& brackets);
-    void setSeasonNexts(const Bracket& bracket, UIView& box);
+    void showBrackets(const std::vector<SeasonBonusInfo>& brackets);
+    void setSeasonNexts(const SeasonBonusInfo& bracket, UIView& box);
     void refresh() override;
     void onIntroduceButtonClicked();
 

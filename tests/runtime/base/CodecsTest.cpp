@@ -59,14 +59,15 @@ TEST(Codecs, PackWhatCannotGetSmaller) {
 
 TEST(Codecs, InflateUpToTheLimitOnly) {
     const std::string text(100'000, 'x');
-    const Bytes packed = deflateRaw(span(text));
+    Bytes packed;
+    deflateRaw(span(text), packed);
     EXPECT_LT(packed.size(), 1000u);
     Bytes buffer(7);
     ASSERT_TRUE(inflateRaw(packed, buffer));
     EXPECT_EQ(view(buffer), text);
-    EXPECT_FALSE(inflateRaw(packed, 99'999));
-    EXPECT_TRUE(inflateRaw(packed, 100'000));
-    EXPECT_FALSE(inflateRaw(Span(packed).first(packed.size() - 4)));
+    EXPECT_FALSE(inflateRaw(packed, buffer, 99'999));
+    EXPECT_TRUE(inflateRaw(packed, buffer, 100'000));
+    EXPECT_FALSE(inflateRaw(Span(packed).first(packed.size() - 4), buffer));
 }
 
 TEST(Codecs, SpellBytesInBase64) {

@@ -1,4 +1,0 @@
-#include "lobby/Pages.h"
-#include "screens/kit/RoomPages.h"
-
-void addTutorialPages(Pages&) {}

@@ -218,9 +218,9 @@ double Robot::turnTo(Point point, UserCmd& command) const {
 }
 
 // Forwards is where the hull's end under the gun points.
-bool Robot::canRoll(int direction, double distance) const {
+bool Robot::canRoll(int direction) const {
     const Point line = heading(_self.tank.hull.angle() + _self.tank.turret.headAng()) * double(direction);
-    return _battle.ground.isDrivable(_self.position(), _self.position() + line * distance);
+    return _battle.ground.isDrivable(_self.position(), _self.position() + line * 7.0);
 }
 
 void Robot::fight(const Fighter& foe, UserCmd& command) {
@@ -246,7 +246,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
                                                                        : -1;
         _rollUntil = frame + int32_t(dice.between(10, 26));
     }
-    if (_roll && missing < 0.6 && canRoll(_roll, 7) && (_roll < 0 || distance > 11))
+    if (_roll && missing < 0.6 && canRoll(_roll) && (_roll < 0 || distance > 11))
         command.joystickY = _roll * (_roll > 0 ? Full : Full * 2 / 3);
 
     if (frame < _fireAt || missing > 0.03 || !_self.numbers.canFire()) return;
@@ -270,7 +270,7 @@ void Robot::travel(UserCmd& command) {
     const double missing = turnTo(_path.back(), command);
     const double askew = missing + std::abs(_self.tank.turret.angDifferWithHead());
     // The hull turns only while it drives, so a sharp turn is taken at a crawl.
-    command.joystickY = missing > 1.3 ? 0 : askew > 0.7 || (askew > 0.2 && !canRoll(1, 7)) ? 3 : Full;
+    command.joystickY = missing > 1.3 ? 0 : askew > 0.7 || (askew > 0.2 && !canRoll(1)) ? 3 : Full;
 
     command.n2oButton = _self.boosts > 0 && !_self.valueOf(EFFECT_TYPE::N2O) && askew < 0.1 && left > 40;
     command.mineButton = _self.mines > 0 && !isEasy(_battle) && _battle.dice.below(_fleeing ? 15 : 150) == 0;

@@ -23,7 +23,7 @@ private:
     void travel(UserCmd& command);
     void useSkills(const Fighter* foe, UserCmd& command) const;
     double turnTo(Point point, UserCmd& command) const;  // gives the angle that is still missing
-    bool canRoll(int direction, double distance) const;
+    bool canRoll(int direction) const;
     void watchProgress(UserCmd& command);
 
     Battle& _battle;

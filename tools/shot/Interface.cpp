@@ -13,6 +13,7 @@
 #include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 #include "ui/core/UIViewFactory.h"
+#include "ui/input/UITouchProcessor.h"
 
 namespace {
 
@@ -81,6 +82,36 @@ void Interface::rest() {
     do rt().loop.runFor(20);
     while (!ResourceLibrary::instance()->isCompleted());
     frame();
+}
+
+void Interface::fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take) {
+    UITouchProcessor hand;
+    // Without a phase the finger is up.
+    const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
+        for (int i = 0; i < count; ++i) {
+            finger.y += step;
+            if (phase) hand.enqueue(0, *phase, finger);
+            hand.update(0);
+            rt().loop.runFor(16);
+            frame(0.016);
+        }
+    };
+    take("at rest");
+    frames(1, UITouchPhase::BEGAN);
+    frames(8, UITouchPhase::MOVED, pace);
+    take("under the finger");
+    frames(1, UITouchPhase::ENDED);
+    frames(20, {});
+    take("gliding");
+    frames(1, UITouchPhase::BEGAN);
+    frames(4, UITouchPhase::MOVED);
+    take("caught");
+    frames(8, UITouchPhase::MOVED, 40);
+    frames(1, UITouchPhase::ENDED);
+    frames(6, {});
+    take("flung back");
+    frames(160, {});
+    take("at its head again");
 }
 
 XmlDocument sample(const std::string& name) {

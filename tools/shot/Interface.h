@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "Shot.h"
 #include "engine/resource/Viewport.h"
 #include "engine/scene/Scene.h"
@@ -31,6 +33,9 @@ struct Interface {
     void load(const Ref<UIView>& view, const XmlDocument& document);  // and puts it on the window
     void frame(double seconds = 1.0 / 60);
     void rest();  // until all files have come
+    // Flings the list under a pixel at so many pixels a frame, catches it and flings it back. `take` is told
+    // each moment's name.
+    void fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take);
 };
 
 XmlDocument sample(const std::string& name);  // a layout that lies beside the shots

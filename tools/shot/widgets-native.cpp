@@ -1,8 +1,6 @@
 #include "Interface.h"
 #include "net/messages/SharedMessages.h"
-#include "runtime/system/Runtime.h"
 #include "ui/core/UIViewFactory.h"
-#include "ui/input/UITouchProcessor.h"
 #include "ui/widgets/HallOfFame.h"
 #include "ui/widgets/native/Lights.h"
 #include "ui/widgets/native/UIHeadImage2D.h"
@@ -208,7 +206,6 @@ SHOT(fling) {
     const auto view = page(interface, 60);
     interface.rest();
     Scroller& scroller = view->find<UIScrollBar2D>("list")->scroller();
-    UITouchProcessor hand;
     Image strip(shot.width, shot.height);
     int moments = 0;
     const auto take = [&](const char* what) {
@@ -224,33 +221,7 @@ SHOT(fling) {
         strip.draw(moment, shrunk);
         std::printf("%-16s %7.1f\n", what, scroller.verticalScrollPosition());
     };
-    // Pixels a frame; a finger that does nothing is up.
-    const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
-        static double y = 560;
-        for (int i = 0; i < count; ++i) {
-            y += step;
-            if (phase) hand.enqueue(0, *phase, view->absPosition() + glm::dvec2(200, y));
-            hand.update(0);
-            rt().loop.runFor(16);
-            interface.frame(0.016);
-        }
-    };
-    take("at rest");
-    frames(1, UITouchPhase::BEGAN);
-    frames(8, UITouchPhase::MOVED, -30);
-    take("under the finger");
-    frames(1, UITouchPhase::ENDED);
-    frames(20, {});
-    take("gliding");
-    frames(1, UITouchPhase::BEGAN);
-    frames(4, UITouchPhase::MOVED);
-    take("caught");
-    frames(8, UITouchPhase::MOVED, 40);
-    frames(1, UITouchPhase::ENDED);
-    frames(6, {});
-    take("flung back");
-    frames(160, {});
-    take("at its head again");
+    interface.fling(view->absPosition() + glm::dvec2(200, 560), -30, take);
     shot.root->clear();
     shot.root->add(make<ImageNode>(strip));
 }

@@ -1,5 +1,4 @@
 #include "Interface.h"
-#include "runtime/system/Runtime.h"
 #include "ui/core/UIViewFactory.h"
 #include "ui/input/UITouchProcessor.h"
 #include "ui/widgets/HallOfFame.h"
@@ -151,7 +150,6 @@ SHOT(fling_quads) {
     addRows(interface, list, document, 60);
     list.boundWith(view->find<UISlider>("mark"));
     interface.rest();
-    UITouchProcessor hand;
     Image strip(shot.width, shot.height);
     int moments = 0;
     const auto take = [&](const char* what) {
@@ -170,33 +168,7 @@ SHOT(fling_quads) {
         strip.draw(moment, place);
         std::printf("%-16s %7.1f\n", what, list.scroller().verticalScrollPosition());
     };
-    double y = 200;
-    // Pixels a frame; a finger that does nothing is up.
-    const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
-        for (int i = 0; i < count; ++i) {
-            y += step;
-            if (phase) hand.enqueue(0, *phase, list.absPosition() + glm::dvec2(200, y));
-            hand.update(0);
-            rt().loop.runFor(16);
-            interface.frame(0.016);
-        }
-    };
-    take("at rest");
-    frames(1, UITouchPhase::BEGAN);
-    frames(8, UITouchPhase::MOVED, -20);
-    take("under the finger");
-    frames(1, UITouchPhase::ENDED);
-    frames(20, {});
-    take("gliding");
-    frames(1, UITouchPhase::BEGAN);
-    frames(4, UITouchPhase::MOVED);
-    take("caught");
-    frames(8, UITouchPhase::MOVED, 40);
-    frames(1, UITouchPhase::ENDED);
-    frames(6, {});
-    take("flung back");
-    frames(160, {});
-    take("at its head again");
+    interface.fling(list.absPosition() + glm::dvec2(200, 200), -20, take);
     shot.root->clear();
     shot.root->add(make<ImageNode>(strip));
 }

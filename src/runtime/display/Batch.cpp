@@ -261,9 +261,9 @@ void Batch::triangles(const glm::dmat3& matrix, const Shape::Outline& outline, u
     for (const uint16_t index : outline.triangles) _indices.push_back(first + index);
 }
 
-void Batch::fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour) {
+void Batch::fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points) {
     const auto first = static_cast<uint32_t>(_vertices.size());
-    for (const glm::dvec2 point : points) corner(transform(matrix, point), colour);
+    for (const glm::dvec2 point : points) corner(transform(matrix, point), 0);
     for (uint32_t i = 2; i < points.size(); ++i)
         _indices.insert(_indices.end(), {first, first + i - 1, first + i});
 }

@@ -44,7 +44,7 @@ public:
     // From one colour at the first side to another at the opposite one.
     void blend(const Corners& corners, uint32_t above, uint32_t below);
     void triangles(const glm::dmat3& matrix, const Shape::Outline& outline, uint32_t colour);
-    void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points, uint32_t colour);
+    void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points);  // for marks alone
     void stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour);
 
 private:

@@ -713,7 +713,7 @@ void ScreenPainter::shape(const Shape& shape) {
             _batch.triangles(_matrix, outlines[i][0], fill);
         } else if (fill) {
             beginMarks(true);
-            for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
+            for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points);
             endMarks();
             fillMarked(grown(transform(_matrix, boundsOf(outlines[i])), 1), fill);
         }
@@ -758,7 +758,7 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
     for (size_t i = 0; i < outlines.size(); ++i) {
         if (!parts[i].fill) continue;
         beginMarks(true);
-        for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points, 0);
+        for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points);
         _batch.flush();
         // One mask deeper where the part is, the marks wiped.
         glStencilFunc(GL_NOTEQUAL, (_depth + 1) << DepthShift, WindingBits);

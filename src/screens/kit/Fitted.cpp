@@ -45,9 +45,9 @@ void showFitted(UIText& label, const std::string& text, const std::function<void
         [&] { return label.textWidth() / label.composeWidth(); });
 }
 
-void showWrapped(UIText& paragraph, const std::string& text, size_t lines) {
+void showWrapped(UIText& paragraph, const std::string& text) {
     // The last line may hold a single letter, so it counts for little.
     cutToFit(
         paragraph, text, [&](const std::string& cut) { paragraph.show(literal(cut)); },
-        [&] { return (double(paragraph.numLines()) - 0.95) / double(lines); });
+        [&] { return (double(paragraph.numLines()) - 0.95) / 2; });
 }

@@ -11,5 +11,4 @@ std::string shortened(const std::string& text, size_t limit);
 // on the label; without it the label's own look is used.
 void showFitted(UIText& label, const std::string& text,
                 const std::function<void(const std::string&)>& show = {});
-// The same for a paragraph of so many lines.
-void showWrapped(UIText& paragraph, const std::string& text, size_t lines = 2);
+void showWrapped(UIText& paragraph, const std::string& text);  // the same on two lines

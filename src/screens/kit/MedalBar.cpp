@@ -9,8 +9,8 @@
 #include "ui/widgets/native/UIMask2D.h"
 #include "ui/widgets/text/UIText.h"
 
-LTPieces numberIcon(std::string_view numberStyle) {
-    return LT("0", numberStyle, {"ALIGN_CENTER", "NUMBER_MODE_SMALL", "NUMBER_ICON_ONLY"});
+LTPieces winPointIcon() {
+    return LT("0", "number.win_point", {"ALIGN_CENTER", "NUMBER_MODE_SMALL", "NUMBER_ICON_ONLY"});
 }
 
 uint32_t medalPoints(LEGION_MEDAL_TYPE type) {
@@ -41,9 +41,8 @@ void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents) {
         mark->find("icon_bg")->setVisible(!reached);
         mark->find("icon")->setVisible(reached);
         mark->find<UIText>("text_value")
-            ->setText(
-                joined({LT(LTNumber(level->medal_level_target), "T22", {"#eae8d6", "ALIGN_CENTER"}),
-                        type == LEGION_MEDAL_TYPE::VICTORY ? numberIcon("number.win_point") : LTPieces()}));
+            ->setText(joined({LT(LTNumber(level->medal_level_target), "T22", {"#eae8d6", "ALIGN_CENTER"}),
+                              type == LEGION_MEDAL_TYPE::VICTORY ? winPointIcon() : LTPieces()}));
     }
 
     LegionMedalManager& medals = *LegionMedalManager::instance();

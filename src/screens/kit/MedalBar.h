@@ -16,5 +16,4 @@ double medalFraction(LEGION_MEDAL_TYPE type, uint32_t points, bool inWholePercen
 
 uint32_t medalPoints(LEGION_MEDAL_TYPE type);  // of the player's legion; 0 without one
 
-// The small icon of a number style alone: numberIcon("number.win_point").
-LTPieces numberIcon(std::string_view numberStyle);
+LTPieces winPointIcon();  // small

@@ -43,8 +43,7 @@ private:
         find("medal")->setVisible(true);
         find<UIText>("title_text")
             ->setText(joined({LT(LTString("EW_MEDAL_VP"), "T26", "#eae8d6"),
-                              LT(LTNumber(medalPoints(Victory)), "T26", "#a2d018"),
-                              numberIcon("number.win_point")}));
+                              LT(LTNumber(medalPoints(Victory)), "T26", "#a2d018"), winPointIcon()}));
         showMedalBar(*find("victory_dot"), Victory, true);
         const auto medal = Corps::getLegionMedals(num(Victory));
         setAddition(medal ? medal->medal_level : 0);

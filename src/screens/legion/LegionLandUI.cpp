@@ -20,13 +20,13 @@ namespace {
 
 using enum LEGION_MEDAL_TYPE;
 
-LTPieces strong(const LTInput& text, const char* style = "T24", const char* align = "ALIGN_LEFT") {
-    return LT(text, style, {"#eae8d6", align});
+LTPieces strong(const LTInput& text, const char* style = "T24") {
+    return LT(text, style, {"#eae8d6", "ALIGN_LEFT"});
 }
 
 // A text is aligned as its last piece says, so an empty piece after the icon brings `align` back.
 LTPieces withWinPoint(LTPieces text, const char* align) {
-    return joined({std::move(text), numberIcon("number.win_point"), LT("", "T20", align)});
+    return joined({std::move(text), winPointIcon(), LT("", "T20", align)});
 }
 
 const ScreenLayout LandRow{LayoutName{"legion_land"}.row("landList"), {}};

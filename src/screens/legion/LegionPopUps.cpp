@@ -25,7 +25,7 @@ Ref<UIView> rowOf(size_t index, const Row<DB_LEGION_MEDAL>& level) {
     const std::string number = std::to_string(level->medal_level_reward_number);
     LTPieces target = plain(LTNumber(level->medal_level_target)), bonus = plain(number + " ");
     if (level->medal_type == LEGION_MEDAL_TYPE::VICTORY) {
-        target = joined({target, numberIcon("number.win_point")});
+        target = joined({target, winPointIcon()});
         bonus = joined({plain("+" + number + (level->medal_level_reward_show_rate ? "% " : " ")),
                         Good(level->medal_level_reward_type, level->medal_level_reward_model,
                              level->medal_level_reward_number, Good::HOURS)

@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "content/LT.h"
+#include "data/BattleCodes.h"
 #include "screens/matching/TeamPlaces.h"
 #include "ui/core/UIViewContainer2D.h"
 

@@ -9,6 +9,7 @@ struct SaleInfo;
 class SaleUI : public OfferPagerUI, public SingleView<SaleUI> {
 public:
     using Id = std::optional<uint32_t>;
+    using enum SaleMode;
 
     // It opens on the page with that offer. Of a package only the model counts: its `type_id`.
     SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId);

@@ -6,6 +6,7 @@
 #include "ui/core/UISprite.h"
 
 class UIButton2D;
+class UIImage2D;
 struct DB_MARKET_BOX_MODEL;
 struct XMO_Market_Box_Use_Succeed;
 

@@ -51,10 +51,12 @@ void paintAir(const Panorama& air, const Hour& hour, Hills kind, const std::vect
 
 void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
     constexpr int Columns = 12;
-    const float elevations[]{-1, air.low, air.high, 90};
+    // Below, where a river leaves the field, still water mirrors it all.
+    const float elevations[]{2 * air.low - air.high, air.low, air.high, 90};
     const uint16_t first = mesh.vertices.size();
     for (size_t i = 0; i < std::size(elevations); ++i) {
-        const float down = std::clamp((air.high - elevations[i]) / (air.high - air.low), 0.f, 1.f);
+        const float shown = std::max(elevations[i], 2 * air.low - elevations[i]),
+                    down = std::max((air.high - shown) / (air.high - air.low), 0.f);
         for (int k = 0; k <= Columns; ++k) {
             const float along = float(k) / Columns;
             const vec3 there = way(180 * (strip + along), elevations[i]);

@@ -52,7 +52,9 @@ void MyLegionMainUI::onBuilt() {
 
 void MyLegionMainUI::update(double dt) {
     UISprite::update(dt);
-    if (!_page || !_legion.hasChanged()) return;
+    if (!_page) return;
+    if (_mode == LEGION_EDIT_MODE && !Corps::isLegionFounder()) setShowView();
+    if (!_legion.hasChanged()) return;
     if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // he has left, or was removed
     if (_mode == LEGION_LAND_MODE || _mode == LEGION_HISTORY_MODE) setShowView();
 }

@@ -425,6 +425,22 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
 }
 
+TEST(LegionScreens, TheEditPageIsHisForAsLongAsTheLegion) {
+    Game game({.prepare = withoutSmallTalk});
+    openLegion(game, "information_board/edit_button");
+    hall::Role& heir = roleOf(game, memberWith(MEMBER));
+    legions(game).setAccess(game.role(), heir, num(FOUNDER));
+    game.settle();
+    EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
+
+    legions(game).setAccess(heir, game.role(), num(FOUNDER));
+    game.settle();
+    press(game, {"information_board/edit_button"});
+    legions(game).leave(game.role());
+    game.settle();
+    EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
+}
+
 TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
     for (const auto& [editor, done] : {std::pair{"browse", "edit_ok"}, {"change_color", "buybutton"}}) {
         SCOPED_TRACE(editor);

@@ -53,8 +53,10 @@ void MyLegionMainUI::onBuilt() {
 void MyLegionMainUI::update(double dt) {
     UISprite::update(dt);
     if (!_page) return;
-    if (_mode == LEGION_EDIT_MODE && !Corps::isLegionFounder()) setShowView();
-    if (!_legion.hasChanged()) return;
+    const bool changed = _legion.hasChanged(), mayEdit = !Corps::id() || Corps::isLegionFounder();
+    // Or he would buy a badge or a colour for a legion that is no longer his.
+    if (isEditing() && (changed || !mayEdit)) return enterCreatMode();
+    if (!changed) return;
     if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // he has left, or was removed
     if (_mode == LEGION_LAND_MODE || _mode == LEGION_HISTORY_MODE) setShowView();
 }

@@ -425,32 +425,39 @@ TEST(LegionScreens, TheEditPageCopesWithoutAColourAndWithoutALegion) {
     EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
 }
 
-TEST(LegionScreens, TheEditPageIsHisForAsLongAsTheLegion) {
-    Game game({.prepare = withoutSmallTalk});
-    openLegion(game, "information_board/edit_button");
-    hall::Role& heir = roleOf(game, memberWith(MEMBER));
-    legions(game).setAccess(game.role(), heir, num(FOUNDER));
-    game.settle();
-    EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
+TEST(LegionScreens, ALegionsPagesOfSettingsCloseOnceItIsNotHisAnyMore) {
+    for (const char* page : {"edit_ok", "browse", "change_color"}) {
+        SCOPED_TRACE(page);
+        Game game({.prepare = withoutSmallTalk});
+        const auto open = [&] {
+            press(game, {"information_board/edit_button"});
+            if (page != std::string("edit_ok")) press(game, {page});
+        };
+        openLegion(game);
+        open();
+        hall::Role& heir = roleOf(game, memberWith(MEMBER));
+        legions(game).setAccess(game.role(), heir, num(FOUNDER));
+        game.settle();
+        EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
 
-    legions(game).setAccess(heir, game.role(), num(FOUNDER));
-    game.settle();
-    press(game, {"information_board/edit_button"});
-    legions(game).leave(game.role());
-    game.settle();
-    EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
+        legions(game).setAccess(heir, game.role(), num(FOUNDER));
+        game.settle();
+        open();
+        legions(game).setAccess(game.role(), heir, num(FOUNDER));
+        legions(game).kick(heir, game.role());
+        game.settle();
+        EXPECT_EQ(host().mode(), LEGION_CREATE_MODE);
+    }
 }
 
 TEST(LegionScreens, WhoIsAcceptedWhileHeFoundsALegionComesToItsMembers) {
-    for (const auto& [editor, done] : {std::pair{"browse", "edit_ok"}, {"change_color", "buybutton"}}) {
+    for (const char* editor : {"browse", "change_color"}) {
         SCOPED_TRACE(editor);
         Game game({.prepare = alone});
         openLegion(game);
         press(game, {editor});
         legions(game).admit(*legions(game).find(3), game.role());
         game.settle();
-        if (editor == std::string("change_color")) press(game, {"color_2"});
-        press(game, {done});
         EXPECT_EQ(host().mode(), LEGION_MYLEGION_MODE);
     }
 }

@@ -340,8 +340,11 @@ void BattleUI::onGoLandButtonClicked() {
 // --- For beginners ---
 
 void BattleUI::lockExceptBy(std::string_view /*control*/) {
-    if (!_entries.empty())
-        TutorialLock::lockExceptBy(_entries.front()->button(), {2, 2, -5, -5}, TutorialLock::EAST_SOUTH_MODE);
+    constexpr double Rise = 60;  // the card's picture begins so far above its button
+    if (!_entries.empty()) {
+        TutorialLock::lockExceptBy(_entries.front()->button(), {2, 2 - Rise, -5, Rise - 5},
+                                   TutorialLock::EAST_SOUTH_MODE);
+    }
 }
 
 void BattleUI::showHand() {

@@ -92,7 +92,7 @@ struct Tank {
         Wave wave(size);
         for (size_t i = 0; i < blows; ++i) {
             const size_t number = i % cylinders.size();
-            const double turned = double(i) + cylinders[number].late + 0.003 * white();
+            const double turned = double(i) + cylinders[number].late + 0.03 * white();
             wave[place(turned / double(blows))] += float(force(number));
         }
         return wave;
@@ -109,7 +109,7 @@ struct Tank {
                 1500, around(valves, [left = 0.](double in) mutable { return left = in + 0.98 * left; }));
             const Wave hiss = asLoudAs(0.25, below(2500, noise()));
             for (size_t i = 0; i < size; ++i) puffs[i] *= 1 + load[i] + hiss[i];
-            add(all, around(puffs, Pipe(side ? 2.35 : 1.9)));
+            add(all, around(puffs, Pipe(side ? 2.35 : 1.8)));
         }
         return above(60, all);
     }
@@ -138,44 +138,47 @@ struct Tank {
         }
         return all;
     }
-    // A link falls on its edge first, and settles. No two ring alike.
+    // All links are of the same steel, each struck at another place: the same tones ring, never equally loud,
+    // and the lowest ones together, as a thud. The two sides drift against each other.
     Wave tracks() {
-        Wave all(size);
-        const auto count = int(told["links"].number() * double(size) / Rate);
-        for (int i = 0; i < count; ++i) {
-            size_t at = place((i + 0.2 * white()) / count);
-            double blow = std::exp(0.8 * white());
-            for (int fall = 0; fall < 3; ++fall, blow *= 0.55) {
-                for (double hz = 50, step = 0; hz < 10'000; hz += step) {
-                    step = std::min(0.15 * hz, 150.0) * (1 + 0.5 * white());
-                    Body part{hz, std::min(0.05, 0.03 * std::pow(hz / 1000, -0.6))};
-                    const double force = blow * white() * std::sqrt(step / hz);
-                    for (size_t k = 0; k < size_t(6 * part.seconds * Rate); ++k)
-                        all[(at + k) % size] += float(part(k == 0 ? force : 0));
-                }
-                at += size_t((0.006 + 0.012 * std::abs(white())) * Rate);
+        std::vector<std::pair<size_t, double>> blows;
+        for (const double share : {0.52, 0.48}) {
+            const auto count = int(share * told["links"].number() * double(size) / Rate);
+            for (int i = 0; i < count; ++i) {
+                const size_t at = place((i + 0.4 * white()) / count);
+                const double force = 0.15 + std::abs(white());
+                blows.emplace_back(at, force);
+                if (chance() % 6 == 0)
+                    blows.emplace_back((at + Rate / 30) % size, 0.7 * force);  // it bounces
             }
         }
-        return all;
+        Wave all(size);
+        for (double hz = 60; hz < 10'000; hz *= 1.04 + 0.015 * white()) {
+            Wave struck(size);
+            for (const auto& [at, force] : blows) struck[at] += float(force * (white() + 20 / hz));
+            add(all, around(struck, Body{hz, 20 / (hz + 1000)}), std::sqrt(hz) / (hz + 800));
+        }
+        return below(4000, all);
     }
     // Now and then a dry pin.
     Wave squeal() {
         Wave all(size);
-        constexpr int Pins = 9;
-        for (int i = 0; i < Pins; ++i) {
-            Body pin{1000 * std::exp(0.4 * white()), 0.03};
-            const size_t at = place((i + 0.4 * white()) / Pins),
-                         length = size_t((0.14 + 0.05 * white()) * Rate);
+        const int pins = int(size / Rate) / 4 + 1;
+        for (int i = 0; i < pins; ++i) {
+            Body pin{1000 * std::exp(0.4 * white()), 0.01};
+            const size_t at = place((i + 0.4 * white()) / pins),
+                         length = size_t((0.25 + 0.1 * white()) * Rate);
             for (size_t k = 0; k < length; ++k)
                 all[(at + k) % size] += float(pin(white()) * std::sin(Turn / 2 * double(k) / double(length)));
         }
         return all;
     }
-    // The ground, walls and hills throw some of it back.
+    // The ground, walls and hills throw some of it back, but little that is low: it would make the engine
+    // hum.
     Wave outdoors(const Wave& wave) {
         constexpr int Echoes = 80;
         Wave all = wave;
-        const Wave dull = below(2000, wave);
+        const Wave dull = above(800, below(2000, wave));
         for (int i = 0; i < Echoes; ++i) {
             const double way = (i + std::abs(white())) / Echoes,
                          gain = 0.13 * std::exp(-3 * way) * (chance() % 2 ? 1 : -1);
@@ -206,5 +209,10 @@ Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& c
     mix("whine", tank.whine());
     mix("tracks", tank.tracks());
     mix("squeal", tank.squeal());
-    return above(40, below(6000, tank.outdoors(sum)));
+    Wave all = above(40, below(9000, tank.outdoors(sum))), power = all;
+    // It begins at its softest, where the coder's seam is heard least.
+    for (float& value : power) value *= value;
+    power = below(50, power);
+    std::ranges::rotate(all, all.begin() + (std::ranges::min_element(power) - power.begin()));
+    return all;
 }

@@ -164,14 +164,15 @@ void EntityDisplayManager::loadUIEntity(const World& hangar) {
 
 void EntityDisplayManager::releaseAll() { _pools.clear(); }
 
-uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<Transform3D> transform) {
+uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<Transform3D> transform,
+                                     double alpha) {
     const auto pool = _pools.find(name);
     if (pool == _pools.end()) {
         if (!isPool(name))
             QXUtility::Assert(false, "[EntityDisplayManager] no pool is called " + std::string(name));
         return 0;  // beginners, small devices and a world that ends have fewer
     }
-    pool->second.apply(++_handles, radius, std::move(transform));
+    pool->second.apply(++_handles, radius, std::move(transform), alpha);
     return _handles;
 }
 

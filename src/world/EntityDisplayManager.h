@@ -21,7 +21,7 @@ public:
 
     // The item follows the transform, and is shown while a circle of that radius around it is in view. No
     // handle is given twice, and 0 stands for none: it is the answer where there is no such pool.
-    uint32_t apply(std::string_view name, double radius, Ref<Transform3D> transform);
+    uint32_t apply(std::string_view name, double radius, Ref<Transform3D> transform, double alpha = 1);
     void release(uint32_t handle);  // of anything else than a living item, nothing
     void update(double dt);
 

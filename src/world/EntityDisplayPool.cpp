@@ -62,8 +62,8 @@ void EntityDisplayPool::giveBack(PoolItem& item) {
     _free.push_back(std::exchange(item.node, nullptr));
 }
 
-void EntityDisplayPool::apply(uint32_t handler, double radius, Ref<Transform3D> transform) {
-    _items.push_back({handler, radius, std::move(transform)});
+void EntityDisplayPool::apply(uint32_t handler, double radius, Ref<Transform3D> transform, double most) {
+    _items.push_back({handler, radius, std::move(transform), most});
 }
 
 bool EntityDisplayPool::release(uint32_t handler) {
@@ -100,9 +100,9 @@ void EntityDisplayPool::update(double dt) {
             const auto shareBy = [away](double lens) {
                 return std::clamp((away * lens / Configuration::GARAGE_FOV - Gone) / (Whole - Gone), 0., 1.);
             };
-            const double share = shareBy(_eye->fieldOfView());
-            _effect ? item.node->setVisible(share > .5)
-                    : fade(item, std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _inScope)));
+            const double share = shareBy(_eye->fieldOfView()),
+                         shown = std::max(share, std::min(shareBy(Configuration::BATTLE_FOV), _inScope));
+            _effect ? item.node->setVisible(share > .5) : fade(item, std::min(shown, item.most));
         }
     }
 }

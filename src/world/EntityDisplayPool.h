@@ -21,7 +21,7 @@ public:
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
-    void apply(uint32_t handler, double radius, Ref<Transform3D> transform);
+    void apply(uint32_t handler, double radius, Ref<Transform3D> transform, double most = 1);
     bool release(uint32_t handler);  // false for one that is not here
     void update(double dt);
 
@@ -32,6 +32,7 @@ private:
         uint32_t handler;
         double radius;
         Ref<Transform3D> transform;
+        double most;                  // of its alpha
         VisibleNode* node = nullptr;  // null out of view
         double time = 0;
         bool inView = false;

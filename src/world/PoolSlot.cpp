@@ -2,9 +2,9 @@
 
 #include "world/EntityDisplayManager.h"
 
-void PoolSlot::apply(std::string_view pool, double radius) {
+void PoolSlot::apply(std::string_view pool, double radius, double alpha) {
     release();
-    _handle = EntityDisplayManager::instance()->apply(pool, radius, transform);
+    _handle = EntityDisplayManager::instance()->apply(pool, radius, transform, alpha);
 }
 
 void PoolSlot::release() {

@@ -18,7 +18,8 @@ public:
 
     const Ref<Transform3D> transform;
 
-    void apply(std::string_view pool, double radius);  // in place of what it shows
+    // In place of what it shows. A pickup may be seen through: `alpha` is the most that is shown of it.
+    void apply(std::string_view pool, double radius, double alpha = 1);
     void release();
     explicit operator bool() const { return _handle != 0; }  // applied and not released
 

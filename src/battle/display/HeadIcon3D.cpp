@@ -10,7 +10,8 @@ using enum HEAD_ICON_TYPE;
 void HeadIcon3D::createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Transform3D>& at, double y) {
     if (std::exchange(_mode, mode) == mode) return;
     _at = at;
-    const double scale = owner && !Configuration::OWNER_DISPLAY_HEAD_ICON ? 0.65 : 1;
+    const bool isOwn = owner && !Configuration::OWNER_DISPLAY_HEAD_ICON;
+    const double scale = isOwn ? 0.65 : 1;
     for (Transform3D* place : {_icon.transform.get(), _glow.transform.get()}) {
         place->setTo(at->x(), 3 * scale + y, at->z());
         place->setScale(scale, scale, scale);
@@ -20,7 +21,8 @@ void HeadIcon3D::createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Trans
         return _icon.apply("target_arrow", 10);
     }
     _icon.transform->setTo(at->x(), (3 + MODEL_DEPTH) * scale + y, at->z());
-    _icon.apply(mode == DIAMOND ? "diamond" : mode == FUND ? "fund" : "gem", 2);
+    const char* const treasure = mode == DIAMOND ? "diamond" : mode == FUND ? "fund" : "gem";
+    _icon.apply(treasure, 2, isOwn ? 0.3 : 1);  // the player's own hangs before what he aims at
     _glow.apply("iconFx", 2);
 }
 

@@ -46,6 +46,11 @@ STOP(friends_without_network) {
     game.see("DIALOG_NOT_LOGIN_FACEBOOK");
 }
 
+STOP(friends_signed_out, onAPhone()) {
+    lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
+    game.see("facebook_invite/DIALOG_GOOGLE_TITLE");  // the way in, not yet an invitation
+}
+
 STOP(social_sign_in_offer, onAPhone()) { game.see("fackbook_login_button"); }
 STOP(social_like_offer, onAPhone()) { signInSocially(game); }
 

@@ -147,6 +147,7 @@ void FriendUI::onBuilt() {
     find("signed_out")->setVisible(!isSignedIn());
     find<UIText>("signed_out/text")->show(Social::replaceText(LTString("DIALOG_NOT_LOGIN_FACEBOOK")));
     find("facebook_invite")->setVisible(Implementor::isSupported());
+    if (!isSignedIn()) find<UIText>("facebook_invite/text")->show(LTString("DIALOG_GOOGLE_TITLE"));
     find<UIText>("fund_title")->show(LTString("DIALOG_BONUS") + LTString("COLON"));
     initList(0, 0);
 }

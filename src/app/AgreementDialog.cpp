@@ -11,7 +11,8 @@
 
 namespace {
 
-constexpr Box Screen{0, 0, 1480, 800}, Shown{228, 160, 1024, 640}, Plate{270, 126, 484, 388};
+constexpr Box Scene{0, 0, 1480, 800}, Plate{270, 126, 484, 388};
+constexpr double Width = 1024, Height = 640;  // of the page
 
 Ref<Node> picture(const std::string& name, const Box& place) {
     const auto file = assetFiles().syncLoadFileFromAppFolder("assets/" + name);
@@ -68,6 +69,11 @@ AgreementDialog::AgreementDialog(Stage& stage, std::string text, Answer answer)
     awaitTexts();
 }
 
+AgreementDialog::~AgreementDialog() {
+    _scene->removeFromParent();
+    _page->removeFromParent();
+}
+
 // An installation may lack the texts of the player's language. The sync that would bring them comes only
 // after his answer, so he is asked in English.
 void AgreementDialog::awaitTexts() {
@@ -81,12 +87,11 @@ void AgreementDialog::awaitTexts() {
 }
 
 void AgreementDialog::show() {
-    _page->add(
-        picture("ui/ExhibitionUI/loading_background.atf", {-Shown.x, -Shown.y, Screen.width, Screen.height}));
+    _scene->add(picture("ui/ExhibitionUI/loading_background.atf", Scene));
     const auto shade = make<Shape>();
     shade->beginFill(0x0B0E10, 0.74);
-    shade->rect(-Shown.x, -Shown.y, Screen.width, Screen.height);
-    _page->add(shade);
+    shade->rect(Scene.x, Scene.y, Scene.width, Scene.height);
+    _scene->add(shade);
     _page->add(picture("ui2d/dialog/BackGround_Big.png", Plate));
     _page->add(caption("AGREEMENT_TITLE", "T35", "COLOR_GREEN", {Plate.x, Plate.y + 4, Plate.width, 68}));
 
@@ -102,14 +107,22 @@ void AgreementDialog::show() {
     _page->add(button("AGREEMENT_ACCEPT", "YesButton", "COLOR_BROWNGREEN", 248,
                       [answer = _answer] { answer(true); }));
 
+    _stage.root->add(_scene);
     _stage.root->add(_page);
     _stage.onResize.add(this, &AgreementDialog::layOut);
     layOut();
 }
 
 void AgreementDialog::layOut() {
-    const double scale = std::min(_stage.width() / Shown.width, _stage.height() / Shown.height);
+    const double width = _stage.width(), height = _stage.height();
+    const double scale = std::min(width / Width, height / Height);
     _page->scaleX = _page->scaleY = scale;
-    _page->x = (_stage.width() - Shown.width * scale) / 2;
-    _page->y = (_stage.height() - Shown.height * scale) / 2;
+    _page->x = (width - Width * scale) / 2;
+    _page->y = (height - Height * scale) / 2;
+
+    // A low stage shows less of the sky, but always the ground.
+    const double cover = std::max({scale, width / Scene.width, height / Scene.height});
+    _scene->scaleX = _scene->scaleY = cover;
+    _scene->x = (width - Scene.width * cover) / 2;
+    _scene->y = height - Scene.height * cover;
 }

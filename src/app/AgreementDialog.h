@@ -11,7 +11,7 @@ public:
     using Answer = std::function<void(bool accepted)>;
 
     AgreementDialog(Stage& stage, std::string text, Answer answer);  // the text's key
-    ~AgreementDialog() { _page->removeFromParent(); }
+    ~AgreementDialog();
 
 private:
     void awaitTexts();
@@ -21,5 +21,6 @@ private:
     Stage& _stage;
     const std::string _text;
     const Answer _answer;
-    const Ref<NodeGroup> _page = make<NodeGroup>();  // its 1024 x 640 units fill the stage one way
+    const Ref<NodeGroup> _scene = make<NodeGroup>();  // covers the stage
+    const Ref<NodeGroup> _page = make<NodeGroup>();   // its 1024 x 640 units fill the stage one way
 };

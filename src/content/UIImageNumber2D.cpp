@@ -97,7 +97,7 @@ void UIImageNumber2D::setNum(std::string_view digits, std::string_view type, std
 
 void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
                                  std::string_view icon, std::string_view color) {
-    _icon = iconName;
+    _icon = icon == "none" ? "" : iconName;
     const std::string size = sizePart(mode);
     Ref<ImageNode> picture;
     if (icon != "none") {

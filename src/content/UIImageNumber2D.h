@@ -17,6 +17,7 @@ public:
     void setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
                     std::string_view icon, std::string_view color = "number");
 
+    bool isBare() const { return _icon.empty(); }  // only its digits are shown
     bool isOfDiamonds() const { return _icon.starts_with("Diamond_"); }
 
     static Ref<ImageNode> getImage(const std::string& name);  // null when there is none

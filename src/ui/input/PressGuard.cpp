@@ -59,13 +59,14 @@ private:
         }
     }
     // A price is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
+    // Without an icon it is none: his balance, or a day's gift.
     void count(const Node& node, std::string_view beside) {
         const auto* group = dynamic_cast<const NodeGroup*>(&node);
         const auto* amount = dynamic_cast<const UIImageNumber2D*>(group);
-        if (amount || node.name.starts_with('=')) {
+        if (amount && !amount->isBare()) {
             const double number = numberIn(node.name.starts_with('=') ? node.name : beside);
             price.all += number;
-            if (amount && amount->isOfDiamonds()) price.diamonds += number;
+            if (amount->isOfDiamonds()) price.diamonds += number;
         } else if (group) {
             for (const auto& child : group->children()) count(*child, beside);
         }

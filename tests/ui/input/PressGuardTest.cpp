@@ -39,10 +39,11 @@ struct Page : Screen, Tracked {
     }
     static InputController& input() { return *InputController::instance(); }
     static PressGuard& guard() { return input().touches().guard(); }
-    static void setPrice(Button& button, const std::string& digits, const char* currency = "fund") {
+    static void setPrice(Button& button, const std::string& digits, const char* currency = "fund",
+                         const char* icon = "normal") {
         const auto caption = makeView<UIText>("price");
         const auto number = make<UIImageNumber2D>();
-        number->setNum(digits, currency, "normal", "normal");
+        number->setNum(digits, currency, "normal", icon);
         caption->container()->add(number);
         button.addChild(caption);
     }
@@ -182,6 +183,17 @@ TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
             screen.pass(1500);
             EXPECT_EQ(screen.press(250), "");
         }
+    }
+}
+
+TEST(PressGuard, HisBalanceIsNoPrice) {
+    Page screen;
+    screen.setPrice(*screen.b, "8,450", "diamond", "none");
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_EQ(screen.press(50), "a");
+        screen.pass(400);
+        EXPECT_EQ(screen.press(250), "b");
+        screen.pass(400);
     }
 }
 

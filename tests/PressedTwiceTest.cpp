@@ -186,6 +186,28 @@ TEST(TappedOn, CostsDiamondsOnce) {
     }
 }
 
+// He taps the reel away. The button that closes the list of his prizes comes up below his finger.
+TEST(TappedOn, ShowsWhatTenCratesHeld) {
+    const Stop& stop = **std::ranges::find(Stop::all(), "market-reel-done", &Stop::name);
+    Game game(stop.setupIn("en"));
+    stop.visit(game);
+    game.wait(1000);
+    const Box more = Hands::view("moreButton")->absRect();
+    const double y = more.y + more.height / 2;
+    for (const double x : {more.x + 40, more.x - 20}) {
+        apart([&]() -> std::string {
+            game.pressAt({more.x + 40, y});
+            while (!game.sees("market_more_reward")) game.wait(300), game.pressAt({x, y});
+            for (int taps = 0; taps < 2; ++taps) game.wait(300), game.pressAt({x, y});
+            EXPECT_TRUE(game.sees("market_more_reward")) << x;
+            game.wait(1000);
+            game.pressAt({x, y});
+            EXPECT_FALSE(game.sees("market_more_reward")) << x << ": he has seen it";
+            return {};
+        });
+    }
+}
+
 // Nothing seems to happen on his way to a tank's price, so he taps here and there.
 TEST(TappedAbout, BuysNothing) {
     for (const int64_t firstMs : {100, 300, 500}) {

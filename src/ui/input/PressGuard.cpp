@@ -73,7 +73,8 @@ private:
     }
 };
 
-bool isOnPage(const UIView& view) { return view.effectiveLayer() < UIViewManager::DIALOG_LAYER; }
+bool isInWindow(const UIView& view) { return view.effectiveLayer() >= UIViewManager::POP_LAYER; }
+bool isInDialog(const UIView& view) { return view.effectiveLayer() >= UIViewManager::DIALOG_LAYER; }
 
 // Of a list, which may grow at any time.
 bool isRow(const UIView& view) {
@@ -129,10 +130,10 @@ void PressGuard::watch(const UIView& view, const UIView& face, double dt) {
     control.read = control.here > 0 && (control.read || std::min(control.here, calm()) >= Noticed);
     if (changed || (moved && !isAsked())) {
         control.seconds = 0;
-        control.needed = isAsked()                      ? 0
-                         : now.price || !isOnPage(view) ? Noticed
-                         : isRow(view)                  ? Found
-                                                        : Glanced;
+        control.needed = isAsked()                       ? 0
+                         : now.price || isInDialog(view) ? Noticed
+                         : isRow(view)                   ? Found
+                                                         : Glanced;
         control.paid = false;
     } else {
         control.seconds += dt;
@@ -178,18 +179,21 @@ bool PressGuard::counts(const UITouch& touch) const {
     const bool isBlind = control.price.diamonds > 0 ? isUnder || !isRead(control, touch)
                                                     : isUnder && _sinceReward < Pause && !isBoughtAgain;
     if (control.price && isBlind && !isPointedAt) return false;
-    if (!again) return control.seconds >= control.needed;
+    // A window that comes up there is not pressed away unseen either.
+    const bool risesOver = _last && isUnder && isInWindow(*target);
+    if (!again && !risesOver) return control.seconds >= control.needed;
     // He means the control that he began on, and pays once.
     if (tapsOn(touch) && _taps->ago < DoubleClick && (!sameAim || _last->price)) return false;
     double needed = Noticed;
-    if (!control.price && isOnPage(*target)) needed = Glanced;
+    if (!control.price && !isInWindow(*target)) needed = Glanced;
     if (control.price && !_last->price && !isBoughtAgain && !isPointedAt)
         needed = control.price.diamonds > 0 ? Pause : Weighed;
     if (control.seconds >= (control.paid ? Noticed : std::min(_last->ago, needed)))
         return true;  // as it was then
     // He walks on from page to page, or takes one reward after the other, but he buys nothing unseen and
-    // answers no question.
-    const bool walks = control.needed == 0 && _last->screen != target->getMoleculeView() && isOnPage(*target);
+    // closes no window.
+    const bool walks =
+        control.needed == 0 && _last->screen != target->getMoleculeView() && !isInWindow(*target);
     return !control.price && (walks || _last->words == control.words);
 }
 

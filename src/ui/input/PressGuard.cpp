@@ -198,7 +198,9 @@ bool PressGuard::counts(const UITouch& touch) const {
 }
 
 bool PressGuard::tapsOn(const UITouch& touch) const {
-    return _taps && _taps->ago < Pause && _taps->area.contains(touch.pos());
+    if (!_taps || _taps->ago >= Pause) return false;
+    const UIView* target = touch.target.get();
+    return _taps->area.contains(touch.pos()) || (target && target->face() && _taps->target == target);
 }
 
 // Who presses a price once more has not tapped elsewhere meanwhile.
@@ -208,7 +210,8 @@ bool PressGuard::isRead(const Control& control, const UITouch& touch) const {
 
 void PressGuard::tapped(const UITouch& touch) {
     const Box place = around(touch.pos());
-    _taps = tapsOn(touch) ? Taps{place, _taps->since, _taps->before} : Taps{place, 0, calm()};
+    _taps = tapsOn(touch) ? Taps{place, touch.target, _taps->since, _taps->before}
+                          : Taps{place, touch.target, 0, calm()};
 }
 
 void PressGuard::pressed(UITouch& touch) {

@@ -54,8 +54,9 @@ private:
         double ago = 0;              // seconds since then
         bool screenChanged = false;  // since then
     };
-    struct Taps {  // one after the other at one place
+    struct Taps {  // one after the other at one place, or on one control
         Box area;
+        Weak<UIView> target;
         double since = 0;   // seconds since the first one
         double before = 0;  // and since the last one elsewhere
         double ago = 0;     // and since the last one

@@ -167,6 +167,13 @@ TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
         screen.guard().pointsAt(screen.b.get());
         EXPECT_EQ(screen.press(50), "b");
     }
+    for (const int everyMs : {1000, 2000}) {  // A thumb does not always find the same end of the button
+        Page screen;
+        screen.setPrice(*screen.b, "78", "diamond");
+        screen.pass(3000);
+        for (int i = 0; i < 10; ++i) screen.press(i % 2 ? 290 : 210), screen.pass(everyMs);
+        EXPECT_EQ(screen.b->clicks, 1) << everyMs;
+    }
     // Who has paid more there has not bought this
     for (const char* paid : {"fund", "diamond"}) {
         Page screen;

@@ -186,6 +186,26 @@ TEST(TappedOn, CostsDiamondsOnce) {
     }
 }
 
+// The next crate costs diamonds. The answer comes between any two of his taps.
+TEST(TappedOn, TakesTheFreeCrateAlone) {
+    const Stop& stop = **std::ranges::find(Stop::all(), "collection-goals", &Stop::name);
+    GameSetup setup = stop.setupIn("en");
+    setup.delayMs = 400;
+    Game game(setup);
+    stop.visit(game);
+    game.wait(1000);
+    const glm::dvec2 place = Hands::view("buy_button")->absCenterPos();
+    const uint32_t diamonds = me().diamonds();
+    for (int64_t everyMs = 100; everyMs < 300; everyMs += 10) {
+        apart([&]() -> std::string {
+            for (int taps = 0; taps < 10; ++taps) game.pressAt(place), game.wait(everyMs);
+            game.wait(1000);
+            EXPECT_EQ(me().diamonds(), diamonds) << everyMs;
+            return {};
+        });
+    }
+}
+
 // He taps the reel away. The button that closes the list of his prizes comes up below his finger.
 TEST(TappedOn, ShowsWhatTenCratesHeld) {
     const Stop& stop = **std::ranges::find(Stop::all(), "market-reel-done", &Stop::name);

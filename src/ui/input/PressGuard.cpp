@@ -97,6 +97,7 @@ void PressGuard::update(double dt) {
     dt = std::min(dt, Longest);
     if (_last) _last->ago += dt;
     if (_taps) _taps->ago += dt, _taps->before += dt;
+    _sinceAnswer = views().haveWaitingView() ? 0 : _sinceAnswer + dt;
     if (!_open || views().haveWaitingView())
         return;  // all stands still below the sign, and an answer is still his doing
     if (views().shownReward())
@@ -167,6 +168,8 @@ bool PressGuard::counts(const UITouch& touch) const {
     const bool sameAim = _last && _last->target && _last->target->contains(target);
     if (again && _last->ago < DoubleClick && (_last->screenChanged || !sameAim)) return false;
     if (!target->face()) return true;
+    // The page may still show what it did before the answer: a crate as free that costs something by now.
+    if (again && sameAim && _sinceAnswer < DoubleClick) return false;
     if (found == _controls.end()) return !again && isAsked();
     const Control& control = found->second;
     const bool isPointedAt = _pointedAt == target;

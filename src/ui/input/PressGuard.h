@@ -73,6 +73,7 @@ private:
     double _sinceAct = Never;     // seconds
     double _sinceOwnAct = Never;  // not counting what has glided on from it
     double _sinceReward = Never;
+    double _sinceAnswer = Never;                      // to what he has waited for under the sign
     std::unordered_map<uint32_t, Control> _controls;  // by the ids of their views
     std::optional<Press> _last;                       // that has counted
     std::optional<Taps> _taps;                        // the latest, whether they have counted or not

@@ -43,7 +43,8 @@ private:
         if (!view.visible()) return;
         if (const auto* text = dynamic_cast<const UIText*>(&view)) {
             readWords(text->text());
-            count(*text->container(), text->text());
+            _bare = 0;
+            if (count(*text->container(), text->text())) price.all += _bare;
         }
         if (const auto* field = dynamic_cast<const UIInputText*>(&view))
             price.all += numberIn(field->textField()->text());  // a bid
@@ -59,18 +60,23 @@ private:
         }
     }
     // A price is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
-    // Without an icon it is none: his balance, or a day's gift.
-    void count(const Node& node, std::string_view beside) {
+    // Without any icon in its text it is none: his balance, or a day's gift. Gives whether there is one.
+    bool count(const Node& node, std::string_view beside) {
         const auto* group = dynamic_cast<const NodeGroup*>(&node);
-        const auto* amount = dynamic_cast<const UIImageNumber2D*>(group);
-        if (amount && !amount->isBare()) {
+        if (const auto* amount = dynamic_cast<const UIImageNumber2D*>(group)) {
             const double number = numberIn(node.name.starts_with('=') ? node.name : beside);
-            price.all += number;
+            (amount->isBare() ? _bare : price.all) += number;
             if (amount->isOfDiamonds()) price.diamonds += number;
-        } else if (group) {
-            for (const auto& child : group->children()) count(*child, beside);
+            return !amount->isBare();
         }
+        bool hasIcon = false;
+        if (group) {
+            for (const auto& child : group->children()) hasIcon |= count(*child, beside);
+        }
+        return hasIcon;
     }
+
+    double _bare = 0;  // digits of one text that have no icon of their own
 };
 
 bool isInWindow(const UIView& view) { return view.effectiveLayer() >= UIViewManager::POP_LAYER; }

@@ -39,12 +39,16 @@ struct Page : Screen, Tracked {
     }
     static InputController& input() { return *InputController::instance(); }
     static PressGuard& guard() { return input().touches().guard(); }
+    static void addNumber(UIText& caption, const std::string& digits, const char* currency,
+                          const char* icon) {
+        const auto number = make<UIImageNumber2D>();
+        number->setNum(digits, currency, "normal", icon);
+        caption.container()->add(number);
+    }
     static void setPrice(Button& button, const std::string& digits, const char* currency = "fund",
                          const char* icon = "normal") {
         const auto caption = makeView<UIText>("price");
-        const auto number = make<UIImageNumber2D>();
-        number->setNum(digits, currency, "normal", icon);
-        caption->container()->add(number);
+        addNumber(*caption, digits, currency, icon);
         button.addChild(caption);
     }
     void pass(int ms) {
@@ -202,6 +206,10 @@ TEST(PressGuard, HisBalanceIsNoPrice) {
         EXPECT_EQ(screen.press(250), "b");
         screen.pass(400);
     }
+    // Some prices have their icon behind a gap
+    screen.addNumber(*screen.b->find<UIText>("price"), "0", "diamond", "only");
+    screen.pass(400);
+    EXPECT_EQ(screen.press(250), "");
 }
 
 TEST(PressGuard, ATapTooManyAtARewardPressesNothingBehindIt) {

@@ -6,6 +6,7 @@
 #include "battle/GameplayWorld.h"
 #include "battle/display/PlayerFollowCameraController.h"
 #include "battle/display/PlayerIconDisplayObject.h"
+#include "battle/hud/HudParts.h"
 #include "engine/scene/Scene.h"
 #include "shell/Configuration.h"
 #include "world/EntityDisplayManager.h"
@@ -47,9 +48,9 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
     const float tone = (tank.isOwner ? 1 : .7f + .2f * (tank.id % 3)) * (isFoe && hasPattern ? 1.25f : 1);
     const vec3 color = tone * (tank.isOwner ? Olive
                                : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
-                               : PlayerIconDisplayObject::isBlue(tank) ? Steel
-                               : tank.id % 2                           ? Crimson
-                                                                       : Rust);
+                               : hud::colourOf(tank) == hud::Blue ? Steel
+                               : tank.id % 2                      ? Crimson
+                                                                  : Rust);
     const float share = isFoe ? (hasPattern ? .85f : 1) : !hasPattern ? .85f : tank.isOwner ? .75f : .6f;
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }

@@ -46,17 +46,10 @@ constexpr double DamagePitch = 50;
 constexpr double Aside = 0.25, PlateAside = 0.5;
 const std::string DamageName = "text";
 
-const char* barOf(const battle::Player& tank) {
-    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return "FollowBloodGreen.png";
-    return Plate::isBlue(tank) ? "FollowBloodBlue.png" : "FollowBlood.png";
-}
+// By hud::Colour.
+constexpr const char* Bars[] = {"FollowBloodGreen.png", "FollowBlood.png", "FollowBloodBlue.png"};
 
 }  // namespace
-
-bool Plate::isBlue(const battle::Player& tank) {
-    const uint32_t place = tank.team == 1 ? tank.world.blueFlagTeam : tank.team;
-    return tank.flag != FLAG_TYPE::BLUE_FLAG && tank.world.isLandWar() && place == 3;
-}
 
 Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
     NotifyCenter::instance()->revengeEvent.add(this, [this](int32_t id) { _isRevenge = id == _player.id; });
@@ -65,7 +58,7 @@ Plate::PlayerIconDisplayObject(const battle::Player& player) : _player(player) {
 void Plate::build() {
     Layout.build(*this);
     setName(name() + std::to_string(_player.id));
-    for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(barOf(_player));
+    for (UIImage* part : {_hpImage.get(), _stem.get()}) part->setFrame(Bars[hud::colourOf(_player)]);
     const bool isFriend = _player.flag == FLAG_TYPE::BLUE_FLAG;
     if (isFriend) _nameImage->setFrame("FollowBloodFriend.png");
     HOFManager::setPlayerNickName(

@@ -18,8 +18,6 @@ public:
 
     // Puts the plates of all tanks in view over them, the nearest on top. `shown` is kept for its memory.
     static void placeAll(const GameplayWorld& world, double dt, std::vector<PlayerIconDisplayObject*>& shown);
-    // Of the land war's two other teams, one is red and one blue, whichever is the player's own.
-    static bool isBlue(const battle::Player& tank);
     void refresh() override;  // in each frame in which it is shown
     void showDamage(uint32_t damage, TankShow::Hit hit, bool reduced);
 

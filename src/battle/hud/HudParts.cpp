@@ -1,5 +1,8 @@
 #include "battle/hud/HudParts.h"
 
+#include "battle/BattlePlayer.h"
+#include "battle/GameplayWorld.h"
+
 namespace hud {
 
 void setShare(UIImage2D& level, double share) {
@@ -19,9 +22,14 @@ double runOut(double lost, double health, double dt) {
     return std::max(health, lost - EachSecond * dt);
 }
 
-size_t teamColour(uint32_t team, uint32_t ownTeam) {
-    if (team == ownTeam) return 0;
-    return (team == 1 ? ownTeam : team) == 3 ? 2 : 1;
+Colour teamColour(uint32_t team, uint32_t ownTeam) {
+    if (team == ownTeam) return Green;
+    return (team == 1 ? ownTeam : team) == 3 ? Blue : Red;
+}
+
+Colour colourOf(const battle::Player& tank) {
+    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return Green;
+    return tank.world.isLandWar() ? teamColour(tank.team, tank.world.blueFlagTeam) : Red;
 }
 
 std::string percent(double value) {

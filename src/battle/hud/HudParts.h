@@ -6,6 +6,10 @@
 #include "ui/widgets/native/UIImage2D.h"
 #include "ui/widgets/text/UIText.h"
 
+namespace battle {
+class Player;
+}
+
 // What the sources of this room share.
 namespace hud {
 
@@ -15,8 +19,10 @@ double shareOf(double part, double whole);      // 0 of nothing
 // What a hit has cost runs out of the bar: from where it reached before, down to the health that is left.
 double runOut(double lost, double health, double dt);
 
-// 0 green, 1 red, 2 blue. The own team is always green, and team 1 takes the colour that it leaves.
-size_t teamColour(uint32_t team, uint32_t ownTeam);
+// The own team is always green, and team 1 takes the colour that it leaves.
+enum Colour : size_t { Green, Red, Blue };
+Colour teamColour(uint32_t team, uint32_t ownTeam);
+Colour colourOf(const battle::Player& tank);  // blue only in the land war
 
 std::string percent(double value);  // "45.0%"
 

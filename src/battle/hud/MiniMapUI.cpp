@@ -11,7 +11,7 @@
 namespace {
 
 constexpr glm::dvec2 Window{152, 102};
-constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};
+constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};  // by hud::Colour
 // Which picture of the jamming covers the map, frame by frame.
 constexpr int ANIMATION_FRAMES[] = {2, 2, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2};
 
@@ -36,12 +36,6 @@ void drawOutline(Shape& shape, Outline outline) {
 bool isKnown(const battle::Player& tank, const battle::Player& local) {
     if (!tank.isAlive() || !tank.isActive()) return false;
     return tank.isSameTeam(local) || (tank.inBrushwoods().empty() && !tank.displayObject().isDissolved());
-}
-
-uint32_t colourOf(const battle::Player& tank) {
-    if (tank.isOwner) return 0xFFFFFF;
-    if (tank.flag == FLAG_TYPE::BLUE_FLAG) return TEAM_FLAG[0];
-    return TEAM_FLAG[tank.world.isLandWar() ? hud::teamColour(tank.team, tank.world.blueFlagTeam) : 1];
 }
 
 }  // namespace
@@ -142,7 +136,7 @@ void MiniMapUI::showTanks(const GameplayWorld& world) {
     scrollTo(drawn(local.position()));
     size_t used = 0;
     for (auto tank = world.players().rbegin(); tank != world.players().rend(); ++tank) {
-        Shape& arrow = marker(used++, colourOf(**tank));
+        Shape& arrow = marker(used++, (*tank)->isOwner ? 0xFFFFFF : TEAM_FLAG[hud::colourOf(**tank)]);
         const glm::dvec2 at = drawn((*tank)->position()), way = drawn((*tank)->getTurretForwardDir());
         arrow.visible = isKnown(**tank, local);
         arrow.x = at.x, arrow.y = at.y;

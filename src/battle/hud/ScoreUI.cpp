@@ -29,7 +29,7 @@ constexpr double Score_FFA_Y[] = {110, 145, 180, 215, 250, 285, 320, 355};
 constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
 constexpr double Score_3TEAM_Y[] = {110, 145, 180, 225, 260, 295, 340, 375, 410};
 
-constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};  // by hud::teamColour
+constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};  // by hud::Colour
 
 std::span<const double> slotsOf(const BattleParameters& battle) {
     if (battle.kind().teams == 3) return Score_3TEAM_Y;

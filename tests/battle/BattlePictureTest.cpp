@@ -539,8 +539,9 @@ TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
     begin(BATTLE_TYPE::FREE_FAK_FUND_TYPE);
     const auto left = [&] {
         size_t sum = 0;
-        for (const char* pool : {"tankBodyCrush", "tankTurretCrush", "burning", "electromagnetic_shield",
-                                 "electromagnetic_halo", "hunter_mark", "skill_boom_prepare", "fund"})
+        for (const char* pool :
+             {"tankBodyCrush", "tankTurretCrush", "wreck", "burning", "electromagnetic_shield",
+              "electromagnetic_halo", "hunter_mark", "skill_boom_prepare", "fund"})
             sum += items(pool);
         return sum;
     };
@@ -549,7 +550,7 @@ TEST_F(BattlePicture, ATankThatLeavesTakesItsWreckFireAndShieldWithIt) {
     tank(Foe).statisticObject.picked_fund = 1;
     tank(Foe).setAlive(false);
     show();
-    EXPECT_EQ(left(), 8u);
+    EXPECT_EQ(left(), 9u);
     EXPECT_FALSE(shown(Foe).tank().visible());
     const Weak<UIView> label = &plate();
     world().removePlayer(tank(Foe));

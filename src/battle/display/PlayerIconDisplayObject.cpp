@@ -42,8 +42,8 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-// By which a name, and the dark plate behind a friend's, are fainter while the player aims at another.
-constexpr double Aside = 0.25, PlateAside = 0.5;
+// By which a name, and the dark backing of a friend's, are fainter while the player aims at another.
+constexpr double NameFades = 0.25, BackingFades = 0.5;
 const std::string DamageName = "text";
 
 // By hud::Colour.
@@ -90,7 +90,7 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     shown.clear();
     for (const auto& tank : world.players()) {
         Plate* plate = PlayerDisplayObject::of(*tank).plate();
-        if (plate && tank->isActive() && plate->aim()) shown.push_back(plate);
+        if (plate && tank->isActive() && plate->locate()) shown.push_back(plate);
     }
     std::ranges::sort(shown, std::greater(),
                       [](const Plate* plate) { return std::pair(plate->_depth, plate->_player.id); });
@@ -107,7 +107,7 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     for (Plate* plate : shown) plate->place(dt, isAiming);
 }
 
-bool Plate::aim() {
+bool Plate::locate() {
     if (_player.isDissmissed() || _player.isHidden || !_player.inFrustum()) return setVisible(false), false;
     const PlayerDisplayObject& show = PlayerDisplayObject::of(_player);
     const Transform3D& body = show.displayTransform();
@@ -177,18 +177,18 @@ void Plate::place(double dt, bool isAiming) {
     // In a crowd the eye must find its target first.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
-    _aside += std::clamp((isAiming && !isTarget() ? 1 : 0) - _aside, -change, change);
-    const double ground = isWreck                            ? 0
-                          : _player.world.hud().showsBoard() ? 0.25
-                                                             : 1,
-                 weight = ground * (1 - Aside * _aside);
-    setWeight({weight, weight * _open, ground * (1 - PlateAside * _aside)});
+    _faded += std::clamp((isAiming && !isTarget() ? 1 : 0) - _faded, -change, change);
+    const double whole = isWreck                            ? 0
+                         : _player.world.hud().showsBoard() ? 0.25
+                                                            : 1,
+                 name = whole * (1 - NameFades * _faded);
+    setWeight({name, name * _open, whole * (1 - BackingFades * _faded)});
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
     showLoss(visible() ? dt : INFINITY);  // a hit out of his sight is not news
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
-    if (_stem) placeStem(width() / 2 + aside, 0.6 * weight * (1 - _open));
+    if (_stem) placeStem(width() / 2 + aside, 0.6 * name * (1 - _open));
     for (const auto& number : _damages) {
         if (number) number->setVisible(!_player.world.hud().showsBoard());
     }
@@ -225,7 +225,7 @@ void Plate::setWeight(const Weight& weight) {
     // Dark red letters sink into whatever is behind them, and green ones into leaves.
     constexpr double BehindRed = 0.75;
     const double behind = _isRed                                 ? BehindRed * weight.name
-                          : _player.flag == FLAG_TYPE::BLUE_FLAG ? weight.plate
+                          : _player.flag == FLAG_TYPE::BLUE_FLAG ? weight.backing
                                                                  : 0;
     _nameImage->setAlpha(std::max(behind, weight.flag));
     for (UIView* view : Views{_revengeImage.get(), _gemText.get(), _offlineImage.get(), _hunterMark.get()})

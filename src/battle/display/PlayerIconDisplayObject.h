@@ -33,14 +33,14 @@ private:
     };
     static const ScreenLayout Layout;
     void build() override;
-    bool aim();  // false: the tank is not in view
+    bool locate();  // false: the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt, bool isAiming);
     void showLoss(double dt);
     void placeStem(double x, double strength);
     double flagShare() const;  // how far its flag moves name and health to the side
     struct Weight {
-        double name = 1, flag = 1, plate = 1;  // alphas; the plate is a friend's
+        double name = 1, flag = 1, backing = 1;  // alphas; the last lies behind a friend's name
         bool operator==(const Weight&) const = default;
     };
     void setWeight(const Weight& weight);
@@ -65,7 +65,7 @@ private:
     Box _ground;                    // and what it covers there
     double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
     double _open = 0;               // 1 over whom the player aims at: only he has a flag
-    double _aside = 0;              // 1 while that is another
+    double _faded = 0;              // 1 while that is another
     Weight _weight;
     double _targetSecs = 0;
     double _lost = 0;  // how far its bar reached before the hit

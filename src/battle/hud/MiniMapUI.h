@@ -15,7 +15,7 @@ public:
     static constexpr double MINIMAP_SCALE = 0.4;  // layout units to a world unit
 
     explicit MiniMapUI(const std::string& map);
-    void showTanks(const GameplayWorld& world);  // after each step
+    void showTanks(const GameplayWorld& world);  // once a frame
     void jam() { _current_frames = 0; }
     void updateJamming();  // once a frame
 

@@ -6,7 +6,7 @@ class UIText;
 struct XMO_GameResult_200;
 
 // The right column of the result page: the totals, and below them what each reward was for. It only shows;
-// GameManager applies them.
+// BattleResults applies them.
 class ResultSpoils : public UIViewContainer2D {
 public:
     explicit ResultSpoils(const XMO_GameResult_200& result);

@@ -56,8 +56,8 @@ public:
     std::vector<Seat> seat(const std::vector<Role*>& party, Entry entry);
     static arena::Entrant entrantOf(Role& role);  // with the tank that he uses
 
-    Hook<Role&, arena::Ticket&>
-        onTicket;  // before the battle server has it: the legion's name, a test's terms
+    // Before the battle server has it: the legion's name, a test's terms.
+    Hook<Role&, arena::Ticket&> onTicket;
     // The battle's own rewards are given and written down; totals and level-ups follow. Not for lessons.
     Hook<Role&, const arena::Outcome&, XMO_GameResult_200&> onResult;
     // The totals are written. For what the client applies after them, with totals of its own: the chest.

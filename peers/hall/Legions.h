@@ -55,8 +55,8 @@ public:
 
     int64_t answerMs = 4000;  // until a bot answers a request to join, or for help
     bool botsAccept = true;
-    std::optional<int64_t>
-        kickAfterMs;  // a bot who leads a legion throws out a player so long after he joined
+    // A bot who leads a legion throws out a player so long after he joined.
+    std::optional<int64_t> kickAfterMs;
 
 private:
     void welcomeMember(Legion& legion, Role& role);

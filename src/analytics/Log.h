@@ -17,8 +17,8 @@ struct Log {
     static void dispatchOnGameActiveEvent();
     static void dispatchLoadingTimeEvent();  // only the first after a loading has begun counts
 
-    static void dispatchIAPEvent(
-        const std::string& id);  // a payment, with the store's price if it has told one
+    // A payment, with the store's price if it has told one.
+    static void dispatchIAPEvent(const std::string& id);
 
     static void dispatchEnterStoreEvent(uint32_t form_button);     // of StoreEvent
     static void dispatchOnStoreTabClickEvent(uint32_t enterMode);  // the first tab is 0

@@ -47,8 +47,8 @@ void TankEffect::setStaged(bool staged) {
 }
 
 void TankEffect::apply() {
-    std::vector<Ref<Shader>> passes{_target ? passInto(_target)
-                                            : _onScreen};  // models are read for the latter
+    // Models are read for the latter.
+    std::vector<Ref<Shader>> passes{_target ? passInto(_target) : _onScreen};
     if (_staged && !_target && MapDisplayObject::hasHaze()) {
         for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));
     }

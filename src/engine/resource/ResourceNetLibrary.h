@@ -37,8 +37,8 @@ private:
     void popBatRes(Loader& loader);
 
     std::map<std::string, Ref<Loader>> _loaderTable;
-    std::map<std::string, Callback<Loader&>>
-        _netIconInfos;              // of whoever asked first, by the running downloads
-    std::vector<UIBatRes> batlist;  // whoever asked later
+    // By the running downloads: of whoever asked first, and whoever asked later.
+    std::map<std::string, Callback<Loader&>> _netIconInfos;
+    std::vector<UIBatRes> batlist;
     NetCacheFileList _netCacheFileList;
 };

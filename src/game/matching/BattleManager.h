@@ -25,8 +25,8 @@ public:
     Ref<XMO_Legion_Arena_Fight_Info> legionArenaFightInfo;
     bool needShowFightInfo = false;
     uint32_t battleTeam = 0;
-    uint32_t battleAhead =
-        0;  // the role_battle_id of the one that he is on his way into, until the lobby is back
+    // The role_battle_id of the one that he is on his way into, until the lobby is back.
+    uint32_t battleAhead = 0;
 
     // True when a team or the queue holds the player: he is asked, and `callback` runs once he has left.
     bool checkInTeamAndOnMatch(Callback<> callback);

@@ -38,8 +38,8 @@ public:
 
     bool isScopeUnlock() const;
     bool isN2oUnlock() const;
-    std::vector<std::string> getNeedDownLoadMap()
-        const;  // the names of the open maps that lack their package
+    // The names of the open maps that lack their package.
+    std::vector<std::string> getNeedDownLoadMap() const;
 
 private:
     void applyWhole(const GameResultInfo& info, bool needShow, bool playSound = false);

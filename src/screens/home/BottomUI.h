@@ -17,8 +17,8 @@ public:
 
     void becameCurrent() override;
     void afterPlace() override;
-    void lockExceptBy(
-        std::string_view control) override;  // "upgrade_button", "technology_button", "battle_button"
+    // "upgrade_button", "technology_button" or "battle_button".
+    void lockExceptBy(std::string_view control) override;
     void showHand() override;
     void removeHand() override;
     void refresh() override;

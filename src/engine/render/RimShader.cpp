@@ -112,28 +112,32 @@ void RimShader::addSide(Build& b, const std::string& color) const {
     b.fs("{}.rgb = mix({}.rgb, vec3(.2, .165, .12), .45 * dust);", color, color);
 }
 
-// Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
-// first, and is what shines on it.
-void RimShader::addRelief(Build& b, const std::string& color) {
-    const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
+void RimShader::readRelief(Build& b) {
     b.vs("vec3 up = normalize({}), side = normalize(cross(up, {})), along = cross(side, up);",
          b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
-    const auto seen = [&](const char* way) {
-        return Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way});
-    };
-    b.vs("vec3 look = normalize({});", seen("eye"));
-    const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
-
     b.fs("vec4 relief = texture({}, {});",
          b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
          b.vary(2, b.attribute(VertexComponent::UV)));
     b.fs("vec3 n = 2. * relief.xyz - 1.;");
+}
+
+std::string RimShader::seenFromSurface(Build& b, const char* way) {
+    return Build::fill("(mat3({}) * {}) * mat3(along, side, up)",
+                       {b.mesh.getParameter("worldToLocal", 16), way});
+}
+
+// Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
+// first, and is what shines on it.
+void RimShader::addRelief(Build& b, const std::string& color) {
+    readRelief(b);
+    b.vs("vec3 look = normalize({});", seenFromSurface(b, "eye"));
+    const auto sky = b.vary(3, "normalize(vec3(along.y, side.y, up.y))");
     b.fs("float lamp = max(0., dot(n, {}));", b.vary(3, "look"));
     b.fs("vec4 light = mix({}, {}, .5 * dot(n, {}) + .5);", b.mesh.getParameter("skyColor", 4, Sunlight),
          b.mesh.getParameter("groundColor", 4, Sunlight), sky);
     if (hasSun(b)) {
         findSun(b);
-        b.vs("vec3 bright = {};", seen("sun"));
+        b.vs("vec3 bright = {};", seenFromSurface(b, "sun"));
         b.fs("float sunny = clamp(dot(n, {}), 0., 1.);", b.vary(3, "bright"));
         b.fs("light = (light + .45 * lamp) * vec4({}, 1.);", sunlight("sunny"));
         b.fs("relief.a *= sunny;");

@@ -22,6 +22,11 @@ protected:
     static void addShadow(Build& b, const std::string& color);
     static void addPattern(Build& b, const std::string& color);
 
+    // The pixel stage gets the texel of the normal map, "relief", and the normal in it, "n".
+    static void readRelief(Build& b);
+    // A way of the vertex stage as that normal is counted.
+    static std::string seenFromSurface(Build& b, const char* way);
+
 private:
     static void addRelief(Build& b, const std::string& color);
     static void addEvenLight(Build& b, const std::string& color);

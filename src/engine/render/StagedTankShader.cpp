@@ -74,17 +74,9 @@ std::string StagedTankShader::pixel(Build& b) {
     b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
-        const auto toLocal = b.mesh.getParameter("worldToLocal", 16);
-        b.vs("vec3 up = normalize({}), side = normalize(cross(up, {})), along = cross(side, up);",
-             b.attribute(VertexComponent::NORMAL), b.attribute(VertexComponent::TANGENT));
-        const auto seen = [&](const char* way) {
-            return b.vary(3, Build::fill("(mat3({}) * {}) * mat3(along, side, up)", {toLocal, way}));
-        };
+        readRelief(b);
+        const auto seen = [&](const char* way) { return b.vary(3, seenFromSurface(b, way)); };
         look = seen("eye"), sky = seen("vec3(0, 1, 0)"), lamp = seen("key"), rear = seen("back");
-        b.fs("vec4 relief = texture({}, {});",
-             b.mesh.getTextureParameter(Map::BUMP_MAP, DiffuseShaderPart::sampler(b)),
-             b.vary(2, b.attribute(VertexComponent::UV)));
-        b.fs("vec3 n = 2. * relief.xyz - 1.;");
         plain = "vec3(0, 0, 1)";
     } else {
         look = b.vary(3, "eye"), sky = "vec3(0, 1, 0)", lamp = b.vary(3, "key"), rear = b.vary(3, "back");

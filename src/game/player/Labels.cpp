@@ -4,6 +4,7 @@
 #include "data/LookInfo.h"
 #include "data/rows/TankRows.h"
 #include "game/player/GameTables.h"
+#include "runtime/base/Strings.h"
 #include "shell/DateText.h"
 #include "shell/QXUtility.h"
 #include "shell/Texts.h"
@@ -60,10 +61,7 @@ std::string Labels::getPatternDecalUsefulLife(const PatternDecalBaseInfo& info) 
 
 std::string Labels::getTankNameByModelId(uint32_t model_id) {
     const Row<DB_TANK_MODEL> model = GameTables::tankModel(model_id);
-    if (!model) return {};
-    std::string key = "TANK_NAME_";
-    for (const unsigned char letter : model->model_name) key += static_cast<char>(std::toupper(letter));
-    return key;
+    return model ? "TANK_NAME_" + upperCase(model->model_name) : "";
 }
 
 std::string Labels::getTankPackSaleByModelId(uint32_t model_id) {

@@ -11,6 +11,7 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/SaleRules.h"
 #include "net/messages/SharedMessages.h"
+#include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/Strike.h"
 #include "screens/results/GoldLeaf.h"
@@ -130,10 +131,9 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
     }
     for (const auto& row : GameTables::MAP_INFO()) {
         if (!opens(row)) continue;
-        std::string name(row->name);
-        for (char& letter : name) letter = char(std::toupper(static_cast<unsigned char>(letter)));
         const std::string file(row->resource_conf);
-        cells.push_back(named("level_up/map/" + file.substr(0, file.rfind('.')), "MAP_" + name));
+        cells.push_back(
+            named("level_up/map/" + file.substr(0, file.rfind('.')), "MAP_" + upperCase(row->name)));
         cells.back().size = MapSize;  // it fills its card
         cells.back().iconY = 1;
     }

@@ -17,6 +17,9 @@ glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     }
     return {0, 0};
 }
+bool runsSideways(const Scroller& scroller) {
+    return scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+}
 constexpr double LongestGap = 20;  // a long text is a single row
 constexpr double PlaceWidth = 4, PlaceGap = 3;
 
@@ -72,7 +75,7 @@ void UIScrollBar2D::addList(const Ref<UIView>& view) {
 void UIScrollBar2D::appendList(const Ref<UIView>& view, double gap) {
     if (_content->children().empty()) return addList(view);
     const glm::dvec2 ratio = view->screenAdaptRatio();
-    if (_scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF)
+    if (runsSideways(_scroller))
         view->setAlignPointX((getAntiAdaptX(_content->width()) + gap) * ratio.x);
     else
         view->setAlignPointY((getAntiAdaptY(_content->height()) + gap) * ratio.y);
@@ -98,7 +101,7 @@ void UIScrollBar2D::addMask(double width, double height) {
     const auto trail = children()["trail"];
     const auto mask = make<FadingMask>();
     mask->beginFill(0xFFFFFF);
-    const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    const bool sideways = runsSideways(_scroller);
     mask->rect(0, 0, width + (sideways ? 0 : PlaceGap + PlaceWidth),
                height + (trail && trail->visible() ? getAntiAdaptY(trail->height()) : 0));
     group2D()->setMask(mask);
@@ -166,8 +169,8 @@ void UIScrollBar2D::update(double dt) {
     if (!_content) return;
     hideFarRows();
     // The window's own edges need no fade beside them, nor does a map that ends there.
-    const bool fillsWindow = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF &&
-                             getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
+    const bool fillsWindow =
+        runsSideways(_scroller) && getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
     if (!mask() || fillsWindow || lock_scroll_range) return;
     fadeEnds();
     showPlace();
@@ -178,8 +181,7 @@ void UIScrollBar2D::showPlace() {
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
     // One that nobody can drag rolls by itself.
-    const bool goesOn =
-        scrollable && hidden > 1 && _scroller.verticalScrollPolicy() != Scroller::SCROLL_POLICY_OFF;
+    const bool goesOn = scrollable && hidden > 1 && !runsSideways(_scroller);
     const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
                  part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
     const glm::dvec3 drawn{seen.height, std::round(part * (seen.height - length)), std::round(length)};
@@ -200,7 +202,7 @@ void UIScrollBar2D::showPlace() {
 // all. Whole ones stay clear.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
-    const bool sideways = _scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
+    const bool sideways = runsSideways(_scroller);
     const Box seen = fading.drawnBounds();
     const double start = sideways ? -_content->x() : -_content->y(),
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));

@@ -6,6 +6,7 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/PlayableMaps.h"
 #include "game/player/OwnedTanks.h"
+#include "game/player/RoleManager.h"
 #include "game/requests/Request.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -55,6 +56,12 @@ void TeamManager::refuseTeam(int32_t team_id, Callback<> callback) {
 }
 
 void TeamManager::inviteTeam() { ops::post(XMO_Team_Base_Invite{}); }
+
+bool TeamManager::isLed(const XMO_Team_Base_Info& team) {
+    return std::ranges::any_of(team.members, [](const auto& member) {
+        return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
+    });
+}
 
 uint32_t TeamManager::minTeamStarNumber(const XMO_Team_Base_Info& team) {
     if (!is3TeamBattleType(team.battle_type)) return isTeamBattleType(team.battle_type) ? 2 : 1;

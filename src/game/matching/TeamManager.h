@@ -21,6 +21,7 @@ public:
     void refuseTeam(int32_t team_id, Callback<> callback = {});
     static void inviteTeam();
 
+    static bool isLed(const XMO_Team_Base_Info& team);                  // by the player
     static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members that it needs to start
     void showQuitTeamDialog(Callback<> callback);
 

@@ -7,7 +7,6 @@
 #include "game/matching/TeamManager.h"
 #include "game/player/GameStepManager.h"
 #include "game/player/Labels.h"
-#include "game/player/RoleManager.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
@@ -244,11 +243,7 @@ void BattleListItem::setButtonState(BattleLegionTeamUI& panel) {
     }
 }
 
-bool BattleListItem::isTeamLeader() const {
-    return _legionTeamInfo && std::ranges::any_of(_legionTeamInfo->members, [](const auto& member) {
-               return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
-           });
-}
+bool BattleListItem::isTeamLeader() const { return _legionTeamInfo && TeamManager::isLed(*_legionTeamInfo); }
 
 // --- The queue ---
 

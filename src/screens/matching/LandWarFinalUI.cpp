@@ -7,7 +7,6 @@
 #include "game/matching/BattleManager.h"
 #include "game/matching/TeamManager.h"
 #include "game/player/Labels.h"
-#include "game/player/RoleManager.h"
 #include "game/rankings/HOFManager.h"
 #include "lobby/Doors.h"
 #include "net/messages/LandWarMessages.h"
@@ -183,10 +182,7 @@ void LandWarFinalUI::showSide(const Side& side) {
 
 void LandWarFinalUI::showReadyButton() {
     const auto& team = teams().team;
-    const bool leads = team && static_cast<uint32_t>(team->land_id) == _land_id &&
-                       std::ranges::any_of(team->members, [](const auto& member) {
-                           return member->is_team_leader && member->role_id == RoleManager::currentRoleID();
-                       });
+    const bool leads = team && static_cast<uint32_t>(team->land_id) == _land_id && TeamManager::isLed(*team);
     _ready->setVisible(leads);
     _ready->setEnabled(leads && team->members.size() >= TeamManager::minTeamStarNumber(*team) &&
                        team->team_status == 0 && _end && *_end > 0);

@@ -26,6 +26,7 @@
 #include "peers/hall/FuelFeature.h"
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
+#include "tests/fixture/ServerBonus.h"
 
 namespace {
 
@@ -104,14 +105,7 @@ TEST(ServerNews, BonusesComeOneDialogAtATimeAndCountWhenConfirmed) {
     Game game;
     hall::Role& role = game.role();
     const uint32_t diamonds = me().diamonds(), level = me().playerLevel();
-    XMO_Server_Bonus_200 bonus;
-    bonus.title = "MAIL_REPAIRS_TITLE";
-    bonus.description = "MAIL_REPAIRS_TEXT";
-    bonus.resources_change_list = {role.change(DIAMOND, 0, 40),
-                                   role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
-    bonus.level_up_bonus_list = role.takeLevelUps();
-    bonus.role_message_id = role.serial();
-    role.send(bonus);
+    giveServerBonus(role);
     XMO_Server_Notice notice;
     notice.type_id = ServerNotice::TYPE_SERVER_MAINTAIN;
     notice.description = "MAIL_ADVICE_TEXT";

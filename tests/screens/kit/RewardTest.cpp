@@ -6,10 +6,10 @@
 #include "game/player/PlayerProfile.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/ChatMessages.h"
-#include "net/messages/NoticeMessages.h"
 #include "net/messages/PurchaseMessages.h"
 #include "screens/kit/HighLight.h"
 #include "tests/fixture/ChatWays.h"
+#include "tests/fixture/ServerBonus.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/text/UIText.h"
@@ -26,15 +26,7 @@ std::string shownHighlight() {
 
 TEST(HighLight, TheRewardsOfABonusComeOneAtATime) {
     Game game;
-    hall::Role& role = game.role();
-    XMO_Server_Bonus_200 bonus;
-    bonus.title = "MAIL_REPAIRS_TITLE";
-    bonus.description = "MAIL_REPAIRS_TEXT";
-    bonus.resources_change_list = {role.change(DIAMOND, 0, 40),
-                                   role.change(EXP, 0, role.profile.requirement - role.profile.killed)};
-    bonus.level_up_bonus_list = role.takeLevelUps();
-    bonus.role_message_id = role.serial();
-    role.send(bonus);
+    giveServerBonus(game.role());
     game.press("yes");
 
     for (const char* bonusType : {"number.diamond", "number.exp"}) {

@@ -58,7 +58,8 @@ void BattleGate::pass(Callback<> enter) const {
     const Callback<> again(BattleManager::instance(), [gate = *this, enter] { gate.pass(enter); });
     if (!isOpen(again)) return;
     const auto& gauge = fuel().energyPrice;  // without one the hall decides
-    gauge&& fuelCost() > gauge->energy_current ? fuel().fillEnergy(again) : enter();
+    const bool lacksFuel = gauge && fuelCost() > gauge->energy_current;
+    lacksFuel ? fuel().fillEnergy(again) : enter();
 }
 
 bool BattleGate::isOpen(Callback<> again) const {

@@ -18,8 +18,9 @@ public:
 // <list name="list">. Lengths are units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
-//     Ref<Scroll2DListUI> creatListItem(uint32_t index) override { return make<MemberRow>(_members[index],
-//     index); }
+//     Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
+//         return make<MemberRow>(_members[index], index);
+//     }
 class Scroll2DUI : public UISprite {
 public:
     static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond those in sight

@@ -24,6 +24,7 @@ struct Play {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         setenv("no_proxy", "127.0.0.1", 1);
+        setenv("LANG", "en", 1);  // what the tests read, whatever this machine speaks
         setenv("XDG_DATA_HOME", data.c_str(), 1);
         openContent();
         openHall("0");

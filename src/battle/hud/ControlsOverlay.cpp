@@ -97,6 +97,7 @@ public:
     // In the heat of a battle no thumb hits a disc: what meets no other control in the lower right corner
     // fires. In the scope it aims.
     UIView* hitTest(glm::dvec2 position) override {
+        if (!visible()) return _stick->visible() ? _stick->hitTest(position - this->position()) : nullptr;
         UIView* hit = ControlsOverlay::hitTest(position);
         if (tank().scopeMode()) return hit;
         const bool inCorner = position.x - x() >= width() * 5 / 8 && position.y - y() >= height() * 5 / 8;

@@ -153,6 +153,14 @@ Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     return _controller;
 }
 
+// The hidden controls still take the thumb that lies ready for the tank's return.
+UIView* HUD::hitTest(glm::dvec2 position) {
+    UIView* hit = UISprite::hitTest(position);
+    if (!hit || !_controller || _controller->visible() || hit->isWithin(*_scoreView)) return hit;
+    UIView* control = _controller->hitTest(position - this->position());
+    return control ? control : hit;
+}
+
 void HUD::setMinimapAnimation() {
     if (_miniMap) _miniMap->jam();
 }

@@ -37,6 +37,7 @@ public:
     void displayScoreDialog();
     void refresh() override;  // once a frame: what the battle and the local tank are like
     void update(double dt) override;
+    UIView* hitTest(glm::dvec2 position) override;
 
     Ref<UIView> view() override { return shared_from_this(); }
     bool showsBoard() const override;

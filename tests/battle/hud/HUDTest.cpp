@@ -145,7 +145,7 @@ TEST(HUD, APhoneDrivesFiresAndUsesWhatItPicksUp) {
     EXPECT_GT(me.position().y, start.y + 3);
 }
 
-TEST(HUD, AThumbThatStaysOnTheStickDrivesOnAfterADeath) {
+TEST(HUD, AThumbOnTheStickDrivesAsSoonAsTheTankIsBack) {
     Game game({.device = DeviceKind::Android});
     Fight fight(game, {.calm = true});
     game.wait(500);
@@ -170,6 +170,15 @@ TEST(HUD, AThumbThatStaysOnTheStickDrivesOnAfterADeath) {
     touch(PointerEvent::Phase::Up);
     game.wait(1000);
     EXPECT_LT(driven(), .1);
+
+    fight.kill(fight.fighter(), *fight.foes().front());
+    game.see("DIALOG_YOU_ARE_DEAD");
+    thumb.y += 70;
+    touch(PointerEvent::Phase::Down);  // it lies ready
+    thumb.y -= 70;
+    touch(PointerEvent::Phase::Move);
+    game.until([&] { return Fight::me().isAlive(); });
+    EXPECT_GT(driven(), 2);
 }
 
 TEST(HUD, ThePanelOfADeathMatchCountsBothSides) {

@@ -33,25 +33,32 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
     return halfChord2 > 0 ? std::max(0., std::sqrt(halfChord2) - along) : 0;
 }
 
-// Friends are green and foes red, as their names and bars are, and one's own tank is olive. A pattern that
-// somebody has bought only leans to that, but most are dark, and a foe in brown would be taken for a wreck.
-// Some are darker than others, and foes are of two reds, so that one sees each in a crowd. A friend who is
-// near needs no bright paint to be found. Light in the lens is linear, and shows more of what lies below the
-// paint.
+// Friends are green and foes red, as their names and bars are, and one's own tank is olive. Some are darker
+// than others, and foes are of two reds, so that one sees each in a crowd. A pattern that somebody has bought
+// only leans to that.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
         Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
-    const bool isFriend = tank.flag == FLAG_TYPE::BLUE_FLAG;
-    const battle::Player* local = tank.world.localPlayer();
-    const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
-    const bool isFoe = !isFriend && !tank.isOwner, hasPattern = tank.tankInfo.tankPatternID;
-    const float tone = (tank.isOwner ? 1 : .7f + .2f * (tank.id % 3)) * (isFoe && hasPattern ? 1.25f : 1);
-    const vec3 color = tone * (tank.isOwner ? Olive
-                               : isFriend   ? glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)))
-                               : hud::colourOf(tank) == hud::Blue ? Steel
-                               : tank.id % 2                      ? Crimson
-                                                                  : Rust);
-    const float share = isFoe ? (hasPattern ? .85f : 1) : !hasPattern ? .85f : tank.isOwner ? .75f : .6f;
+    const bool hasPattern = tank.tankInfo.tankPatternID;
+    const float tone = .7f + .2f * (tank.id % 3);
+    vec3 color;
+    float share;
+    if (tank.isOwner) {
+        color = Olive;
+        share = hasPattern ? .75f : .85f;
+    } else if (tank.flag == FLAG_TYPE::BLUE_FLAG) {
+        // One who is near needs no bright paint to be found.
+        const battle::Player* local = tank.world.localPlayer();
+        const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
+        color = tone * glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)));
+        share = hasPattern ? .6f : .85f;
+    } else {
+        color = hud::colourOf(tank) == hud::Blue ? Steel : tank.id % 2 ? Crimson : Rust;
+        // Most patterns are dark, and a foe in brown would be taken for a wreck.
+        color *= hasPattern ? 1.25f * tone : tone;
+        share = hasPattern ? .85f : 1;
+    }
+    // Light in the lens is linear, and shows more of what lies below the paint.
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }
 

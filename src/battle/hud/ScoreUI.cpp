@@ -56,6 +56,21 @@ double valueOf(const GameplayWorld& world, const GameplayWorld::Team& team) {
     return world.kind().goal == BattleKind::STRONGHOLD ? 100 * hud::shareOf(points, world.target()) : points;
 }
 
+// Side is "green" or "red".
+void showValue(const UIView& board, const GameplayWorld& world, const std::string& side,
+               const GameplayWorld::Team& team) {
+    const double value = valueOf(world, team);
+    if (!world.isLandWar()) {
+        const bool inPercent = world.kind().goal == BattleKind::STRONGHOLD;
+        return hud::child<UIText>(board, side + "_team_score")
+            ->show(inPercent ? hud::percent(value) : LTNumber(int64_t(value)));
+    }
+    const auto text = [&](const char* name) { return hud::child<UIText>(board, "land_war/" + side + name); };
+    text("/total")->show(int64_t(value));
+    text("/battle_score")->show(team.battle_score);
+    text("/picked")->show(team.picked_battle_score);
+}
+
 size_t winners(const GameplayWorld& world) {
     const auto& byPlayers = Configuration::serverSetting.ffa_winner;
     const size_t players = world.players().size();
@@ -293,23 +308,13 @@ ScoreUI::Title ScoreUI::showTeams() {
                                     double(best.team_id)})) {
         hud::child<UIImage2D>(*this, "other_flag")
             ->setColor(Flags[hud::teamColour(best.team_id, _world.blueFlagTeam)]);
-        for (const auto& [side, team] : {std::pair(std::string("green"), &own), {"red", &best}}) {
-            const double value = valueOf(_world, *team);
-            if (_world.isLandWar()) {
-                const auto text = [&, &side = side](const char* name) {
-                    return hud::child<UIText>(*this, "land_war/" + side + name);
-                };
-                text("/total")->show(int64_t(value));
-                text("/battle_score")->show(team->battle_score);
-                text("/picked")->show(team->picked_battle_score);
-            } else {
-                hud::child<UIText>(*this, side + "_team_score")
-                    ->show(_world.kind().goal == BattleKind::STRONGHOLD ? hud::percent(value)
-                                                                        : LTNumber(int64_t(value)));
-            }
-        }
+        showValue(*this, _world, "green", own);
+        showValue(*this, _world, "red", best);
     }
+    return titleOfTeams(ours, theirs);
+}
 
+ScoreUI::Title ScoreUI::titleOfTeams(double ours, double theirs) const {
     constexpr Title Win{"SCORE_TEAM_WIN", "#FFD25A", "Score_Win"},
         Lost{"SCORE_TEAM_LOST", "COLOR_WHITE", "Score_Lose"},
         Draw{"SCORE_TEAM_DRAW", "#DCEBF5", "Score_Draw"};

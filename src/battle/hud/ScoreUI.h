@@ -44,6 +44,7 @@ private:
     };
     void showRanking();
     Title showTeams();
+    Title titleOfTeams(double ours, double theirs) const;
     Title titleAlone() const;
     void placeRow(const battle::Player& tank, size_t slot, size_t teamStart);
     void handleRevenge(int32_t playerId);

@@ -54,6 +54,51 @@ std::string exposure(Build& b, const Site& site) {
     return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {site.least}));
 }
 
+// In the vertex stage: the ways to the lamp, "key", and to the light behind the tank, "back". "from" is the
+// first of them on the ground.
+void hangLamps(Build& b, const Site& site) {
+    const auto place = b.mesh.getParameter("localToWorld", 16);
+    b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
+    b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
+    // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
+    if (&site == &Hall)
+        b.vs("const float turn = .87;");
+    else
+        b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
+             b.scene.getParameter("shadowFall", 2));
+    b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
+    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
+}
+
+// In the pixel stage: how much of either gets there between the tank's own parts, "open".
+void findOpen(Build& b) {
+    b.fs("vec2 open = vec2(1);");
+    if (!b.mesh.propertyExists(Map::SPECULAR_MAP)) return;
+    // Of the four lamps round it the nearest to a way stands for it.
+    b.vs("vec4 four = max(vec4(from, -from), 0.);");
+    b.vs("four *= four, four *= four, four /= dot(four, vec4(1));");
+    const auto four = b.vary(4, "four");
+    b.fs("vec4 lamps = texture({}, {});",
+         b.mesh.getTextureParameter(Map::SPECULAR_MAP, DiffuseShaderPart::sampler(b)),
+         b.vary(2, b.attribute(VertexComponent::UV)));
+    b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
+}
+
+// It has burnt, upwards.
+void scorch(Build& b, const std::string& color) {
+    const auto spot = b.vary(3, "world");
+    b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
+    b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
+    b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
+}
+
+// As on film, but every paint keeps its colour. Pale ones would glow with more of it.
+void develop(Build& b, const std::string& color, const std::string& saturation) {
+    b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
+         color, color, color, color);
+    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color, saturation);
+}
+
 }  // namespace
 
 std::string StagedTankShader::pixel(Build& b) {
@@ -61,17 +106,7 @@ std::string StagedTankShader::pixel(Build& b) {
     const Site& site = siteOf(b);
     const bool isInHall = &site == &Hall, inBattle = &site == &Battle;
     addSide(b, color);
-    const auto place = b.mesh.getParameter("localToWorld", 16);
-    b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
-    b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
-    // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
-    if (isInHall)
-        b.vs("const float turn = .87;");
-    else
-        b.vs("float turn = clamp(1.5 * dot({}, vec2(-ahead.y, ahead.x)), -.87, .87);",
-             b.scene.getParameter("shadowFall", 2));
-    b.vs("vec2 from = mat2(cos(turn), -sin(turn), sin(turn), cos(turn)) * ahead;");
-    b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
+    hangLamps(b, site);
     std::string look, sky, lamp, rear, plain = "n";
     if (b.mesh.propertyExists(Map::BUMP_MAP)) {
         readRelief(b);
@@ -83,20 +118,11 @@ std::string StagedTankShader::pixel(Build& b) {
         b.fs("vec4 relief = vec4(.2);");
         b.fs("vec3 n = normalize({});", b.vary(3, "normal"));
     }
-    b.fs("vec2 open = vec2(1);");
-    if (b.mesh.propertyExists(Map::SPECULAR_MAP)) {
-        // Of the four lamps round it the nearest to a way stands for it.
-        b.vs("vec4 four = max(vec4(from, -from), 0.);");
-        b.vs("four *= four, four *= four, four /= dot(four, vec4(1));");
-        const auto four = b.vary(4, "four");
-        b.fs("vec4 lamps = texture({}, {});",
-             b.mesh.getTextureParameter(Map::SPECULAR_MAP, DiffuseShaderPart::sampler(b)),
-             b.vary(2, b.attribute(VertexComponent::UV)));
-        b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
-    }
+    findOpen(b);
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
     // The lamp's light falls off to its other side and downwards; the sun's does not.
-    b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};", place, site.below);
+    b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};",
+         b.mesh.getParameter("localToWorld", 16), site.below);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
     b.fs("float lit = max(0., dot(n, {})) * open.x * {}, cool = max(0., dot(n, {})) * open.y;", lamp,
          b.vary(1, "near"), rear);
@@ -105,12 +131,7 @@ std::string StagedTankShader::pixel(Build& b) {
         "vec3 light = mix(vec3(.12, .1, .09), vec3(.08, .12, .17), .5 * high + .5) + vec3(.12, .15, .19) * "
         "(facing * (1. + {} * max(0., 1. - lit)));",
         b.vary(1, "fill"));
-    if (b.scene.propertyExists("soot")) {  // it has burnt, upwards
-        const auto spot = b.vary(3, "world");
-        b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
-        b.fs("float soot = sin(spot.x) * sin(spot.z) + .3 * spot.y - .7;");
-        b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
-    }
+    if (b.scene.propertyExists("soot")) scorch(b, color);
     const auto exposed = exposure(b, site);
     // Of white paint less comes back, or its planes would be one in so much light.
     if (isInHall)
@@ -129,11 +150,7 @@ std::string StagedTankShader::pixel(Build& b) {
     const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
          b.scene.getParameter("rimColor", 3, site.rim), site.gloss);
-    // As on film, but every paint keeps its colour. Pale ones would glow with more of it.
-    b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
-         color, color, color, color);
-    b.fs("{}.rgb = mix(vec3(dot({}.rgb, vec3(.3, .6, .1))), {}.rgb, {});", color, color, color,
-         inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
+    develop(b, color, inBattle ? "1.15" : "clamp(.7 * " + exposed + ", 1., 1.35)");
     addPattern(b, color);
     flash(b, color);
     return Build::fill("vec4({}.rgb, {})", {color, b.mesh.getParameter("alpha", 1, 1)});

@@ -47,7 +47,7 @@ void TankEffect::setStaged(bool staged) {
 }
 
 void TankEffect::apply() {
-    // Models are read for the latter.
+    // Models are read for the one on the screen.
     std::vector<Ref<Shader>> passes{_target ? passInto(_target) : _onScreen};
     if (_staged && !_target && MapDisplayObject::hasHaze()) {
         for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));

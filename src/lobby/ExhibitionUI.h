@@ -103,8 +103,8 @@ public:
     void pushBackList(std::string_view ui, std::any left = {});  // the page before it is as `left` says
     void rememberStep();  // the present page goes on to something inside, and Back leads to what it shows now
     void forgetSteps();   // Back leaves the present page
-    void pushBackListByJumpUI(
-        std::string_view ui);  // the pages that lie behind that one, before a jump to it
+    // The pages that lie behind that one, before a jump to it.
+    void pushBackListByJumpUI(std::string_view ui);
     const std::vector<BackInfo>& backList() const { return _backList; }
     bool isBehind(std::string_view ui) const;  // the next step back leaves the present page for that one
     std::string prevUI;                        // the page recorded last; empty before the first

@@ -62,8 +62,8 @@ public:
     static glm::dvec2 rotatePoint(glm::dvec2 point, double angle);
     static Box rotateRectangle(const Box& box, double angle);  // bounds of the box turned about its centre
 
-    static std::string getUrlForLanguage(
-        const std::string& address);  // the language's folder before the file name
+    // The language's folder before the file name.
+    static std::string getUrlForLanguage(const std::string& address);
     static std::string getUrlForLanguageSince1_8_0(const std::string& address);  // in place of "#^country^#"
     static std::string getAccountPlatformName();
 };

@@ -26,8 +26,9 @@ struct ParserOptions {
     ParserClass parser = nullptr;  // null: whichever can read the file
     bool mipmapTextures = true;
     std::function<std::string(const std::string& path, bool isTexture)> dependencyPathFunction;
+    // Empty: the resource library's.
     std::function<Ref<Loader>(const std::string& path, bool isTexture, const ParserOptions&)>
-        dependencyLoaderFunction;  // empty: the resource library's
+        dependencyLoaderFunction;
 
     // The loader of a file that the one being read names.
     Ref<Loader> loadDependency(const std::string& path, bool isTexture) const;

@@ -35,8 +35,8 @@ public:
     static constexpr uint32_t ASSIST_TYPE_TECH_PART = 1, ASSIST_TYPE_UPGRADE = 2,
                               ASSIST_TYPE_TECH_PART_UPGRADE = 3;
 
-    static constexpr std::array<uint32_t, 6> access_vector{20, 10, 8,
-                                                           5,  4,  1};  // ARMY_ACCESS, the highest first
+    // ARMY_ACCESS, the highest first.
+    static constexpr std::array<uint32_t, 6> access_vector{20, 10, 8, 5, 4, 1};
     static constexpr size_t message_limit_count = 50, legion_limit_count = 120;
     static constexpr int64_t MERGER_TIME = 480;  // seconds within which the feed groups its items
 
@@ -67,16 +67,16 @@ public:
     // Behind the waiting indicator; a refusal is shown.
     static void setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted = {},
                                Callback<> callbackWhenFailed = {});
-    void userinfoChangeHandler(const std::string& nickname,
-                               const std::string& nationality);  // the player's own
+    // The player's own.
+    void userinfoChangeHandler(const std::string& nickname, const std::string& nationality);
 
     // Not when he leaves by himself. The land war fetches its stages, the battle page clears its legion team.
     Signal<> signalKickedOut{"Corps.signalKickedOut"};
 
     // --- Its news (CorpsNews.cpp) ---
     std::vector<Ref<XMO_LegionMsg>> messages;  // lines of chat and notices, as they came
-    std::vector<LegionNewsXMO>
-        legion_messages;  // those, the teams' and the requests for help: the oldest first
+    // Those, the teams' and the requests for help: the oldest first.
+    std::vector<LegionNewsXMO> legion_messages;
     void takeOfflineMessages(const XMO_Offline_Message& notices);
     void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
 

@@ -11,8 +11,8 @@ public:
     constexpr Amount(uint64_t value = 0) : _value(value) {}
     static std::optional<Amount> decimal(std::string_view digits);
     static std::optional<Amount> hex(std::string_view digits);  // with or without "0x"
-    static Amount fromDouble(
-        double value);  // cut to a whole number; below 0 and NaN give 0, too much the largest
+    // Cut to a whole number. Below 0 and NaN give 0, too much gives the largest.
+    static Amount fromDouble(double value);
 
     std::string text() const;
     constexpr uint64_t value() const { return _value; }

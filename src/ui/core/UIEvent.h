@@ -13,11 +13,11 @@ public:
     static constexpr std::string_view BEGIN_INTERACTION = "beginInteraction";
     static constexpr std::string_view END_INTERACTION = "endInteraction";
     static constexpr std::string_view SCROLL_COMPLETE = "scrollComplete";
-    static constexpr std::string_view HORIZONTAL_SCROLL =
-        "horizontalScroll";  // data: the move, negated, a double
+    // Data: the move, negated, a double.
+    static constexpr std::string_view HORIZONTAL_SCROLL = "horizontalScroll";
     static constexpr std::string_view VERTICAL_SCROLL = "verticalScroll";
-    static constexpr std::string_view HORIZONTAL_LOOPED =
-        "horizontalLooped";  // data: how many rounds, an int32_t
+    // Data: how many rounds, an int32_t.
+    static constexpr std::string_view HORIZONTAL_LOOPED = "horizontalLooped";
     static constexpr std::string_view VERTICAL_LOOPED = "verticalLooped";
 
     explicit UIEvent(std::string_view type, bool bubbles = false, std::any data = {})

@@ -238,8 +238,8 @@ public:
 
     const Ref<NodeGroup>& group2D() const { return _group2D; }
 
-    std::string tree(
-        size_t depth = 0) const;  // it and all below, a line each: name, kind, place, layer, hidden
+    // It and all below, a line each: name, kind, place, layer, hidden.
+    std::string tree(size_t depth = 0) const;
     Number number(std::string_view name) override;
 
 protected:

@@ -7,6 +7,7 @@ struct DB_TANK_GROUP;
 struct DB_TANK_MODEL;
 struct XMO_Simply_Tank_Info;
 struct XMO_Tech_Info_techs_tech_info;
+struct XMO_Tech_Update;
 
 // What other features ask of the garage. The tanks live in the profile, as the client gets them.
 namespace hall {
@@ -44,6 +45,7 @@ struct FittedTech {
 };
 std::vector<FittedTech> fittedTechs(Role& role);                   // on the tank in use
 XMO_Tech_Info_techs_tech_info* techOf(Role& role, uint32_t type);  // null before its first level
+XMO_Tech_Update progressOf(const XMO_Tech_Info_techs_tech_info& tech);
 
 // What the features of sales and of elite time tell the garage: hall.part<GarageTerms>().
 struct GarageTerms {

@@ -237,6 +237,14 @@ Tech* techOf(Role& role, uint32_t type) {
     return found == held.end() ? nullptr : found->get();
 }
 
+XMO_Tech_Update progressOf(const Tech& tech) {
+    auto progress = answerTo<XMO_Tech_Update>(tech);
+    progress.left_time = tech.left_time;
+    progress.state = tech.state;
+    progress.is_assist = tech.is_assist;
+    return progress;
+}
+
 void advanceTechs(Role& role, uint32_t seconds) {
     for (const auto& tech : role.kept<XMO_Tech_Info>().techs)
         tech->left_time -= std::min(tech->left_time, seconds);

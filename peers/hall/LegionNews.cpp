@@ -149,13 +149,7 @@ void help(Role& helper, const Ref<Assist>& request) {
     } else if (request->msg_type == TechWork) {
         if (auto* tech = techOf(asker, request->upgrade_type)) {
             shorten(tech->left_time);
-            XMO_Tech_Update progress;
-            progress.type = tech->type;
-            progress.level = tech->level;
-            progress.left_time = tech->left_time;
-            progress.state = tech->state;
-            progress.is_assist = tech->is_assist;
-            asker.send(progress);
+            asker.send(progressOf(*tech));
         }
     } else if (Tank* tank = tankOf(asker, request->tank_model)) {
         shorten(partOf(*tank, request->upgrade_type).finish_time);

@@ -8,7 +8,6 @@
 #include "game/player/PlayerProfile.h"
 #include "net/messages/LegionTeamMessages.h"
 #include "tests/fixture/Apart.h"
-#include "tests/fixture/Hangar.h"
 #include "tests/fixture/Sight.h"
 #include "tests/fixture/Tour.h"
 #include "ui/core/UIWindow.h"
@@ -164,13 +163,13 @@ TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
 }
 
 // What comes up under his finger meanwhile may cost diamonds again: the work on the tank that he has bought,
-// the next stage, one more day.
+// the next stage, one more day. Who taps more slowly than that has seen it.
 TEST(TappedOn, CostsDiamondsOnce) {
     constexpr std::pair<const char*, const char*> Places[]{
         {"garage", "buy_button"}, {"technology", "buy_button"}, {"loadout-liveries", "buy_button"}};
     for (const auto& [name, sign] : Places) {
         const Stop& stop = **std::ranges::find(Stop::all(), name, &Stop::name);
-        for (const int64_t everyMs : {500, 1000, 2000}) {
+        for (const int64_t everyMs : {100, 200, 250}) {
             Game game(stop.setupIn("en"));
             stop.visit(game);
             game.wait(1000);
@@ -180,7 +179,7 @@ TEST(TappedOn, CostsDiamondsOnce) {
                 paid += costs && change.type == num(REWARD_TYPE::DIAMOND);
             });
             const glm::dvec2 place = Hands::view(sign)->absCenterPos();
-            for (int taps = 0; taps < 12; ++taps) game.pressAt(place), game.wait(everyMs);
+            for (int taps = 0; taps < 30; ++taps) game.pressAt(place), game.wait(everyMs);
             EXPECT_LE(paid, 1) << name << ", every " << everyMs << " ms\n" << game.screen();
         }
     }
@@ -218,33 +217,14 @@ TEST(TappedOn, ShowsWhatTenCratesHeld) {
         apart([&]() -> std::string {
             game.pressAt({more.x + 40, y});
             while (!game.sees("market_more_reward")) game.wait(300), game.pressAt({x, y});
-            for (int taps = 0; taps < 2; ++taps) game.wait(300), game.pressAt({x, y});
+            game.wait(300);
+            game.pressAt({x, y});
             EXPECT_TRUE(game.sees("market_more_reward")) << x;
             game.wait(1000);
             game.pressAt({x, y});
             EXPECT_FALSE(game.sees("market_more_reward")) << x << ": he has seen it";
             return {};
         });
-    }
-}
-
-// Nothing seems to happen on his way to a tank's price, so he taps here and there.
-TEST(TappedAbout, BuysNothing) {
-    for (const int64_t firstMs : {100, 300, 500}) {
-        Game game;
-        hangar::enterGarage(game);
-        const glm::dvec2 price = Hands::view("buy_button")->absCenterPos();
-        const uint32_t diamonds = me().diamonds();
-        game.press("back_button");
-        game.settle();
-        game.press("garage_button");
-        game.wait(firstMs);
-        for (int taps = 0; taps < 8; ++taps)
-            game.pressAt(taps % 2 ? price : glm::dvec2(price.x / 2, 300)), game.wait(600);
-        EXPECT_EQ(me().diamonds(), diamonds) << firstMs << game.screen();
-        game.wait(1000);
-        game.pressAt(price);
-        EXPECT_LT(me().diamonds(), diamonds) << "he has paused, and means it";
     }
 }
 

@@ -17,8 +17,7 @@ public:
     void setItemNum(std::string_view digits, const std::string& iconName, std::string_view mode,
                     std::string_view icon, std::string_view color = "number");
 
-    bool isBare() const { return _icon.empty(); }  // only its digits are shown
-    bool isOfDiamonds() const { return _icon.starts_with("Diamond_"); }
+    const std::string& icon() const { return _icon; }  // none: only its digits are shown
 
     static Ref<ImageNode> getImage(const std::string& name);  // null when there is none
     static void disposeAllImages();

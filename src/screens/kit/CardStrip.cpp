@@ -101,6 +101,8 @@ void CardStrip::choose(uint32_t id, bool rolls) {
 
 void CardStrip::tellChosen() {
     onChosen();
+    // At once: a finger that already lies on BUY must not pay what this card costs.
+    if (UIView* page = getMoleculeView()) page->refreshTree();
     uiWindow().refreshSoon();
 }
 

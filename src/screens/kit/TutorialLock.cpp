@@ -6,7 +6,6 @@
 #include "screens/kit/HandUI.h"
 #include "screens/kit/Kit.h"
 #include "ui/core/UIWindow.h"
-#include "ui/input/InputController.h"
 #include "ui/widgets/ButtonModes.h"
 #include "ui/widgets/Scroller.h"
 
@@ -23,7 +22,6 @@ TutorialLock::~TutorialLock() {
 void TutorialLock::lockExceptBy(UIView& control, const Box& change, Hand hand) {
     setAllButtonAndScrollBarEnable(uiWindow(), false);
     control.setTouchable(true);
-    InputController::instance()->touches().guard().pointsAt(&control);
     const glm::dvec2 corner = inUnits(control.absPosition()),
                      size = inUnits({control.width(), control.height()});
     lockExceptByRect(
@@ -32,7 +30,6 @@ void TutorialLock::lockExceptBy(UIView& control, const Box& change, Hand hand) {
 }
 
 void TutorialLock::release() {
-    InputController::instance()->touches().guard().pointsAt(nullptr);
     setAllButtonAndScrollBarEnable(uiWindow(), true);
     unlockExcept();
     removeHand();

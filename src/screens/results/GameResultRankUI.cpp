@@ -104,7 +104,7 @@ void GameResultRankUI::delayDestory() {
 
 void GameResultRankUI::xOutComplete() {
     views().destoryThisDialog(this);
-    InputController::instance()->touches().guard().acted();  // the page has been in sight below it
+    InputController::instance()->touches().guard().uncovered();
 }
 
 void GameResultRankUI::onTouch(UITouch& touch) {

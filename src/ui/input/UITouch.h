@@ -12,14 +12,6 @@ enum class UITouchPhase {
     DEACTIVED,  // taken away, because a dialog has opened for instance
 };
 
-// What a control asks, as far as it shows it as pictures of digits.
-struct Price {
-    double all = 0, diamonds = 0;  // all of it, and how much of that
-    explicit operator bool() const { return all > 0; }
-    bool operator==(const Price&) const = default;
-    bool isWithin(const Price& other) const { return all <= other.all && diamonds <= other.diamonds; }
-};
-
 // A finger on the screen, or the mouse with its button down. The view that it began on takes it to its end,
 // wherever it moves.
 class UITouch {
@@ -31,7 +23,7 @@ public:
     Weak<UIView> target;
     bool taken = false;  // by a view: when that one leaves, the view below takes it on
     bool counts = true;  // for the control that it began on, which hears nothing of it otherwise
-    Price price;         // that the control showed then
+    double since = 0;    // that it is down, by the clock of PressGuard
     void spend() { target = nullptr, taken = false; }  // it has closed something, and presses nothing below
 
     int32_t id() const { return _id; }       // the mouse is 0

@@ -40,12 +40,9 @@ void UITouchProcessor::pass() {
     for (size_t i = 0; i < _processedTouchIDs.size(); ++i) {
         const auto touch = getCurrentTouch(_processedTouchIDs[i]);
         if (!touch || !touch->target) continue;
-        const bool begins = touch->phase == UITouchPhase::BEGAN;
-        if (begins) _guard.pressed(*touch);
         if (auto* center = NotifyCenter::instance(); center && touch->counts)
             center->notifyTouchEvent(*touch);
         tell(*touch, _currentTouches);
-        if (begins && (!touch->target || touch->phase == UITouchPhase::DEACTIVED)) _guard.closed(*touch);
     }
     std::erase_if(_currentTouches,
                   [](const Ref<UITouch>& touch) { return touch->phase == UITouchPhase::ENDED; });
@@ -60,13 +57,8 @@ void UITouchProcessor::process(const Record& record) {
     if (!touch) touch = _currentTouches.emplace_back(make<UITouch>(record.id, record.pos, record.phase));
     touch->setPos(record.pos);
     touch->phase = record.phase;
-    if (record.phase == UITouchPhase::MOVED) _guard.moved(*touch);
-    if (record.phase == UITouchPhase::BEGAN) {
-        aim(*touch);
-        touch->counts = _guard.counts(*touch);
-        _guard.tapped(*touch);
-    }
-    if (record.phase == UITouchPhase::ENDED && _guard.hasRisen(*touch)) touch->counts = false;
+    if (record.phase == UITouchPhase::BEGAN) aim(*touch), _guard.began(*touch);
+    if (record.phase == UITouchPhase::ENDED) _guard.ended(*touch);
     _guard.acted();  // only now: what came up just before this press was not his doing
 }
 

@@ -4,7 +4,6 @@
 #include "runtime/system/Runtime.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
-#include "ui/input/InputController.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -140,7 +139,6 @@ void Scroller::onTouchMoved(double x, double y) {
 }
 
 void Scroller::update() {
-    if (!isStopped()) InputController::instance()->touches().guard().glides();
     if (!_pressed) return;
     const int64_t now = rt().clock.ms();
     if (const int64_t ms = now - std::exchange(_sampled, now); ms > 0) {

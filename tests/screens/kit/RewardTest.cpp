@@ -65,11 +65,13 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
     int calls = 0;
     for (int i = 0; i < 3; ++i) views().createHighLight("number.fund", 100, 0, {&me(), [&] { ++calls; }});
     game.see("highlight");
-    for (const int ended : {1, 2, 3, 3}) {  // once too often
-        game.wait(400);
+    for (const int ended : {1, 2, 3}) {
+        game.wait(500);
         game.pressAt(place);
         EXPECT_EQ(calls, ended);
     }
+    game.wait(300);
+    game.pressAt(place);  // once too often
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), hub);
 }

@@ -350,13 +350,13 @@ TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
     game.wait(3000);
     const glm::dvec2 place = Hands::view("sale/buy_button")->absCenterPos();
     const auto orders = [&] { return game.heard<XMO_Pack_Discount_Buy>().size(); };
-    const auto tap = [&] { game.pressAt(place), game.wait(2000); };
+    const auto tap = [&] { game.pressAt(place), game.wait(400); };
     tap();
-    ASSERT_TRUE(views().shownReward());
+    game.see("highlight");
     while (views().shownReward()) tap();
     tap();  // once too often
     EXPECT_EQ(orders(), 1u);
-    game.wait(3000);
+    game.wait(600);
     tap();  // he has read it
     EXPECT_EQ(orders(), 2u);
 }

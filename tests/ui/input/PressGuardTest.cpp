@@ -2,10 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "content/UIImageNumber2D.h"
 #include "tests/ui/Screen.h"
 #include "ui/input/InputController.h"
-#include "ui/widgets/Scroller.h"
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/text/UIText.h"
 
@@ -73,14 +74,14 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     EXPECT_EQ(screen.press(50), "a");  // what is still there takes every press
 
     // By itself, and then with a price
-    for (const int soon : {500, 900}) {
+    for (const int soon : {400, 550}) {
         EXPECT_EQ(screen.press(50), "a");
         screen.b->setVisible(false);
         screen.pass(2000);
         screen.b->setVisible(true);
         screen.pass(soon);
         EXPECT_EQ(screen.press(250), "");
-        screen.pass(200);
+        screen.pass(600);
         EXPECT_EQ(screen.press(250), "b");
         screen.setPrice(*screen.b, "5");
     }
@@ -109,14 +110,38 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     EXPECT_EQ(screen.press(250), "");
 }
 
+// However he has tapped about, at whatever was there before.
+TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
+    std::mt19937 dice(1);
+    const auto roll = [&](int from, int to) { return std::uniform_int_distribution(from, to)(dice); };
+    for (const char* currency : {"", "fund", "diamond"}) {
+        for (int round = 0; round < 200; ++round) {
+            Page screen;
+            const auto tapAbout = [&](int ms) {
+                for (int gap; ms > 0; ms -= gap) {
+                    constexpr double Places[]{50, 210, 250, 290, 500};
+                    screen.press(Places[roll(0, 4)]);
+                    screen.pass(gap = std::min(ms, 50 * roll(1, 20)));
+                }
+            };
+            tapAbout(roll(0, 3000));
+            if (*currency) screen.setPrice(*screen.b, "240", currency);
+            screen.b->setVisible(false), screen.pass(50), screen.b->setVisible(true);
+            tapAbout(200);  // with luck he buys it, and again a second later
+            screen.pass(900);
+            EXPECT_EQ(screen.press(250), "b") << currency << ", round " << round;
+        }
+    }
+}
+
 TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
     screen.a->setX(300), screen.b->setX(0);  // as cards roll on
-    screen.pass(200);
+    screen.pass(400);
     EXPECT_EQ(screen.press(52), "");
-    screen.pass(2000);
-    EXPECT_EQ(screen.press(52), "b");
+    screen.pass(100);
+    EXPECT_EQ(screen.press(52), "b") << "a tap that was not heard costs no time";
 
     screen.guard().screenChanged();
     EXPECT_EQ(screen.press(52), "") << "the same view stands for something else, as the back arrow does";
@@ -126,90 +151,37 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
     screen.input().update(5);  // the frame that builds the page
     EXPECT_EQ(screen.press(52), "");
 
+    screen.pass(1000);
     EXPECT_EQ(screen.press(290), "");  // a near miss
     EXPECT_EQ(screen.press(310), "a");
 }
 
-TEST(PressGuard, WhoTapsOnAndOnMeansWhatHeBeganOnAndPaysOnce) {
-    Page screen;
-    const auto taps = [&](int count) {
-        std::string heard;
-        for (int i = 0; i < count; ++i) heard += screen.press(50), screen.pass(200);
-        return heard;
-    };
-    EXPECT_EQ(taps(10), "aaaaaaaaaa");
-    screen.a->setX(300), screen.b->setX(0);
-    EXPECT_EQ(taps(10), "");
-    screen.pass(200);
-    EXPECT_EQ(taps(10), "bbbbbbbbbb");
-
-    screen.setPrice(*screen.b, "20");
-    screen.pass(2000);
-    EXPECT_EQ(taps(10), "b");
-    screen.pass(200);
-    EXPECT_EQ(taps(10), "b");
-}
-
-TEST(PressGuard, WhoTapsOnPaysNoDiamondsForWhatHasComeUpMeanwhile) {
-    for (const int everyMs : {300, 500, 1000, 2000}) {
+TEST(PressGuard, WhoTapsOnAndOnPaysOnceAndOnlyWhatHeBeganOn) {
+    for (const int everyMs : {100, 200, 300, 400}) {
         Page screen;
-        screen.setPrice(*screen.b, "240", "diamond");
-        screen.pass(3000);
-        const auto tapOn = [&] {
+        const auto taps = [&] {
             std::string heard;
             for (int i = 0; i < 10; ++i) heard += screen.press(50), screen.pass(everyMs);
             return heard;
         };
-        EXPECT_NE(screen.press(50), "");
-        screen.pass(50);
-        screen.a->setX(300), screen.b->setX(0);
-        EXPECT_EQ(tapOn(), "") << everyMs;
-        screen.pass(2600);
-        EXPECT_EQ(screen.press(50), "b") << "he has looked";
-        screen.pass(everyMs);
-        EXPECT_EQ(tapOn(), "") << everyMs << ": nor a second time";
-        screen.guard().pointsAt(screen.b.get());
-        EXPECT_EQ(screen.press(50), "b");
-    }
-    for (const int everyMs : {1000, 2000}) {  // A thumb does not always find the same end of the button
-        Page screen;
-        screen.setPrice(*screen.b, "78", "diamond");
-        screen.pass(3000);
-        for (int i = 0; i < 10; ++i) screen.press(i % 2 ? 290 : 210), screen.pass(everyMs);
-        EXPECT_EQ(screen.b->clicks, 1) << everyMs;
-    }
-    // Who has paid more there has not bought this
-    for (const char* paid : {"fund", "diamond"}) {
-        Page screen;
-        screen.setPrice(*screen.b, "45,000", paid);
-        screen.pass(3000);
-        EXPECT_EQ(screen.press(250), "b");
-        screen.pass(50);
-        screen.b->removeAllChildren();
-        const auto caption = makeView<UIText>("caption");
-        caption->setText("FINISH NOW");
-        screen.b->addChild(caption);
+        EXPECT_EQ(taps(), "aaaaaaaaaa") << everyMs;
         screen.setPrice(*screen.b, "83", "diamond");
-        for (int i = 0; i < 10; ++i) {
-            screen.pass(1500);
-            EXPECT_EQ(screen.press(250), "");
-        }
+        screen.a->setX(300), screen.b->setX(0);
+        EXPECT_EQ(taps(), "") << everyMs;
+        screen.pass(500);
+        EXPECT_EQ(taps(), "b") << everyMs;
     }
 }
 
 TEST(PressGuard, HisBalanceIsNoPrice) {
     Page screen;
     screen.setPrice(*screen.b, "8,450", "diamond", "none");
-    for (int i = 0; i < 3; ++i) {
-        EXPECT_EQ(screen.press(50), "a");
-        screen.pass(400);
-        EXPECT_EQ(screen.press(250), "b");
-        screen.pass(400);
-    }
+    screen.pass(1000);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(screen.press(250), "b");
     // Some prices have their icon behind a gap
     screen.addNumber(*screen.b->find<UIText>("price"), "0", "diamond", "only");
-    screen.pass(400);
-    EXPECT_EQ(screen.press(250), "");
+    screen.pass(1000);
+    EXPECT_EQ(screen.press(250) + screen.press(250), "b");
 }
 
 TEST(PressGuard, ATapTooManyAtARewardPressesNothingBehindIt) {
@@ -231,28 +203,19 @@ TEST(PressGuard, ATapTooManyAtARewardPressesNothingBehindIt) {
     };
     EXPECT_EQ(heardAfterGain(50, 400), "");
     screen.pass(2000);
-    EXPECT_EQ(heardAfterGain(50, 700), "a");
-    EXPECT_EQ(heardAfterGain(250, 900), "") << "it costs something";
+    EXPECT_EQ(heardAfterGain(50, 600), "a");
     screen.pass(2000);
-    EXPECT_EQ(heardAfterGain(250, 1100), "b");
+    EXPECT_EQ(heardAfterGain(250, 600), "") << "it costs something";
+    screen.pass(2000);
+    EXPECT_EQ(heardAfterGain(250, 1000), "b");
 }
 
-TEST(PressGuard, WhatHeSetsInMotionCountsWhereItStopsUnlessItNeverDoes) {
+TEST(PressGuard, WhatMovesByItselfCountsSoonAfterItHasStopped) {
     Page screen;
-    EXPECT_EQ(screen.press(50), "a");
     for (double x = 1000; x >= 200; x -= 40) screen.b->setX(x), screen.pass(50);
-    EXPECT_EQ(screen.press(250), "b");
-
-    const auto chat = makeView<Button>("chat", {400, 0, 100, 20});
-    chat->setDefault();
-    screen.page->addChild(chat);
-    screen.setPrice(*screen.b, "5");
-    screen.b->setVisible(false);
-    screen.press(50);
-    for (int i = 0; i < 20; ++i) chat->setY(i % 2 * 20), screen.pass(400);
-    screen.b->setVisible(true);
-    screen.pass(100);
     EXPECT_EQ(screen.press(250), "");
+    screen.pass(600);
+    EXPECT_EQ(screen.press(250), "b");
 }
 
 TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
@@ -271,28 +234,6 @@ TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
     }
 }
 
-TEST(PressGuard, ARowIsSoonFoundInAListThatGrowsByItself) {
-    struct List : UIViewContainer2D, Scrollable {
-        List() : Scrollable(this) {}
-    };
-    Page screen;
-    const auto list = makeView<List>("list", {300, 0, 300, 100});
-    const auto row = makeView<Button>("row");
-    row->setDefault();
-    list->addChild(row);
-    screen.page->addChild(list);
-    for (const int moved : {0, 1}) {
-        row->setX(100 * moved);
-        screen.pass(200);
-        screen.press(350 + 100 * moved);
-        EXPECT_EQ(row->clicks, moved);
-        screen.pass(200);
-        screen.press(350 + 100 * moved);
-        EXPECT_EQ(row->clicks, moved + 1);
-        screen.pass(1000);
-    }
-}
-
 TEST(PressGuard, AClockOnAButtonMayTurn) {
     Page screen;
     const auto caption = makeView<UIText>("caption");
@@ -306,24 +247,6 @@ TEST(PressGuard, AClockOnAButtonMayTurn) {
     caption->setText("Over");
     screen.pass(50);
     EXPECT_EQ(screen.press(250), "");
-}
-
-TEST(PressGuard, WhatComesUpUnderTheFingerTakesASecond) {
-    Page screen;
-    screen.b->setVisible(false);
-    screen.pass(2000);
-    EXPECT_EQ(screen.press(50), "a");
-    screen.a->setVisible(false), screen.b->setX(0), screen.b->setVisible(true);
-    screen.b->info = "free";
-    screen.pass(500);
-    EXPECT_EQ(screen.press(50), "b") << "it costs nothing and says the same, as the next reward does";
-
-    screen.b->setX(200), screen.a->setX(0), screen.a->setVisible(true);
-    screen.setPrice(*screen.a, "8");
-    screen.pass(1500);
-    EXPECT_EQ(screen.press(50), "") << "he has paid nothing there before";
-    screen.pass(600);
-    EXPECT_EQ(screen.press(50), "a");
 }
 
 TEST(PressGuard, AFingerOnAControlThatDoesNotCountYetStillDragsTheListRoundIt) {

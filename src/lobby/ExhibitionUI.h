@@ -112,7 +112,7 @@ public:
     // What the garage's pages open on in place of their own choice; the hub and the show room forget it.
     struct Selected {
         Id part, technology;  // by their types
-        Id tank;              // a link has led to one: it comes before those on offer
+        Id tank;              // he has chosen it, or a link has led to it: it comes before those on offer
     } prevSelected;
     uint32_t prevSelectedStore = 0;  // the serial number of the product that the store opens on; 0: none
 

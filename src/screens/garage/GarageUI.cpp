@@ -180,7 +180,7 @@ void GarageUI::beforePlace() {
 }
 
 void GarageUI::onButton_Clicked() {
-    garage().prevSelected = _scrollbar->chosen();
+    lobby().prevSelected.tank = garage().prevSelected = _scrollbar->chosen();
     lobby().dressTank();
     views().createWaitingResource();
 }

@@ -88,6 +88,24 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
 }
 
+// He goes to fetch what he lacks for it.
+TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
+    Game game;
+    enterGarage(game);
+    for (const char* way : {"store_button", "fund_button", "mail_button", "top_user_button"}) {
+        EXPECT_EQ(selectedTank(), Draco) << "from the hub, what is on offer comes first";
+        choose(game, "garage_button_06");
+        game.press(way);
+        game.settle();
+        game.press("back_button");
+        game.settle();
+        EXPECT_EQ(selectedTank(), Corvus) << way;
+        game.press("back_button");
+        game.press("garage_button");
+        game.settle();
+    }
+}
+
 TEST(GaragePage, TellsWhatLocksAThing) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }});
     enterGarage(game);

@@ -125,13 +125,13 @@ void CustomizeUI::onBuyButton_Clicked() {
     if (!look) return;
     if (GarageManager::wayOf(*look) != Way::BUY) return showWayTo(*look);
     if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
-    // The question names no price: he pays none that has risen since.
-    const auto yes = [this, price = look->nowPriceInfo().number] {
+    // The question names no price: it closes once that has risen, and the page shows the new one.
+    const auto holds = [this, price = look->nowPriceInfo().number] {
         const PatternDecalBaseInfo* const now = patternOrDecal(_kind, selected());
-        if (now && now->nowPriceInfo().number <= price) buy();
+        return now && now->nowPriceInfo().number <= price;
     };
-    confirm(isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL", {this, yes},
-            DialogModes::DIALOG_YES_MODE);
+    confirmWhile(holds, isPattern() ? "GARAGE_HAS_BETTER_PATTERN" : "GARAGE_HAS_BETTER_DECAL",
+                 {this, &CustomizeUI::buy}, DialogModes::DIALOG_YES_MODE);
 }
 
 void CustomizeUI::buy() {

@@ -284,11 +284,12 @@ void GarageUI::onBuyButton_Clicked() {
             *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
-        // The question names no price: he pays none that has risen since.
-        const auto buy = [this, price = selectedInfosOf(tank).merchandise_new] {
-            if (selectedInfosOf(*lastSelectedTank()).merchandise_new <= price) buyTank();
+        // The question names no price: it closes once that has risen, and the page shows the new one.
+        const auto holds = [this, price = selectedInfosOf(tank).merchandise_new] {
+            return selectedInfosOf(*lastSelectedTank()).merchandise_new <= price;
         };
-        confirm("GARAGE_HAS_BETTER_TANK", {this, buy}, DialogModes::DIALOG_YES_MODE);
+        confirmWhile(holds, "GARAGE_HAS_BETTER_TANK", {this, &GarageUI::buyTank},
+                     DialogModes::DIALOG_YES_MODE);
     } else if (way == Way::SIGN_IN) {
         enterSignInUI(num(REWARD_TYPE::TANK), row.model_id);
     }

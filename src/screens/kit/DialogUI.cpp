@@ -189,7 +189,10 @@ void DialogUI::answer(bool yes, bool closes) {
     answered(yes);
     callback();  // which may open the next one
 }
-void DialogUI::onYesClicked() { answer(true, mode() != NO_CLOSE_MODE); }
+// The press may come before the update that would have closed it.
+void DialogUI::onYesClicked() {
+    isOutdated() ? views().destoryThisDialog(this) : answer(true, mode() != NO_CLOSE_MODE);
+}
 void DialogUI::onNoClicked() { answer(false, true); }
 // Whoever asked must hear of it, or the player is left without a way on.
 void DialogUI::giveUp() { answer(hasOneButton(), true); }

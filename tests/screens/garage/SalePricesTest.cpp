@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "game/offers/SaleManager.h"
+#include "net/messages/OfferMessages.h"
 #include "tests/fixture/Hangar.h"
 #include "tests/fixture/Loadout.h"
 #include "ui/widgets/text/UIText.h"
@@ -16,6 +17,30 @@ Bytes pictureOf(Game& game, const std::string& label) {
 }
 
 }  // namespace
+
+TEST(SalePrices, AQuestionWithoutAPriceGivesWayToThePageOnceThatHasRisen) {
+    using namespace hangar;
+    const struct {
+        SALE_TYPE type;
+        uint32_t model;  // he has better ones
+        const char* question;
+        void (*open)(Game&);
+    } cases[]{
+        {SALE_TYPE::TANK, 4, "GARAGE_HAS_BETTER_TANK", enterGarage},
+        {SALE_TYPE::PATTERN, 1, "GARAGE_HAS_BETTER_PATTERN", [](Game& game) { enterExterior(game); }},
+    };
+    for (const auto& [type, model, question, open] : cases) {
+        Game game;
+        const auto sale = sales().getSalesMessage(type);
+        sale->info->sales_model_id = model;
+        open(game);
+        game.press("buy_button");
+        game.see(question);
+        sale->endTime = Countdown(-1);
+        game.miss(question);
+        game.see("use_buy_button/button_text");
+    }
+}
 
 TEST(SalePrices, AnOpenPageShowsTheFullPriceOnceTheSaleIsOver) {
     using namespace hangar;

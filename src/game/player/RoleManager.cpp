@@ -215,13 +215,10 @@ void RoleManager::showLoginGooglePlay() {
 }
 
 void RoleManager::showBindGC() {
-    if (hasGameCenterAccount()) return;
+    if (hasGameCenterAccount() || localGameCenterID.empty()) return;  // he may have signed out meanwhile
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
-    const auto bind = [this] {
-        if (!localGameCenterID.empty()) changeAccount(false);  // he may have signed out before it was asked
-    };
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
-                         {.callback1 = {this, bind}, .holds = whileSignedIn()});
+                         {.callback1 = {this, [this] { changeAccount(false); }}, .holds = whileSignedIn()});
 }
 
 void RoleManager::showBindFailed() {

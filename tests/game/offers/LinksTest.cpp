@@ -13,6 +13,7 @@
 #include "game/player/GameTables.h"
 #include "game/player/LobbyMemory.h"
 #include "game/player/NotificationManager.h"
+#include "game/player/RoleManager.h"
 #include "lobby/Doors.h"
 #include "lobby/Pages.h"
 #include "net/messages/NoticeMessages.h"
@@ -136,6 +137,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
     rise.level_up_type = num(RANK_LEVEL_UP_TYPE::RANK);
     rise.bonus_level = 3;
     achievements().getAchievementList();
+    roles().localGameCenterID = "G:1";  // to which he could link his role
     game.settle();
 
     using Check = std::function<bool()>;

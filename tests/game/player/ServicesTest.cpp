@@ -242,6 +242,22 @@ TEST(RoleManager, BindsThePlayersAccountWhenHeAsksForIt) {
     EXPECT_EQ(game.heard<XMO_Set_Gc_Nickname>().size(), 1u);
 }
 
+TEST(RoleManager, OffersNoLinkToAnAccountThatHasGone) {
+    for (const bool stays : {true, false}) {
+        RecordingPhone phone;
+        phone.services->account = {"G:1", "Alias"};
+        phone.services->signedIn = true;
+        Game game(phone.setup(DeviceKind::Android, Android, {}));
+        game.settle();  // the question waits for the hangar
+        phone.services->signedIn = stays;
+        game.runtime().app.deactivate.tell();
+        game.runtime().app.activate.tell();
+        game.press("next_button");
+        game.settle();
+        EXPECT_EQ(game.sees("dialog/~to the account"), stays);
+    }
+}
+
 TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     RecordingPhone phone;
     hall::Role* other = nullptr;

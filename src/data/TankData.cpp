@@ -252,10 +252,10 @@ UpgradePercentInfo TankData::getTankUpgradeValues() const {
     return values;
 }
 
-void TankData::setUpgradeRate(double rate) {
-    if (remnant) remnant->setUpgradeRate(rate, 1000);
+void TankData::setUpgradeRate(double rate, int64_t agoMs) {
+    if (remnant) remnant->setUpgradeRate(rate, agoMs);
     for (const auto& upgrade : _upgrades) {
-        if (upgrade->upgrade_remnant) upgrade->upgrade_remnant->setUpgradeRate(rate);
+        if (upgrade->upgrade_remnant) upgrade->upgrade_remnant->setUpgradeRate(rate, agoMs);
     }
 }
 

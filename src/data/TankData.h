@@ -97,7 +97,7 @@ public:
     uint32_t getUpgradesCount(uint32_t type) const;  // the highest level of a part on this tank
     UpgradePercentInfo getTankUpgradeValues() const;
 
-    void setUpgradeRate(double rate);  // of all clocks that elite time speeds up
+    void setUpgradeRate(double rate, int64_t agoMs = 0);  // of all clocks that elite time speeds up
 
     void update();  // about once a second: takes off the looks that have expired
 

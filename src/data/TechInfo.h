@@ -42,7 +42,7 @@ public:
 
     // Its development.
     int64_t leftTime() const { return _left.remnant_millisecond(); }
-    void setTechUpgradeRate(double rate) { _left.setUpgradeRate(rate, 1000); }
+    void setTechUpgradeRate(double rate, int64_t agoMs = 0) { _left.setUpgradeRate(rate, agoMs); }
     bool complete() const { return leftTime() <= 0; }
     double upgradePercent() const;  // 0 to 1
     uint32_t diamonds() const;      // to finish it now

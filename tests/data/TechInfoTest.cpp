@@ -63,8 +63,8 @@ TEST_F(Technology, DevelopsAtTheRateOfEliteTime) {
     EXPECT_EQ(developing.leftTime(), 3'598'500);
     developing.setTechUpgradeRate(1);
     setFrameClock(2'000);
-    EXPECT_EQ(developing.leftTime(), 3'597'000);
-    setFrameClock(3'599'000);
+    EXPECT_EQ(developing.leftTime(), 3'597'500);
+    setFrameClock(3'599'500);
     EXPECT_TRUE(developing.complete());
     EXPECT_EQ(developing.upgradePercent(), 1);
 }

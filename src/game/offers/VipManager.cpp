@@ -62,9 +62,9 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
 void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != nullptr); }
 
 void VipManager::updateVipInfo() {
-    if (!hasVip() || leftTime() > 0 || !Vip::mayRenewVipInfo()) return;
-    Vip::getVipInfo();
-    ownedTanks().updateUpgradeRate(getUpgradeRate());
+    if (!hasVip() || leftTime() > 0) return;
+    ownedTanks().updateUpgradeRate(1, -leftTime());  // a phone may have slept through its end
+    if (Vip::mayRenewVipInfo()) Vip::getVipInfo();
 }
 
 void VipManager::updateVipDayBonus() {

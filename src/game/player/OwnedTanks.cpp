@@ -172,9 +172,9 @@ void OwnedTanks::hasUpgrade() {
 
 // --- Clocks ---
 
-void OwnedTanks::updateUpgradeRate(double rate) {
-    for (const Ref<TankData>& tank : tanks) tank->setUpgradeRate(rate);
-    for (const Ref<TechInfo>& tech : techs().techInfos()) tech->setTechUpgradeRate(rate);
+void OwnedTanks::updateUpgradeRate(double rate, int64_t agoMs) {
+    for (const Ref<TankData>& tank : tanks) tank->setUpgradeRate(rate, agoMs);
+    for (const Ref<TechInfo>& tech : techs().techInfos()) tech->setTechUpgradeRate(rate, agoMs);
 }
 
 void OwnedTanks::updateTankInfo(const XMO_Simply_Tank_Info& xmo) {

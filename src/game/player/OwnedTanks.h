@@ -41,7 +41,8 @@ public:
     bool canShowFundsEnough = false;
     std::optional<uint32_t> fundsEnoughUpgradeID = 0;
 
-    void updateUpgradeRate(double rate);  // of all clocks that elite time speeds up
+    // Of all clocks that elite time speeds up. The rate has been this one for `agoMs` already.
+    void updateUpgradeRate(double rate, int64_t agoMs = 0);
     void updateTankInfo(const XMO_Simply_Tank_Info& xmo);
 
     // An attribute (ATTR_TYPE) from its parts. Each is a level or a model, -1 to leave it out, or -2 for the

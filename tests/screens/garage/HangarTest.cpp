@@ -106,6 +106,34 @@ TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
     }
 }
 
+// The hall counts by itself, and takes a diamond for each minute that is left there.
+TEST(GaragePage, ADeliveryThatIsShownAsFreeCostsNothing) {
+    for (const bool sleeps : {false, true}) {
+        SCOPED_TRACE(sleeps ? "the phone sleeps as elite time ends" : "elite time is won again and again");
+        Game game({.delayMs = 60, .prepare = [&](Game& game) {
+                       if (sleeps) game.role().count("elite until") = game.hall().now() + 40;
+                   }});
+        enterGarage(game);
+        choose(game, "garage_button_03");
+        game.press("buy_button");
+        game.press("yes");
+        dismissPrize(game);
+        for (int i = 0; i < 8 && !sleeps; ++i) {
+            game.wait(5700);
+            game.role().push({game.role().change(REWARD_TYPE::VIP_TIME, 0, 1)});
+        }
+        if (sleeps) game.runtime().clock.advance(60'000);
+        game.settle();
+        const TankData& bought = *TankManager::getTankData(Taurus);
+        while (bought.haul_millisecond() > 25'000) game.skip(20'000);
+        game.see("UPGRADE_DELIVER");
+        const uint32_t before = game.role().profile.money;
+        game.press("buy_button");
+        game.see("GARAGE_EQUIPPED");
+        EXPECT_EQ(game.role().profile.money, before);
+    }
+}
+
 TEST(GaragePage, TellsWhatLocksAThing) {
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(4, 2); }});
     enterGarage(game);

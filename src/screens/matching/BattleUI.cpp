@@ -134,6 +134,7 @@ std::string BattleUI::modeWord() const { return std::string(" Battle_Mode:") + M
 
 BattleUI::Content BattleUI::Content::current() {
     Content content{.mode = storedMode(), .army_id = Corps::id()};
+    if (content.mode == FFA || content.mode == EVENT) content.level = me().playerLevel();
     if (content.mode == EVENT) content.slots = BattleActivityManager::instance()->battleActivitys();
     if (content.mode != LAND_WAR) return content;
     content.war = landWar().stage();

@@ -49,6 +49,7 @@ private:
     struct Content {
         BATTLE_PLAY_MODE mode{};
         uint32_t army_id = 0;  // only a legion's members can form teams
+        uint32_t level = 0;    // where it opens cards
         std::vector<Ref<BattleActivityInfo>> slots = {};
         Ref<XMO_Land_War_Stages> war = {};
         bool hasWarMaps = false;

@@ -31,6 +31,7 @@
 #include "shell/ServerSetting.h"
 #include "tests/Game.h"
 #include "tests/fixture/BattlePage.h"
+#include "tests/fixture/Happenings.h"
 #include "tests/fixture/LegionPage.h"
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
@@ -189,6 +190,18 @@ TEST(BattlePage, NeitherADragNorALockedCardStartsABattle) {
     game.settle();
     EXPECT_TRUE(game.heard<XMO_Join_Battlefield>().empty());
     EXPECT_FALSE(isAsked());
+}
+
+TEST(BattlePage, ACardOpensOnceItsLevelIsReached) {
+    for (const auto& [mode, level] : {std::pair(FFA, 6u), {EVENT, 8u}}) {
+        Game game({.prepare = [level](Game& game) { game.role().setLevelAndRank(level - 1, 1); }});
+        openBattlePage(game, mode);
+        const std::string lock = "Opens at level " + std::to_string(level);
+        game.see(lock);
+        std::ranges::find(Happenings, std::string_view("a new level"), &Happening::name)->happen(game);
+        game.press("level_up/bottom_btn");
+        game.miss(lock);
+    }
 }
 
 TEST(BattlePage, TheQueueIsStoppedByItsButtonOrAfterAQuestion) {

@@ -189,15 +189,18 @@ void BattleManager::setMatching(bool queued, uint32_t activity_id) {
     onMatchingTime = 0;
 }
 
-// Who is refused waits no longer either: the hall has dropped him, or it has found his battle, which comes by
-// its own push and before the refusal.
+// Who no longer waits there has left, too: the hall has dropped him, or it has found his battle, which comes
+// by its own push and before the refusal. Any other refusal keeps him in the queue.
 void BattleManager::leavelBattle(Callback<> callbackSucceed) {
     if (!onMatching) return;
     const auto left = [=, this] {
         setMatching(false);
         if (!battleAhead) callbackSucceed();
     };
-    GameDataManager::requestData<ops::LeaveBattlefield>({}, {this, left}, {this, left});
+    const auto refused = [=, this](const std::string& key) {
+        key == "SERVER_ERROR_NOT_MATCHING" ? left() : GameDataManager::errorHandling(key);
+    };
+    GameDataManager::requestData<ops::LeaveBattlefield>({}, {this, left}, {this, refused});
 }
 
 void BattleManager::showStopMatchDialog(Callback<> callback) {

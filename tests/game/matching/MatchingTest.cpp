@@ -89,6 +89,12 @@ TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {
 
     EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
     game.press("no");
+    game.hall().fault<XMO_Leave_Battlefield>(hall::Hall::Fault::Refuse);
+    EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
+    game.press("yes");
+    game.see("SERVER_ERROR_REFUSED");
+    game.press("yes");
+    EXPECT_TRUE(battles().onMatching) << "the hall would have pulled him into a battle";
     EXPECT_TRUE(battles().checkInTeamAndOnMatch(resume));
     game.press("yes");
     game.skip(80'000);

@@ -127,7 +127,11 @@ void Matching::update() {
     }
     for (auto next = _teams.begin(); next != _teams.end();) {
         Team& team = next++->second;
-        if (team.matchAt && *team.matchAt <= now) match(team);
+        if (!isOpen(_hall, team.entry.terms.activity_id)) {
+            close(team, *team.members[0]);  // its event's slot has ended
+        } else if (team.matchAt && *team.matchAt <= now) {
+            match(team);
+        }
     }
 }
 
@@ -250,10 +254,8 @@ void Matching::leave(Role& role) {
     Team* const team = teamOf(role);
     if (!team) return;
     auto& members = team->members;
-    if (std::ranges::all_of(members, [&](Role* member) { return member == &role || isBot(member); })) {
-        post(News::Close, *team, role);
-        return dissolve(*team);
-    }
+    if (std::ranges::all_of(members, [&](Role* member) { return member == &role || isBot(member); }))
+        return close(*team, role);
     XMO_Team_Base_Remove removal;
     removal.team_id = team->id;
     role.send(removal);
@@ -289,7 +291,7 @@ void Matching::match(Team& team) {
         Entry entry = team.entry;
         onMatched.tell(team, entry, meeting);
         seats = _battles.seat(team.members, entry);
-    } catch (const Refusal&) {  // the slot has closed meanwhile: the team stays, out of the queue
+    } catch (const Refusal&) {  // somebody may no longer fight there: the team stays, out of the queue
         team.matchAt.reset();
         return tell(team);
     }
@@ -310,10 +312,13 @@ void Matching::match(Team& team) {
 void Matching::closeLandTeams() {
     for (auto next = _teams.begin(); next != _teams.end();) {
         const Team& team = next++->second;
-        if (!team.land_id) continue;
-        post(News::Close, team, *team.members[0]);
-        dissolve(team);
+        if (team.land_id) close(team, *team.members[0]);
     }
+}
+
+void Matching::close(const Team& team, Role& sender) {
+    post(News::Close, team, sender);
+    dissolve(team);
 }
 
 void Matching::dissolve(const Team& team) {

@@ -63,6 +63,7 @@ private:
     Team* teamNumbered(int32_t id);
     void tell(const Team& team) const;
     void post(News news, const Team& team, Role& sender, const std::string& rival = {});
+    void close(const Team& team, Role& sender);  // dissolves it, and its legion's news tell so
     void dissolve(const Team& team);
 
     Hall& _hall;

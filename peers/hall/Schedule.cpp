@@ -113,13 +113,18 @@ const Feature schedule(25, [](Hall& hall) { hall.afterProfile.add(sendSchedule);
 
 }  // namespace
 
+bool isOpen(Hall& hall, uint32_t activity_id) {
+    if (!activity_id) return true;
+    const Plan& plan = planOf(activity_id);
+    return openSlot(plan, hall.now()) &&
+           (plan.type != TANK_SEASON || hall.part<WarClock>().secondsOfChampionship() > 0);
+}
+
 Entry scheduled(Role& role, Entry entry) {
     if (!entry.terms.activity_id) return entry;
     const Plan& plan = planOf(entry.terms.activity_id);
+    require(isOpen(role.hall, plan.id) && entry.terms.type == plan.type, "SERVER_ERROR_ACTIVITY_CLOSED");
     const auto slot = openSlot(plan, role.hall.now());
-    require(slot && entry.terms.type == plan.type, "SERVER_ERROR_ACTIVITY_CLOSED");
-    require(plan.type != TANK_SEASON || role.hall.part<WarClock>().secondsOfChampionship() > 0,
-            "SERVER_ERROR_ACTIVITY_CLOSED");
     if (role.kind != Role::Bot) {
         require(role.profile.level >= plan.level, "SERVER_ERROR_LEVEL_NOT_FIT");
         require(tierOf(tankInUse(role)).group_id >= plan.lowestTier, "SERVER_ERROR_TANK_NOT_FIT");

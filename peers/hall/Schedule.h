@@ -15,6 +15,7 @@ enum Activity : uint32_t {
     LegionClash
 };
 
+bool isOpen(Hall& hall, uint32_t activity_id);  // true for 0, which is no activity
 // The entry with the map, fuel and bonus of its activity's open slot; one without an activity stays as it is.
 // Refuses a role who may not enter now.
 Entry scheduled(Role& role, Entry entry);

@@ -325,6 +325,21 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     EXPECT_TRUE(!next || next->eventState() == BATTLE_ACTIVE_EVENT_TYPE::WAITING);
 }
 
+TEST(BattlePage, ATeamEndsWithItsEventAndHoldsNobody) {
+    Game game;
+    game.hall().advance(Day - game.hall().nowMs() % Day + 44 * Minute);
+    game.restart();
+    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // of the new day
+    game.settle();
+    game.press(openEvent(game, hall::TeamDrill) + "/legion_team_button");
+    game.press("invite_button");
+    game.see("~has joined");
+    game.skip(Minute);
+    game.miss("legion_team");
+    game.press("BATTLE_FFA");
+    game.see("HELP_FFA");
+}
+
 TEST(BattlePage, ARebuiltListShowsTheQueueOnTheOpenSlot) {
     Game game({.prepare = slowMatching});
     BattleActivityManager& schedule = *BattleActivityManager::instance();

@@ -28,11 +28,13 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
                                         bool warns) {
     LandWarManager& war = landWar();
     const Callback<> again(&war, [=] { joinTeamSelectTank(battle_type, land_id, team_id, warns); });
-    if (!BattleGate{.battle_type = battle_type, .land_id = land_id}.isOpen(again)) return;
+    const BattleGate gate{.battle_type = battle_type, .land_id = land_id};
+    if (!gate.isOpen(again)) return;
     if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
         const auto join = [=](uint32_t) { joinTeam(battle_type, land_id, team_id); };
-        return locked == OwnedTanks::defaultTankId() ? join(locked)
-                                                     : TankManager::instance()->useTank(locked, {&war, join});
+        if (locked == OwnedTanks::defaultTankId()) return join(locked);
+        // Who lacks the fuel and buys none does not fight, and keeps the tank that he uses.
+        return gate.pass({&war, [=, &war] { TankManager::instance()->useTank(locked, {&war, join}); }});
     }
 
     for (const LandWarBattleInfo& land : war.getLandWarKnockoutBattleInfo()) {

@@ -153,12 +153,19 @@ TEST(BattlePage, ALandWithoutAFreePlaceIsRefusedBeforeATankIsChosen) {
 TEST(BattlePage, ALandIsEnteredWithTheTankThatIsLockedToIt) {
     Game game({.prepare = [](Game& game) {
         hall::startLandWar(game.hall(), LAND_WAR_STAGE_TYPE::KNOCKOUT, 1000);
+        game.role().profile.energy = 0;
     }});
     const uint32_t locked = OwnedTanks::defaultTankId();
     TankManager::instance()->useTank(locked == 8 ? 6 : 8);
     game.settle();
     ASSERT_NE(OwnedTanks::defaultTankId(), locked);
     openLandWar(game);
+    game.press("battle_button");
+    game.press("dialog/close");  // he buys no fuel, so he does not fight
+    game.settle();
+    EXPECT_NE(OwnedTanks::defaultTankId(), locked);
+    game.role().push({game.role().change(REWARD_TYPE::FUEL, 0, 5)});
+    game.settle();
     game.press("battle_button");
     game.see("team_join_battle");
     EXPECT_EQ(OwnedTanks::defaultTankId(), locked);

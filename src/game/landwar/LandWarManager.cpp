@@ -110,7 +110,7 @@ void LandWarManager::getStage(Callback<> callback) {
 }
 
 void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
-    _stage = record;
+    const auto before = std::exchange(_stage, record);
     _seasonEnd = Countdown(record->season_end_time);
     _nextSeason = Countdown(record->next_season_start_time);
     _seasonWarEnd = Countdown(record->season_cal_time);
@@ -121,6 +121,9 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     });
     std::ranges::stable_sort(record->battle_lands, {}, [](const auto& battle) { return battle->land_id; });
     std::ranges::stable_sort(record->stages, {}, [](const auto& zone) { return zone->zone_id; });
+    const auto stageOf = [](const auto& zone) { return std::pair(zone->zone_id, zone->stage); };
+    if (!before || !std::ranges::equal(before->stages, record->stages, {}, stageOf, stageOf)) ++_turns;
+    _needGetLandInfo = true;  // an answer since getStage() may still name the old owners
     _lockTanks.clear();
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
     if (const LandWarStageInfo* now = getNowStage()) _lastStage = now->xmo->stage;

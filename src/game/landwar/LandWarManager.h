@@ -40,6 +40,7 @@ public:
     void getStage(Callback<> callback = {});
     void setStage(const Ref<XMO_Land_War_Stages>& record);
     const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first
+    uint32_t turns() const { return _turns; }  // grows when a zone's stage changes, and with it lands' owners
     const LandWarStageInfo* getNowStage() const;  // of the running zones the one that moves on first
     const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
     const LandWarStageInfo* getZoneStagesByLandId(uint32_t land_id) const;
@@ -111,6 +112,7 @@ private:
     void onLegionChanged();
 
     Ref<XMO_Land_War_Stages> _stage;
+    uint32_t _turns = 0;
     Countdown _seasonEnd{0}, _nextSeason{0}, _seasonWarEnd{0};
     std::vector<LandWarStageInfo> _stageInfos;  // the zone that moves on first comes first
     std::optional<uint32_t> _lastStage;

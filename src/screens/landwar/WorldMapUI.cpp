@@ -91,7 +91,7 @@ void WorldMapUI::onBuilt() {
 
 void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
-    _stages = landWar().stage();
+    _turns = landWar().turns();
     const UIWindow& window = uiWindow();
     const double width = window.screenResolution().x;  // under a notch, too
     _scrollbar->lock_scroll_range = true;
@@ -198,7 +198,7 @@ void WorldMapUI::setScrollBar(double scale) {
 // still touches that.
 void WorldMapUI::update(double dt) {
     UISprite::update(dt);
-    if (_stages && std::exchange(_stages, landWar().stage()) != landWar().stage())
+    if (std::exchange(_turns, landWar().turns()) != landWar().turns())
         landWar().getLandInfo({this, &WorldMapUI::showOwners});
     const double alpha = isCovered() ? 0 : 1;
     for (const char* name : Pieces) _scrollbar->content()->find(name)->setAlpha(alpha);

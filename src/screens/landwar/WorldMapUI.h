@@ -15,7 +15,6 @@ class WorldMapSearchUI;
 class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
-struct XMO_Land_War_Stages;
 
 // The map of the land war: from afar its zones, from near its lands, of which the player selects one to read
 // about it and to bid for it. Once its files and its lands have come, it hands itself to its host.
@@ -66,7 +65,7 @@ private:
 
     double _last_scale = 1;
     Lands _landInfos;
-    Ref<XMO_Land_War_Stages> _stages;  // at which these had their owners
+    uint32_t _turns = 0;  // of the war, when these had their owners
     std::vector<Ref<Zone>> _zone_list;
     std::vector<Ref<Land>> _land_list;
     Ref<Land> _select_land;

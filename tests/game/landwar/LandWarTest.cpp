@@ -182,6 +182,14 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     landWar().getLandInfo({});
     game.settle();
     EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 2u);
+    // Owners that were asked for as a stage ended are the old ones.
+    landWar().outdateLands();
+    landWar().getLandInfo({});
+    landWar().getStage();
+    game.settle();
+    landWar().getLandInfo({});
+    game.settle();
+    EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 4u);
 
     // A tank that has rested can be locked again.
     XMO_Land_War_Tank lock;

@@ -182,6 +182,26 @@ TEST(WorldMap, ShowsTheNewOwnersOnceAStageHasEnded) {
     EXPECT_EQ(game.text("leader_value"), legionOf(game).army_name);
 }
 
+// The client asks for that zone's every five seconds, and each answer would hold him up behind a waiting
+// sign.
+TEST(WorldMap, RestsWhileAZoneHasNoNextStage) {
+    Game game({.prepare = atAuction});
+    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {
+        const auto* stages = dynamic_cast<const XMO_Land_War_Stages*>(&told);
+        if (!stages) return nullptr;
+        const auto record = make<XMO_Land_War_Stages>(*stages);
+        record->stages.back() = make<XMO_Land_War_Stage>(*record->stages.back());
+        record->stages.back()->next_stage_start_time = 0;
+        return record;
+    };
+    landWar().getStage();
+    openWorldMap(game);
+    game.requests.clear();
+    game.wait(20'000);
+    EXPECT_GT(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
+    EXPECT_TRUE(game.heard<XMO_Land_Infos_Request>().empty());
+}
+
 TEST(WorldMap, HasEveryLandOnceAndUnderItsOwnName) {
     Game game({.width = 1280, .height = 800});
     openWorldMap(game);

@@ -276,7 +276,10 @@ void WorldMapUI::showSelection(bool shown) {
     shown ? showLandInfomationUI() : setInfomationViewVisible(false);
 }
 
-void WorldMapUI::onBottomButtonClicked() { openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0); }
+// A second finger may have zoomed out meanwhile, and nothing is selected from afar.
+void WorldMapUI::onBottomButtonClicked() {
+    if (_select_land) openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
+}
 
 // The button and the count of attacks beside it.
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {

@@ -13,6 +13,8 @@
 #include "peers/hall/Standings.h"
 #include "peers/hall/WarRecords.h"
 #include "runtime/base/Find.h"
+#include "runtime/display/Stage.h"
+#include "runtime/system/Runtime.h"
 #include "screens/kit/Kit.h"
 #include "screens/landwar/LandWarUI.h"
 #include "screens/landwar/WorldMapLandSaleUI.h"
@@ -200,6 +202,23 @@ TEST(WorldMap, RestsWhileAZoneHasNoNextStage) {
     game.wait(20'000);
     EXPECT_GT(game.heard<XMO_Land_War_Stage_Request>().size(), 2u);
     EXPECT_TRUE(game.heard<XMO_Land_Infos_Request>().empty());
+}
+
+TEST(WorldMap, ASecondFingerThatZoomsOutLeavesNothingToBidFor) {
+    Game game({.device = DeviceKind::Android, .width = 1480, .height = 800, .prepare = atAuction});
+    openWorldMap(game);
+    selectLand(game, BrakmoorHall);
+    const auto touch = [&](int finger, PointerEvent::Phase phase, glm::dvec2 at) {
+        rt().stage->pointer({PointerEvent::Kind::Touch, phase, finger, at.x, at.y});
+        game.wait(100);
+    };
+    const glm::dvec2 bid = Hands::view("auction")->absCenterPos(), minus = Hands::view("sub")->absCenterPos();
+    touch(0, PointerEvent::Phase::Down, bid);
+    touch(1, PointerEvent::Phase::Down, minus);
+    touch(1, PointerEvent::Phase::Up, minus);
+    game.see("add");
+    touch(0, PointerEvent::Phase::Up, bid);
+    EXPECT_FALSE(game.sees("world_map_land_sale"));
 }
 
 TEST(WorldMap, HasEveryLandOnceAndUnderItsOwnName) {

@@ -22,6 +22,10 @@ using Tank = battle::Player;
 using Hit = XMO_BC_PlayerGettingShot;
 constexpr auto frameOf = NetworkFrameSync::fromWire;
 
+// A newer server may send others, which are left out.
+bool isKnownEffect(uint32_t type) { return type < num(EFFECT_TYPE::MAX_EFFECT_TYPE); }
+bool isKnownItem(uint32_t type) { return type == BATTLE_ITEM_TYPE::MINE || type == BATTLE_ITEM_TYPE::N2O; }
+
 bool isShell(const Hit& hit) { return hit.type == 0; }
 
 // As floats: that is how the server's number has travelled.
@@ -75,9 +79,11 @@ void PlayerNetworkObject::enter(Player& tank, const XMO_BC_DynamicPlayerInfo& in
     tank.statisticObject.init(info);
     tank.restoreMoveState(NetPackager::unpackMoveState(info));
     numbers.setHP(info.HP);
-    for (const auto& effect : info.effectTable)
-        numbers.applyEffect(effect.type, effect.value, 0, 0, effect.leftFrames, effect.totalFrames,
-                            effect.from_player_id);
+    for (const auto& effect : info.effectTable) {
+        if (isKnownEffect(effect.type))
+            numbers.applyEffect(effect.type, effect.value, 0, 0, effect.leftFrames, effect.totalFrames,
+                                effect.from_player_id);
+    }
     tank.activate();
     tank.setDissmissed(info.isDismissed);
     tank.setAlive(info.isAlive);
@@ -116,7 +122,7 @@ void PlayerNetworkObject::rebornHandler(Player& tank, const XMO_BC_PlayerReborn&
 
 void PlayerNetworkObject::effectHandler(Player& tank, const XMO_BC_PlayerEffect& effect) {
     const bool isPredicted = tank.isOwner && effect.type == EFFECT_TYPE::N2O;
-    if (!tank.isAlive() || isPredicted) return;
+    if (!tank.isAlive() || isPredicted || !isKnownEffect(effect.type)) return;
     if (effect.value != 0) {
         tank.numericalObject.applyEffect(effect.type, effect.value, effect.max_value, frameOf(effect.frame),
                                          effect.leftFrames, effect.totalFrames, effect.from_player_id);
@@ -126,6 +132,7 @@ void PlayerNetworkObject::effectHandler(Player& tank, const XMO_BC_PlayerEffect&
 }
 
 void PlayerNetworkObject::itemHandler(Player& tank, const XMO_BC_PlayerItem& item) {
+    if (!isKnownItem(item.item)) return;
     if (item.gain) {
         tank.numericalObject.applyItem(item.item, item.cnt);
     } else {

@@ -274,6 +274,21 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
     }
 }
 
+TEST(GameplayWorld, LeavesOutWhatOnlyANewerServerKnows) {
+    ScriptedBattle battle;
+    battle.enter();
+    const uint32_t health = battle.tank().numericalObject.HP();
+    for (const double value : {5., 0.})
+        battle.happen(
+            MSG(XMO_BC_PlayerEffect, m.id = Me, m.type = num(EFFECT_TYPE::MAX_EFFECT_TYPE), m.value = value));
+    for (const uint32_t gain : {1, 0})
+        battle.happen(MSG(XMO_BC_PlayerItem, m.id = Me, m.item = 99, m.gain = gain, m.cnt = 2));
+    battle.happen(MSG(XMO_BC_DynamicPlayerInfo, m.id = Third, m.isAlive = 1, m.HP = 70,
+                      m.effectTable.resize(1), m.effectTable[0].type = num(EFFECT_TYPE::MAX_EFFECT_TYPE)));
+    EXPECT_EQ(battle.tank(Third).numericalObject.HP(), 70u);
+    EXPECT_EQ(battle.tank().numericalObject.HP(), health);
+}
+
 TEST(GameplayWorld, KeepsRankingAndTeamsWhileTanksComeAndGo) {
     ScriptedBattle battle;
     battle.tanks[2].team = 3;

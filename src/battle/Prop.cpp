@@ -62,12 +62,6 @@ void Prop::handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode) {
     _headIcon3D->createHeadIcon(false, mode, _model.transform, HeadMark::PROP_ARROW_HEIGHT);
 }
 
-void Prop::updateAI(double) {
-    if (_iconObject && world.localPlayer())
-        _iconObject->updateIcon(world.isInView(position, PROP_RADIUS), PROP_HEIGHT,
-                                world.localPlayer()->position());
-}
-
 bool Prop::isInLineOfFire() const {
     constexpr double Near = 2.5;
     const auto& aim = world.aim();
@@ -96,4 +90,7 @@ void Prop::updateDisplay(double dt) {
         giveWay(dt);
     }
     if (_headIcon3D) _headIcon3D->updateHeadIcon(dt);
+    if (_iconObject && world.localPlayer())
+        _iconObject->updateIcon(world.isInView(position, PROP_RADIUS), PROP_HEIGHT,
+                                world.localPlayer()->displayPosition());
 }

@@ -17,7 +17,6 @@ public:
 
     void action();  // the local tank has picked it up
     void handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode);
-    void updateAI(double dt) override;
     void updateDisplay(double dt) override;
 
 private:

@@ -37,7 +37,7 @@ IconDisplayObject::~IconDisplayObject() {
 }
 
 void IconDisplayObject::updateIcon(bool inFrustum, double itemHeight, glm::dvec2 playerPosition) {
-    if (inFrustum) return _view->setVisible(false);
+    if (inFrustum || _entity.world.gameOver()) return _view->setVisible(false);
     const PropertySet& scene = _entity.world.scene().properties;
     const glm::dvec2 screen(scene.getProperty(SceneProperties::VIEWPORT_WIDTH).number(),
                             scene.getProperty(SceneProperties::VIEWPORT_HEIGHT).number()),

@@ -20,6 +20,10 @@ TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
     Game game;
     Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .frames = 300, .calm = true});
     game.see("OBJ_TEAM_DESC");
+    const glm::dvec2 behind = Fight::me().position() - 60. * Fight::me().getTurretForwardDir();
+    const std::string pointer =
+        "entity icon" + std::to_string(fight.server().props.put(PropType::SuperAttack, behind));
+    game.see(pointer);
     game.see("HUD_KEY_MOVE");
     game.hold('W');
     game.miss("HUD_KEY_MOVE");
@@ -34,6 +38,7 @@ TEST(HUD, ABattleIsSeenToItsEndAndLeftByTheBoard) {
 
     game.see("0:05");
     game.see("SKIRMISH_WIN");
+    EXPECT_FALSE(game.sees(pointer)) << "it would lie below the board";
     game.press("SCORE_CONTINUE");
     game.awaitState(StateType::ExhibitionState);
 }

@@ -1,7 +1,6 @@
 #include "game/chat/MailManager.h"
 
 #include <map>
-#include <regex>
 #include <set>
 
 #include "content/LT.h"
@@ -45,16 +44,6 @@ std::string playerNames(const std::string& names) {
     std::string joined;
     for (const std::string& name : split(names, ',')) joined += "," + LTName(name);
     return joined.substr(1);
-}
-
-// The placeholder is taken for a regular expression, or letter for letter if it is malformed as one:
-// "#{landname}".
-std::string replaceMatches(const std::string& text, const std::string& pattern, const std::string& value) {
-    try {
-        return std::regex_replace(text, std::regex(pattern), replaceAll(value, "$", "$$"));
-    } catch (const std::regex_error&) {
-        return replaceAll(text, pattern, value);
-    }
 }
 
 }  // namespace
@@ -140,7 +129,8 @@ std::optional<std::string> MailManager::formatDetailJson(std::string_view text) 
         if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||
             name == "title")
             value = LTString(value);
-        result = name == "landname" ? replaceMatches(result, placeholder, value)
+        // The hall may write a land's as a regular expression, with "\{" for "{". It is never run as one.
+        result = name == "landname" ? replaceAll(result, replaceAll(placeholder, "\\", ""), value)
                                     : replaceFirst(result, placeholder, value);
     }
     return replaceAll(result, HIDDEN_HASH, "#");

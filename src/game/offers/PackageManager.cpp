@@ -128,15 +128,23 @@ std::string PackageManager::getVipTextByPackageID(uint32_t id, bool localise) co
     return Rewards::getVipText(getPackageVipHour(id), localise);
 }
 
-LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::string& style,
-                                                    bool newline) const {
-    const auto contents = PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id);
-    const auto content = std::ranges::find_if(contents, [](const auto& row) {
-        return row->content_type == REWARD_TYPE::PATTERN || row->content_type == REWARD_TYPE::DECAL;
+std::vector<Row<DB_PACKAGE_CONTENT_INFO>> PackageManager::getLooks(uint32_t id) const {
+    auto contents = PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id);
+    std::erase_if(contents, [](const auto& row) {
+        return row->content_type != REWARD_TYPE::PATTERN && row->content_type != REWARD_TYPE::DECAL;
     });
-    if (content == contents.end()) return {};
-    const auto kind = Rewards::rewardTypeToGarageType((*content)->content_type);
-    const auto look = rewards().getPatternDecalInfoByTypeAndID(num(kind), (*content)->content_model);
+    return contents;
+}
+
+LTPieces PackageManager::getPackageDecalPatternText(uint32_t id, const std::string& style) const {
+    const auto looks = getLooks(id);
+    return looks.empty() ? LTPieces{} : getLookText(*looks.front(), style);
+}
+
+LTPieces PackageManager::getLookText(const DB_PACKAGE_CONTENT_INFO& content, const std::string& style,
+                                     bool newline) {
+    const auto kind = Rewards::rewardTypeToGarageType(content.content_type);
+    const auto look = rewards().getPatternDecalInfoByTypeAndID(num(kind), content.content_model);
     if (!look) return {};
 
     const LTOptions bracket{"FONT_EN", "COLOR_LIGHTKHAKI", "ALIGN_CENTER"};

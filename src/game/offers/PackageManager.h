@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "content/LT.h"
 #include "data/RewardCodes.h"
@@ -44,8 +45,11 @@ public:
     std::string getPackageTankName(uint32_t id) const;
     uint32_t getPackageVipHour(uint32_t id) const;
     std::string getVipTextByPackageID(uint32_t id, bool localise = false) const;
-    // Empty when the package holds no look that the default tank knows.
-    LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style, bool newline = false) const;
+    std::vector<Row<DB_PACKAGE_CONTENT_INFO>> getLooks(uint32_t id) const;  // its patterns and decals
+    // What a look gives and how long; empty for one that the default tank does not know.
+    static LTPieces getLookText(const DB_PACKAGE_CONTENT_INFO& content, const std::string& style,
+                                bool newline = false);
+    LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style) const;  // of the first look
 
 private:
     bool hasPackage(uint32_t bits) const;

@@ -13,6 +13,7 @@
 #include "platform/IAP.h"
 #include "runtime/base/Strings.h"
 #include "screens/kit/Kit.h"
+#include "screens/kit/PackKind.h"
 #include "screens/kit/Reward.h"
 #include "screens/kit/TimeLeft.h"
 #include "screens/offers/OfferParts.h"
@@ -27,6 +28,20 @@ Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
     return GameTables::MERCHANDISE_INFO().find(&Good::merchandise_bundle, Purchases::getMerchandiseBundle(),
                                                &Good::merchandise_type, num(type), &Good::merchandise_model,
                                                model);
+}
+
+// What this good brings by itself, and the elite experience for the payment: "+2,400 +200".
+LTPieces gainsOf(const DB_MERCHANDISE_INFO& good) {
+    const auto gain = [](int64_t amount, const char* style) {
+        return LT("+" + std::to_string(amount), style, {"NUMBER_ICON_LAST", "ALIGN_CENTER"});
+    };
+    const LTPieces eliteExp = gain(good.vip_exp, "number.vip_exp");
+    const PackKind* kind = PackKind::of(MERCHANDISE_TYPE(good.merchandise_type));
+    const auto product = kind && kind->numberStyle ? GameTables::PRODUCT_INFO().find(
+                                                         &DB_PRODUCT_INFO::product_id, good.merchandise_model)
+                                                   : nullptr;
+    return product ? joined({gain(product->total_number, kind->numberStyle), LT("  ", "T20"), eliteExp})
+                   : eliteExp;
 }
 
 }  // namespace
@@ -61,13 +76,14 @@ void SalePackagePage::showOil() {
     label("oil_text").show(LTString("FREE_OIL"));
     label("vip_text")
         .show(LTString("ELITE_PROFILE_TITLE") + " (" + packages().getVipTextByPackageID(id) + ")");
-    label("decal_text").setText(packages().getPackageDecalPatternText(id, "T24", true));
-    for (const auto& content :
-         packages().PACKAGE_CONTENT_INFO->where(&DB_PACKAGE_CONTENT_INFO::package_id, id)) {
-        if (content->content_type != REWARD_TYPE::PATTERN && content->content_type != REWARD_TYPE::DECAL)
-            continue;
-        return find<RewardView>("decal_icon")
-            ->show({content->content_type, content->content_model, 1, Good::HOURS});
+    const auto looks = packages().getLooks(id);
+    const std::string cards[] = {"decal", "second_decal"};
+    for (size_t i = 0; i < std::size(cards); ++i) {
+        find(cards[i])->setVisible(i < looks.size());
+        if (i >= looks.size()) continue;
+        find<RewardView>(cards[i] + "_icon")
+            ->show({looks[i]->content_type, looks[i]->content_model, 1, Good::HOURS});
+        find<UIText>(cards[i] + "_text")->setText(PackageManager::getLookText(*looks[i], "T24", true));
     }
 }
 
@@ -78,7 +94,9 @@ void SalePackagePage::showOilPrice() {
     const auto linked =
         sale && !sale->info->keyword.empty() ? offers::merchandise(sale->info->linked_model_id) : nullptr;
     const auto own = soldHere(MERCHANDISE_TYPE::PACKAGE_TYPE, _packageInfo->type_id);
-    _deal = offers::dealOn(linked ? linked : own);
+    const auto good = linked ? linked : own;
+    _deal = offers::dealOn(good);
+    label("gains").setText(good ? gainsOf(*good) : LTPieces{});
 
     const auto codes = split(_packageInfo->merchandise_code, '|');
     const size_t place = Purchases::getExtraPackageMerchandiseCodeIndex();

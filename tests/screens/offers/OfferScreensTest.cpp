@@ -181,7 +181,7 @@ TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpin
     game.see("STORE_MERCHANDISE_ALERT");
 }
 
-TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
+TEST(SaleWindow, TheFuelPageNamesAllThatItBringsAndChargesThePriceThatItShows) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup());
     enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::PAKEAGE), 0, 1);
@@ -189,11 +189,18 @@ TEST(SaleWindow, TheFuelPageChargesThePriceThatItShows) {
     game.see("FREE_OIL");
     EXPECT_EQ(game.text("old_text"), "$29.99");
     EXPECT_EQ(game.text("sale/buy_button"), "$19.99");
-    const uint32_t diamonds = me().diamonds();
+    for (const char* gain : {"=+2,400", "=+200", "~+6% Armor", "~+5% Fire speed", "~(3d)"})
+        EXPECT_TRUE(game.sees(gain)) << gain;
+    const uint32_t diamonds = me().diamonds(), eliteExp = vip().exp();
     game.press("sale/buy_button");
     game.until([] { return !SaleUI::instance(); }, "the window closes");
+    game.settle();
     EXPECT_EQ(me().diamonds(), diamonds + 2400);  // what 19.99 buys, and the package with it
+    EXPECT_EQ(vip().exp(), eliteExp + 200);
     EXPECT_EQ(game.role().profile.energy_max, 12u);
+    const hall::Looks worn = hall::looksOf(hall::tankInUse(game.role()));
+    EXPECT_EQ(worn.pattern, 14u);
+    EXPECT_EQ(worn.decal, 12u);
     EXPECT_EQ(store.payments, 1);
 }
 

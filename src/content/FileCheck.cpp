@@ -44,6 +44,12 @@ bool isTable(const std::string& name, Span file) {
     return false;
 }
 
+// What the device plays: MP3 with a tag or without, WAV and Ogg.
+bool isSound(Span file) {
+    constexpr std::string_view Beginnings[]{"ID3", "\xFF", "RIFF", "OggS"};
+    return std::ranges::any_of(Beginnings, [&](auto begin) { return view(file).starts_with(begin); });
+}
+
 std::string rootOf(Span file) {
     try {
         return parseXml(view(file)).document_element().name();
@@ -75,5 +81,6 @@ bool fitsName(const std::string& name, Span file) {
     if (name.ends_with(".json")) return isDocument(name, file);
     if (name.ends_with(".svg") || name.ends_with(".xml")) return isXml(name, file);
     if (name.ends_with(".QXM")) return QXParser({}).isParsable(file);
+    if (name.ends_with(".mp3")) return isSound(file);
     return !name.ends_with(".db") || isTable(name, file);
 }

@@ -287,7 +287,8 @@ TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
               {"a.atf", texture + "12345678", texture},
               {"a.atf", picture, "<html>"},
               {"a.QXM", std::string("QXMd\0", 5), busy},
-              {"a.svg", "<svg/>", busy}};
+              {"a.svg", "<svg/>", busy},
+              {"a.mp3", "\xFF\xFB", "<html>"}};
     for (const auto& [name, right, wrong] : cases) {
         Device device({1, {{name, name == "ui/style/en.json" ? styles + " " : "old"}}});
         const Content fresh{2, {{name, right}}};

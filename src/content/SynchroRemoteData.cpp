@@ -286,11 +286,11 @@ std::vector<SynchroRemoteData::UpdateTask> SynchroRemoteData::readTasks() {
     return tasks;
 }
 
-std::string SynchroRemoteData::taskText() const {
-    if (_tasks.empty()) return "";
+std::string SynchroRemoteData::taskText(const std::vector<UpdateTask>& tasks) {
+    if (tasks.empty()) return "";
     std::string text = "[";
     const char* next = "\r\n{\"type\":";
-    for (const UpdateTask& task : _tasks) {
+    for (const UpdateTask& task : tasks) {
         text += std::exchange(next, ",\r\n{\"type\":");
         appendJsonText(text, task.type);
         text += ",\"filename\":";
@@ -302,7 +302,7 @@ std::string SynchroRemoteData::taskText() const {
     return text + "\r\n]\r\n";
 }
 
-bool SynchroRemoteData::saveTasks() const { return storeTasks(taskText()); }
+bool SynchroRemoteData::saveTasks() const { return storeTasks(taskText(_tasks)); }
 
 void SynchroRemoteData::runTasks() {
     _totalTaskCount = static_cast<uint32_t>(_tasks.size());
@@ -344,7 +344,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         const auto done = std::find_if(_tasks.begin(), _tasks.end(),
                                        [&](const UpdateTask& t) { return t.filename == task.filename; });
         _tasks.erase(done);
-        workLater([text = taskText()] { storeTasks(text); }, [] {});
+        workLater([text = taskText(_tasks)] { storeTasks(text); }, [] {});
         _lastArrival = rt().clock.ms();
         _lostSinceArrival = 0;
     } else {
@@ -395,8 +395,14 @@ void SynchroRemoteData::fetchAgain(const std::string& name) {
     const auto file = std::ranges::find_if(
         known.files, [&](const auto& file) { return "/assets/" + file.first == filename; });
     if (file == known.files.end()) return;  // a package's, say
-    _tasks = readTasks();
-    std::erase_if(_tasks, [&](const UpdateTask& task) { return task.filename == filename; });
-    _tasks.push_back({UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)});
-    saveTasks();
+    const UpdateTask again{UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)};
+    // The worker may still have to write what the last run has left to do.
+    workLater(
+        [again] {
+            std::vector<UpdateTask> tasks = readTasks();
+            std::erase_if(tasks, [&](const UpdateTask& task) { return task.filename == again.filename; });
+            tasks.push_back(again);
+            storeTasks(taskText(tasks));
+        },
+        [] {});
 }

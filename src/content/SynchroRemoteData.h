@@ -55,7 +55,7 @@ private:
     static std::optional<FileList> parseList(const Bytes& source);
     bool adopt(const FileList& list);
     static std::vector<UpdateTask> readTasks();
-    std::string taskText() const;
+    static std::string taskText(const std::vector<UpdateTask>& tasks);
     bool saveTasks() const;
     void runTasks();
     void arrived(const UpdateTask& task, const Bytes* file);

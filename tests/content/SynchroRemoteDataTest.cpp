@@ -2,11 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "runtime/base/Codecs.h"
 #include "runtime/base/Md5.h"
 #include "runtime/base/Strings.h"
 #include "runtime/display/Image.h"
 #include "runtime/system/HttpArrivals.h"
+#include "runtime/system/Worker.h"
 #include "shell/AssetFile.h"
 #include "shell/Configuration.h"
 #include "tests/TestRuntime.h"
@@ -315,6 +318,33 @@ TEST(SynchroRemoteData, TakesWhateverTheDigestProves) {
         EXPECT_TRUE(start.run());
         start.expect(odd);
     }
+}
+
+TEST(SynchroRemoteData, RemembersWhatIsFoundDamagedWhileTheLastListIsStillBeingWritten) {
+    Device device(First);
+    Worker worker;  // before the runtime, which it outlives
+    Start start(device, Second);
+    const auto pages = start.holdDownloads();
+    for (const char* url :
+         {"http://content/a.eff", "http://content/db/item.db", "http://content/fresh/b.eff"})
+        start.runtime.http.answer(url, pages.at(url));
+
+    // From the moment when the last file is saved the worker is busy for a while.
+    std::promise<void> busy;
+    const std::function<void()> watch = [&] {
+        if (!start.has("assets/fresh/b.eff")) return start.runtime.loop.post(watch);
+        worker.add([&] { busy.get_future().wait(); });
+        start.runtime.services.worker = &worker;
+    };
+    watch();
+    start.runtime.loop.runFor(10);
+    EXPECT_TRUE(start.sync.isCompleted());
+    EXPECT_TRUE(assetFiles().syncTakeInstalled("assets/db/item.db"));
+    busy.set_value();
+    std::promise<void> written;
+    worker.add([&] { written.set_value(); });
+    written.get_future().wait();
+    EXPECT_NE(view(start.runtime.files.storage["update.inf"]).find("item.db"), std::string::npos);
 }
 
 TEST(SynchroRemoteData, GivesUpOnASilentServerWhileThePlayerWaits) {

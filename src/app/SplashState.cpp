@@ -8,6 +8,7 @@
 #include "content/StaticDataMapping.h"
 #include "content/SynchroRemoteData.h"
 #include "content/UIImageNumber2D.h"
+#include "content/packages/PackageController.h"
 #include "engine/resource/ResourceLibrary.h"
 #include "game/player/BattleResults.h"
 #include "game/player/GameManager.h"
@@ -86,6 +87,8 @@ void SplashState::startup() {
     GamePlayLoadingUI::preloadResource();
     LTOption::init();
     SessionManager::createInstance();
+    ControllerMaps::instance();  // they, too, must hear of damaged files from the first one on
+    ControllerTanks::instance();
     content().startSynchronization();
     go(Configuration::isAndroidDevice() ? STATE_USER_AGREEMENT : STATE_CHECK_DOWNLOAD);
 }

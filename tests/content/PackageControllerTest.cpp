@@ -5,7 +5,7 @@
 #include "runtime/base/Codecs.h"
 #include "shell/Configuration.h"
 #include "shell/FrameClock.h"
-#include "tests/TestRuntime.h"
+#include "tests/Game.h"
 
 namespace {
 
@@ -112,6 +112,67 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
     EXPECT_EQ(phone.run(tanks), STATE::COMPLETED);
     EXPECT_EQ(phone.downloads(), Names{"fox/b"});
     EXPECT_EQ(phone.read("assets/texture/tank/fox/b"), "2");
+
+    ControllerTanks& restarted = ControllerTanks::create();
+    assetFiles().syncTakeInstalled("assets/texture/tank/fox/a");  // on the way to the lobby, before a run
+    restarted.canDownLoad(true);
+    restarted.start();
+    EXPECT_EQ(phone.run(restarted), STATE::COMPLETED);
+    EXPECT_EQ(phone.downloads(), Names{"fox/a"});
+}
+
+TEST(PackageController, FetchesAgainALookThatIsFoundDamagedOnTheWayToTheLobby) {
+    const std::string shadows = "common/TankShadowsA.atf",
+                      list = R"({"common": [["1", ")" + shadows + R"(", 10, 1]]})",
+                      newest = R"({"ver": 9e15, "count": 1})";  // or the installed files would replace it
+    Game game({.device = DeviceKind::Android, .equip = [&](TestRuntime& device) {
+                   device.files.storage["assets/texture/tank/" + shadows] = {'?'};
+                   device.files.storage["pkgtanklist.inf"] = {list.begin(), list.end()};
+                   device.files.storage["version.inf"] = {newest.begin(), newest.end()};
+               }});
+    EXPECT_EQ(view(game.runtime().files.storage["pkgtanklist.inf"]), "{\r\n}\r\n");
+}
+
+// Neither one whose download was cut short, nor one that an earlier version has left so.
+TEST(PackageController, NeverOffersHalfAMap) {
+    for (const bool leftByAnEarlierVersion : {false, true}) {
+        Phone phone;
+        phone.serve(1, {{"fen", {{"fen/a", "1"}, {"fen/b", "2"}}}});
+        if (leftByAnEarlierVersion) {
+            const std::string list = R"({"fen": [["1", "fen/a", 10, 1]]})";
+            phone.runtime.files.storage["pkglist.inf"] = {list.begin(), list.end()};
+            phone.runtime.files.storage["packages/fen/a"] = {'1'};
+        }
+        const auto start = [&]() -> ControllerMaps& {
+            ControllerMaps& maps = ControllerMaps::create();
+            maps.canDownLoad(true);
+            maps.needDownLoadPackages() = {"fen"};
+            maps.start();
+            phone.run(maps);
+            return maps;
+        };
+        const auto pages = phone.runtime.http.pages;
+        phone.runtime.http.pages.erase("http://packages/fen/b");
+        start();
+        EXPECT_EQ(phone.read("packages/fen/a"), "1");
+
+        phone.runtime.http.pages[Configuration::resourceFile("pkgver.inf")] = {{}, 503, "busy"};
+        ControllerMaps& maps = start();
+        EXPECT_EQ(maps.getCurrentStatus(), STATE::FAILED);
+        EXPECT_TRUE(maps.hasPackage("fen"));
+        EXPECT_FALSE(maps.isPackageUseable("fen"));
+
+        phone.runtime.http.pages = pages;
+        phone.downloads();
+        for (const char* missing : {"fen/b", "fen/a"}) {
+            maps.tryAgain();
+            EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
+            EXPECT_EQ(phone.downloads(), Names{missing});
+            EXPECT_TRUE(maps.isPackageUseable("fen"));
+            assetFiles().syncTakeInstalled("packages/fen/a");  // a battle has found it damaged
+            EXPECT_FALSE(maps.isPackageUseable("fen"));
+        }
+    }
 }
 
 TEST(PackageController, LoadsMapsThatSomebodyWantsOnceThePlayerAgrees) {

@@ -78,9 +78,13 @@ void PackageController::release() {
     _localPackages.reset();
 }
 
-void PackageController::check() {
+void PackageController::loadList() {
     _localPackages = make<Local>(_kind.localPackageListFile, _kind.localPackageRootFolder);
     _localPackages->loadLocalPackages();
+}
+
+void PackageController::check() {
+    loadList();
     askVersion();
 }
 
@@ -125,7 +129,11 @@ void PackageController::onFinished(bool succeeded) {
 }
 
 void PackageController::onDamaged(const std::string& path) {
-    if (_localPackages && _localPackages->forget(path)) _localPackages->saveCurrentToDisk();
+    if (!isSupport()) return;
+    if (!_localPackages) loadList();  // the lobby's loader reads before the lobby starts a run
+    if (!_localPackages->forget(path)) return;
+    _localPackages->saveCurrentToDisk();
+    if (_currentState == STATE::COMPLETED) fail();  // so that it is fetched again without a new sign-in
 }
 
 void PackageController::fail() {
@@ -151,7 +159,8 @@ bool PackageController::hasPackage(const std::string& name) const {
 
 bool PackageController::isPackageUseable(const std::string& name) const {
     if (!isSupport()) return true;
-    if (!_localPackages || !_localPackages->hasPackage(name)) return false;
+    const IPackage* package = _localPackages ? _localPackages->findPackage(name) : nullptr;
+    if (!package || !package->whole) return false;
     return !_updater || _updater->getUnfinishTaskCountInPackage(name, true) == 0;
 }
 

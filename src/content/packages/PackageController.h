@@ -72,6 +72,7 @@ protected:
 private:
     bool isRunning() const { return _currentState == STATE::CHECKING || _currentState == STATE::DOWNLOADING; }
     bool accepts(bool fits, ERROR otherwise);
+    void loadList();
     void check();
     void askVersion();
     void onVersion(bool loaded);

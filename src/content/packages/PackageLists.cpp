@@ -82,8 +82,10 @@ void Local::saveCurrentToDisk() {
         appendJsonText(text, package.packageName);
         text += ":\r\n\t[\r\n";
         for (const IFile& file : package.fileList) {
-            text += "\t\t" + file.jsonSource() + (&file == &package.fileList.back() ? "\r\n" : ",\r\n");
+            const bool last = package.whole && &file == &package.fileList.back();
+            text += "\t\t" + file.jsonSource() + (last ? "\r\n" : ",\r\n");
         }
+        if (!package.whole) text += "\t\t[]\r\n";  // in place of what is still to come
     }
     text += packageList.empty() ? "}\r\n" : "\t]\r\n}\r\n";
     changed = !assetFiles().syncSaveFile(_listFile, span(text));
@@ -108,11 +110,17 @@ bool Local::removeFile(const std::string& package, const std::string& file_name)
 bool Local::forget(const std::string& path) {
     for (const IPackage& package : packageList) {
         for (const IFile& file : package.fileList) {
-            if (ITask::getFullFilename(_rootFolder, file.file_name) == path)
-                return removeFile(package.packageName, file.file_name);
+            if (ITask::getFullFilename(_rootFolder, file.file_name) != path) continue;
+            setWhole(package.packageName, false);
+            return removeFile(package.packageName, file.file_name);
         }
     }
     return false;
+}
+
+void Local::setWhole(const std::string& package, bool whole) {
+    IPackage* known = find(package);
+    if (known && std::exchange(known->whole, whole) != whole) changed = true;
 }
 
 bool Local::updateFileInfo(const std::string& package, const IFile& file) {
@@ -129,8 +137,9 @@ bool Local::checkUpdate(const Remote& remote) const {
         file_size() != remote.file_size)
         return true;
     return std::ranges::any_of(packageList, [&](const IPackage& package) {
-        return std::ranges::any_of(package.fileList,
-                                   [&](const IFile& file) { return file.file_version != remote.version; });
+        return !package.whole || std::ranges::any_of(package.fileList, [&](const IFile& file) {
+            return file.file_version != remote.version;
+        });
     });
 }
 
@@ -144,6 +153,7 @@ std::vector<ITask> Local::comparePackages(const Remote& remote) {
     };
     for (IPackage& package : packageList) {
         const IPackage* there = remote.findPackage(package.packageName);
+        const size_t before = tasks.size();
         for (IFile& file : package.fileList) {
             const IFile* same = there ? there->searchFileByFilename(file.file_name) : nullptr;
             if (!same) {
@@ -159,6 +169,7 @@ std::vector<ITask> Local::comparePackages(const Remote& remote) {
         for (const IFile& file : there->fileList) {
             if (!package.searchFileByFilename(file.file_name)) add(ITask::TYPE_ADD, package, file);
         }
+        setWhole(package.packageName, tasks.size() == before);
     }
     for (const IPackage& package : remote.packageList) {
         if (hasPackage(package.packageName)) continue;

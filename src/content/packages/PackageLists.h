@@ -55,6 +55,7 @@ public:
     bool addFile(const std::string& package, const IFile& file);
     bool removeFile(const std::string& package, const std::string& file_name);
     bool forget(const std::string& path);  // a file that has gone from the device: it will be fetched again
+    void setWhole(const std::string& package, bool whole);
     bool updateFileInfo(const std::string& package, const IFile& file);
 
     bool checkUpdate(const Remote& remote) const;  // by the totals, before the list is there

@@ -29,7 +29,10 @@ bool IPackage::setPackageData(const std::string& name, const Json& entries) {
     if (name.empty() || !entries.isArray()) return false;
     packageName = name;
     for (const Json& entry : entries.array()) {
-        if (IFile file; file.setFileData(entry)) fileList.push_back(std::move(file));
+        if (IFile file; file.setFileData(entry))
+            fileList.push_back(std::move(file));
+        else
+            whole = false;
     }
     return true;
 }

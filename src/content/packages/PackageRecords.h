@@ -22,6 +22,7 @@ public:
 
     std::string packageName;
     std::vector<IFile> fileList;
+    bool whole = true;  // on the device: no file is still to come
     uint32_t fileNumber() const { return static_cast<uint32_t>(fileList.size()); }
     uint32_t fileSize() const;  // bytes of all together
 

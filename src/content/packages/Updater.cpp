@@ -61,6 +61,7 @@ void Updater::remove(ITask& task) {
 
 void Updater::complete(ITask& task, bool succeeded) {
     task.currentState = succeeded ? ITask::STATE_SUCCEED : ITask::STATE_FAILED;
+    _localInfo->setWhole(task.package_name, getUnfinishTaskCountInPackage(task.package_name, true) == 0);
     if (_localInfo->changed) _localInfo->saveCurrentToDisk();
     if (getCurrentTaskCount() == 0) return schedule(0, &Updater::report);
     // The selection may have grown meanwhile.

@@ -26,7 +26,12 @@ VipManager::VipManager() {
     const auto levels = table<DB_VIP_LEVEL>("vip_level");
     levels->sort(&DB_VIP_LEVEL::level);
     for (const auto& row : *levels) _vip_info.emplace_back(*row);
-    if (_vip_info.empty()) throw Error("[VipManager] the table vip_level is empty");
+    if (_vip_info.empty()) {  // an elite without benefits, until the next content
+        reportError("the table vip_level is empty");
+        DB_VIP_LEVEL lowest;
+        lowest.level = 1;
+        _vip_info.emplace_back(lowest);
+    }
     _current_vip_info = &_vip_info.front();
 
     _vip_decal_pattern_unlock_info.resize(_vip_info.size());

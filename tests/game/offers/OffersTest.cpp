@@ -157,6 +157,16 @@ TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
     EXPECT_EQ(elite.needExp(), 5u);
 }
 
+TEST(Elite, AnEmptyTableKeepsNobodyOut) {
+    Game game({.prepare = [](Game& game) { game.expectsErrors = true; },
+               .equip =
+                   [](TestRuntime& device) {
+                       const std::string table = R"({"name": "vip_level", "field": ["level"], "data": []})";
+                       device.files.app["assets/db/vip_level.db"] = Bytes(table.begin(), table.end());
+                   }});
+    EXPECT_EQ(vip().max_level(), 1u);
+}
+
 TEST(Elite, TimeThatRunsOutIsAskedForOnce) {
     Game game({.prepare = [](Game& game) {
         game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 - 120'000);

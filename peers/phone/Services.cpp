@@ -26,7 +26,9 @@ void Diary::note(std::string line) {
 // ---- The game service
 
 void Services::startAtLaunch(bool signIn) {
-    if (signIn && asks) answer(true);
+    if (!asks) return;
+    signedIn = false;
+    if (signIn) rt().loop.after(5000, [this] { answer(true); });  // the game hall is faster
 }
 
 void Services::signIn() {

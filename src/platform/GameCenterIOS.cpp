@@ -51,6 +51,7 @@ void GameCenterIOS::preCallNative() {
 void GameCenterIOS::init() {
     const bool signIn = Configuration::isAndroidDevice() &&
                         LocalData::loadString(LocalData::GOOGLE_PLAY_AUTO_LOGIN) == "true";
+    instance()->listen();
     ask([&](GameServices& services) { services.startAtLaunch(signIn); });
 }
 
@@ -109,9 +110,14 @@ void GameCenterIOS::listen() {
 }
 
 void GameCenterIOS::onStatus(const std::string& code) {
-    if (code == "ON_SIGN_IN_SUCCESS" || code == "ON_SIGN_IN_FAIL") {
-        if (!std::exchange(_authenticating, false)) return;  // the service's own sign-in at the launch
-        if (code == "ON_SIGN_IN_SUCCESS") return onAuthenticated();
+    const bool succeeded = code == "ON_SIGN_IN_SUCCESS";
+    if (succeeded || code == "ON_SIGN_IN_FAIL") {
+        if (!std::exchange(_authenticating, false)) {
+            // Android signs him in by itself at the launch, which may take longer than the game hall does.
+            if (succeeded && Configuration::isAndroidDevice()) tellLogined();
+            return;
+        }
+        if (succeeded) return onAuthenticated();
         LocalData::saveString(LocalData::LAST_GAMECENTER_CANCEL, std::to_string(rt().clock.wallMs()));
         signalCancel.execute();
     } else if (code.starts_with("ON_SUBMIT_SCORE_") && !scoreSubmitQueue.empty()) {

@@ -220,6 +220,7 @@ void FacebookImp::inviteFriend_callback(const Json& result) {
 }
 
 void FacebookImp::openPage() {
+    SocialBonuses::onFacebookPageOpened();
     rt().app.activate.add(this, &FacebookImp::checkPageLiked);
     rt().app.openUrl(ServiceKeys::get("social.page", "http://social.brakmoor.example/brakmoor?ref=profile"));
 }
@@ -228,6 +229,6 @@ void FacebookImp::openPage() {
 void FacebookImp::checkPageLiked() {
     rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
     if (!SocialBonuses::instance()) return;
-    socialBonuses().onFacebookLiked();
+    SocialBonuses::claimBonuses();
     Trackers::logFacebookLikePage();
 }

@@ -5,6 +5,7 @@
 #include "shell/Configuration.h"
 #include "social/FacebookImp.h"
 #include "social/Implementor.h"
+#include "social/SocialBonuses.h"
 
 namespace {
 
@@ -50,6 +51,7 @@ void Social::onEnterMainUI(Callback<> repaint) {
     if (!Implementor::isSupported()) return;
     Implementor::instance()->onEnterMainUI(std::move(repaint));
     FacebookImp::instance()->onEnterMainUI();
+    SocialBonuses::claimBonuses();
 }
 
 void Social::checkBonus(bool withCallback) {

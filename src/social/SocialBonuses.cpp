@@ -53,6 +53,16 @@ void noteOpenBonuses(const Bonus& open) {
     account().isFacebookInviteBonusReceived = open.bonus_energy == 0;
 }
 
+// Stands in the date's place until the hall has answered: while the player was on the network's pages the
+// system may have cut the line, or ended the game.
+constexpr const char* Due = "1";
+
+template <class Sent>
+void claim(const char* key, void (*completed)(const Bonus&)) {
+    if (LocalData::loadString(key) == Due && ops::mayAsk<ops::Facebook_Ex<Sent>>())
+        askForBonus<Sent>(completed);
+}
+
 // The stored date counts its month from 0 and has neither separators nor leading zeros.
 void markReceived(bool& received, const char* key) {
     received = true;
@@ -136,8 +146,19 @@ void SocialBonuses::onFacebookGetUserInfo(const std::string& id, const std::stri
     account().localFacebookNickname = nickname;
 }
 
-void SocialBonuses::onFacebookInvited() { askForBonus<XMO_Facebook_Invited>(&facebookInviteCompleted); }
-void SocialBonuses::onFacebookLiked() { askForBonus<XMO_Facebook_Like>(&facebookLikeCompleted); }
+void SocialBonuses::onFacebookInvited() {
+    LocalData::saveString(LocalData::LAST_FACEBOOK_INVITE_BONUS, Due);
+    claimBonuses();
+}
+
+void SocialBonuses::onFacebookPageOpened() {
+    LocalData::saveString(LocalData::LAST_FACEBOOK_LIKE_BONUS, Due);
+}
+
+void SocialBonuses::claimBonuses() {
+    claim<XMO_Facebook_Invited>(LocalData::LAST_FACEBOOK_INVITE_BONUS, &facebookInviteCompleted);
+    claim<XMO_Facebook_Like>(LocalData::LAST_FACEBOOK_LIKE_BONUS, &facebookLikeCompleted);
+}
 
 void SocialBonuses::onFacebookLogout() {
     ops::post(XMO_Facebook_Logout());  // nothing answers it

@@ -42,7 +42,8 @@ public:
     void onFacebookLogined(const std::string& id, const std::string& nickname);
     static void onFacebookGetUserInfo(const std::string& id, const std::string& nickname);
     void onFacebookInvited();
-    void onFacebookLiked();
+    static void onFacebookPageOpened();  // from which he returns with a like
+    static void claimBonuses();          // for invitations and likes that the hall has not answered yet
     void onFacebookLogout();
 
     // The answers go to the social layer's Implementor.

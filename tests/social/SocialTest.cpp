@@ -323,6 +323,32 @@ TEST_F(Socially, AfterACutLineTheFriendsAreSentAnewAndThePanelListensAgain) {
     game.see("time_bar");
 }
 
+// The system lets the line go while he is on the network's pages.
+TEST_F(Socially, ALikeAndAnInvitationSurviveALineThatWasCutMeanwhile) {
+    Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }});
+    signInSocially(game);
+    const uint32_t diamonds = me().diamonds();
+    const auto returnLate = [&] {
+        game.see("phone_yes");
+        game.runtime().app.deactivate.tell();
+        game.runtime().clock.advance(100'000);
+        game.press("phone_yes");
+        game.runtime().app.activate.tell();
+        game.awaitState(StateType::SplashState);
+        game.awaitState(StateType::ExhibitionState);
+    };
+    game.press("fackbook_like_button");
+    returnLate();
+    game.see("fackbook_invite_button");
+    EXPECT_EQ(me().diamonds(), diamonds + 20);
+
+    openFriends(game);
+    game.press("facebook_invite");
+    returnLate();
+    game.settle();
+    EXPECT_EQ(me().xAttributeInfo()->energy, 7u);
+}
+
 TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
     testing::internal::CaptureStderr();
     phone.network->answers["me"] =

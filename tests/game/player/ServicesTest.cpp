@@ -177,8 +177,9 @@ TEST(SocialBonuses, EachClaimTakesItsOwnReplyAndIsGivenOnce) {
     socialBonuses().checkFacebookBonus();
     socialBonuses().onFacebookLogined("77", "Friend");
     socialBonuses().onFacebookInvited();
-    socialBonuses().onFacebookLiked();
-    socialBonuses().onFacebookLiked();
+    SocialBonuses::onFacebookPageOpened();
+    SocialBonuses::claimBonuses();
+    SocialBonuses::claimBonuses();
     game.settle();
     EXPECT_EQ(me().diamonds(), diamonds + 30 + 20);
     EXPECT_EQ(me().xAttributeInfo()->energy, fuel().energyPrice->energy_max);

@@ -10,7 +10,6 @@
 #include "game/player/OwnedTanks.h"
 #include "game/player/PlayerProfile.h"
 #include "game/player/RunningBattle.h"
-#include "lobby/Doors.h"
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 #include "net/messages/PlayerMessages.h"
@@ -133,10 +132,11 @@ void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
         GameStepManager::showAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }});
 }
 
-// A rise in level waits for the end of her speech. What follows the speech would lie on top of it.
+// A rise in level waits for the end of her speech, and another speech may lie below it. What follows hers
+// would cover them.
 void RookieGuide::goOn() {
     if (!_afterSpeech) return;
-    if (ExhibitionUI::instance() && (lobby().has(enterLevelUpUI.name) ||
+    if (ExhibitionUI::instance() && (!views().dialogViews().empty() ||
                                      notifications().hasNotificationByType(Notification::RANK_LEVEL_UP)))
         return;
     (this->*std::exchange(_afterSpeech, nullptr))();

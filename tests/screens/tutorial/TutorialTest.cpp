@@ -18,6 +18,8 @@
 #include "tests/Game.h"
 #include "tests/fixture/Fight.h"
 #include "tests/fixture/Pupil.h"
+#include "tests/fixture/ResultPage.h"
+#include "ui/core/UIViewManager.h"
 
 namespace {
 
@@ -219,4 +221,25 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     game.press("top/back_button");
     game.see("upgrade_button");
     EXPECT_FALSE(game.sees("anywhere"));
+}
+
+// The achievements open at the same rank as the technologies.
+TEST(RookieGuide, SinglesOutTheLaboratoryWhenAllSpeechesHaveEnded) {
+    Game game({.prepare = [](Game& game) {
+        hall::Role& role = game.role();
+        role.setLevelAndRank(5, 2);
+        role.profile.role_flags &=
+            ~(RoleFlagsManager::SHOW_UNLOCK_ACHIEVEMENT | RoleFlagsManager::IS_SHOW_TECH_GAME_STEP);
+        role.change(REWARD_TYPE::SCORE, 0, int64_t{role.profile.exploit_next} - role.profile.exploit - 1);
+    }});
+    winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
+    game.press("level_up/bottom_btn");
+    game.press("continue_button");
+    for (const std::string speech : {"TUTORIAL_TECHNOLOGY_STEP_1_NEW", "AVATAR_UNLOCK_ACHIEVEMENT"}) {
+        game.see(speech);
+        EXPECT_FALSE(TutorialLock::isOn()) << speech;
+        game.press("anywhere");
+    }
+    game.until([] { return TutorialLock::isOn(); }, "the laboratory's button");
+    EXPECT_TRUE(views().dialogViews().empty());
 }

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "game/player/NotificationManager.h"
 #include "net/messages/BattleResultMessages.h"
 #include "runtime/display/Stage.h"
 #include "runtime/system/Runtime.h"
@@ -120,6 +121,8 @@ void GameResultRankUI::onTouch(UITouch& touch) {
 void GameResultRankUI::passOn() {
     const Press press = *_pressBeside;
     xOutComplete();
+    // His new rank is shown now: the press was not meant for that, nor should the garage come first.
+    if (notifications().hasNotificationByType(Notification::RANK_LEVEL_UP)) return;
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;
     stage.pointer({kind, PointerEvent::Phase::Down, press.finger, press.place.x, press.place.y});

@@ -135,6 +135,22 @@ TEST(Results, APressBesideTheRankingSendsItAwayAndCounts) {
     }
 }
 
+TEST(Results, ARiseComesBeforeThePlayerCanGoOn) {
+    Game game({.prepare = [](Game& game) {
+        hall::Role& role = game.role();
+        role.change(REWARD_TYPE::SCORE, 0, int64_t{role.profile.exploit_next} - role.profile.exploit - 1);
+    }});
+    winABattle(game);
+    game.see("game_result_rank");
+    game.wait(500);
+    game.pressAt(Hands::view("continue_button")->absCenterPos());
+    game.see("level_up");
+    EXPECT_TRUE(isOn(ExhibitionUI::GAMERESULTFRAME_UI_STR));
+    game.press("bottom_btn");
+    game.press("continue_button");
+    game.until([] { return isOn(ExhibitionUI::BOTTOM_UI_STR); });
+}
+
 TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     Game game({.prepare = oneWinFromTheChest});
     winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) { result.season_groups.clear(); });

@@ -179,11 +179,13 @@ void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
         return group->main_group == result.main_group && group->secondary_group == result.secondary_group;
     });
     if (league == result.season_groups.end()) return;
-    const auto division = QXUtility::getNumberToRomanNumber(result.secondary_group);
+    const auto roman = QXUtility::getNumberToRomanNumber(result.secondary_group);
+    const std::string division = roman ? " " + *roman : "";
     setBonusListStr(
         "ARMY_LEAGUE",
         amount({(*league)->reward_type, 0, result.is_offline ? 0 : (*league)->reward_number, Good::HOURS}),
-        leagueName(result.main_group) + (division ? " " + *division : ""));
+        leagueName(result.main_group) + division,
+        LTString("GAMERESULT_LEAGUE_" + to_string(result.main_group)) + division);
 }
 
 // `shorter` is shown where the detail would run into the value.

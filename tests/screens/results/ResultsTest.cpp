@@ -151,6 +151,16 @@ TEST(Results, ARiseComesBeforeThePlayerCanGoOn) {
     game.until([] { return isOn(ExhibitionUI::BOTTOM_UI_STR); });
 }
 
+TEST(Results, ALongLeagueEndsBeforeItsReward) {
+    Game game({.equip = [](TestRuntime& device) { device.app.languageCode = "ja"; }});
+    winABattle(game, TEAM_MULTI_PLAY_TYPE, withoutRankList);
+    const std::string row = "battle_info/bonus_2_";
+    const auto league = Hands::view(row + "detail"), reward = Hands::view(row + "text");
+    const double begin =
+        reward->x() + reward->width() - reward->getAdaptX(dynamic_cast<const UIText&>(*reward).textWidth());
+    EXPECT_LT(league->x() + league->width(), begin) << game.text(row + "detail");
+}
+
 TEST(Results, AreAppliedOnceThoughThePlayerComesBackFromTheLegions) {
     Game game({.prepare = oneWinFromTheChest});
     winABattle(game, LAND_WAR_4V4, [](XMO_GameResult_200& result) { result.season_groups.clear(); });

@@ -208,6 +208,7 @@ void ControlsOverlay::init() {
         const Ref<UIView> button = hud::child(*this, "skill" + std::to_string(i + 1) + "_button");
         _skills[i] = {.button = button,
                       .sweep = hud::child(*button, "sweep"),
+                      .icon = hud::child<UIImage2D>(*button, "icon"),
                       .mask = hud::child<UIMask2D>(*button, "mask"),
                       .text = hud::child<UIText>(*button, "cd_text")};
     }
@@ -286,8 +287,7 @@ void ControlsOverlay::showBoosts(const PlayerNumericalObject& numbers) {
 
 void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill) {
     if (std::exchange(slot.skill, skill.id) != skill.id)
-        hud::child<UIImage2D>(*slot.button, "icon")
-            ->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
+        slot.icon->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
     slot.button->setVisible(skill.id != 0);
     slot.button->setTouchable(skill.isReady());
     // The next tick frees it. Until then there is nothing left to count.
@@ -295,6 +295,7 @@ void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill)
     const bool isCooling = skill.lockedMs != 0 && left > 0;
     slot.sweep->setVisible(isCooling);
     slot.text->setVisible(isCooling);
+    slot.icon->setAlpha(isCooling ? 0.25 : 1);  // the seconds lie on it
     if (!isCooling) return;
     slot.mask->setValue(double(left) / skill.lockedMs);
     if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);

@@ -9,6 +9,7 @@
 class HUD;
 class PlayerNumericalObject;
 class ScreenLayout;
+class UIImage2D;
 class UIMask2D;
 class UIText;
 
@@ -43,6 +44,7 @@ protected:
 private:
     struct SkillButton {
         Ref<UIView> button, sweep;
+        Ref<UIImage2D> icon;
         Ref<UIMask2D> mask;
         Ref<UIText> text;
         uint32_t skill = 0;  // shown

@@ -93,7 +93,7 @@ void AgreementDialog::show() {
     shade->rect(Scene.x, Scene.y, Scene.width, Scene.height);
     _scene->add(shade);
     _page->add(picture("ui2d/dialog/BackGround_Big.png", Plate));
-    _page->add(caption("AGREEMENT_TITLE", "T35", "COLOR_GREEN", {Plate.x, Plate.y + 4, Plate.width, 68}));
+    _page->add(caption("AGREEMENT_TITLE", "T35", "COLOR_GREEN", {Plate.x, Plate.y, Plate.width, 107}));
 
     double baseline = Plate.y + 114;
     for (const auto& line : lines(_text, "T18", "COLOR_LIGHTKHAKI", 432)) {

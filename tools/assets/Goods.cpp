@@ -155,11 +155,16 @@ void tin(Solid& s) {
     }
 }
 
-void stopwatch(Solid& s) {
+void blankWatch(Solid& s) {  // for a dial of one's own
     s.turn({{-.14, .9}, {-.2, .93}, {-.16, 1.06}, {.1, 1.1}, {.2, 1}}, {0, 0, -.18f}, 1, khaki, 60);
     s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 60);
     s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 16);
     s.turn({{1.06, .2}, {1.1, .25}, {1.26, .25}, {1.3, .2}}, vec3(0), 2, steel, 16);
+}
+void stopwatch(Solid& s) {
+    blankWatch(s);
+    s.box({-.07f, .07f}, {-.2f, -.14f}, {-.25f, .42f}, white, 0);
+    s.box({-.07f, .46f}, {-.2f, -.14f}, {-.25f, -.11f}, white, 0);
 }
 
 // A flat bar along a line, `half` its width, with cut edges.
@@ -205,8 +210,6 @@ void wrench(Solid& s) {
 
     Solid watch;
     stopwatch(watch);
-    watch.box({-.07f, .07f}, {-.2f, -.14f}, {-.25f, .42f}, white, 0);
-    watch.box({-.07f, .46f}, {-.2f, -.14f}, {-.25f, -.11f}, white, 0);
     s.put(watch, {.68f, -.5f, -.6f}, 0, .56f);
 }
 
@@ -650,6 +653,7 @@ const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}
                                              {"plate", {plate, Aside}},
                                              {"tin", {tin, {0, -10, 5}}},
                                              {"stopwatch", {stopwatch, Front}},
+                                             {"blank watch", {blankWatch, Front}},
                                              {"elite watch", {[](Solid& s) { s = eliteWatch(60); }, Front}},
                                              {"wrench", {wrench, {1.8f, -11, 2.2f}}},
                                              {"place", {placeMedal, Front, 160}},

@@ -263,7 +263,7 @@ void eliteMedal(Solid& s) {
 
 Solid eliteWatch(int percent) {
     constexpr int Parts = 40;
-    Solid watch = goodSolid("stopwatch");
+    Solid watch = goodSolid("blank watch");
     for (int i = 0; i < Parts; ++i) {
         const auto at = [&](int step, float radius) {
             const float turn = 1.5707963f - 6.2831853f * float(step) / Parts;

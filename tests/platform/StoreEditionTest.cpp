@@ -264,7 +264,7 @@ TEST(Order, TellsSalesPackagesAndTestAmounts) {
     };
     EXPECT_EQ(order("203").description, "1725 DIAMONDS");  // 150 % of 1150
     EXPECT_NE(order("203").saleKeyword, "");
-    EXPECT_EQ(order("101").description, "10000 FUND");
+    EXPECT_EQ(order("101").description, "10000 FUNDS");
     EXPECT_EQ(order("301").description, "New name");
     EXPECT_EQ(order("201", "78").head() + "|" + order("201", "78").tail(), "78|");
 

@@ -15,9 +15,8 @@ STOP(
     }) {
     closeOffers(game);
     game.press("login_bouns/bottom_btn");
-    game.press("sale/close");  // the tank package
-    game.press("yes");         // the achievements that wait
-    game.wait(6000);           // the carousels have turned once
+    game.press("yes");  // the achievements that wait
+    game.wait(6000);    // the carousels have turned once
 }
 
 STOP(

@@ -16,6 +16,7 @@
 #include "lobby/Doors.h"
 #include "lobby/ExhibitionUI.h"
 #include "net/messages/OfferMessages.h"
+#include "platform/IAP.h"
 #include "shell/Configuration.h"
 #include "ui/core/UIViewManager.h"
 
@@ -27,6 +28,12 @@ void jumpToExterior(ExhibitionUI& ui, const char* place, TANK_EXTERIOR_TYPE tab,
                     std::optional<uint32_t> timeMode = {}) {
     ui.pushBackListByJumpUI(place);
     ui.enterTankExteriroUI(tab, model, timeMode);
+}
+
+// An offer that comes by itself must be one that he can take: a desktop has no store that takes money.
+bool canBeTaken(const Ref<SaleInfo>& sale) {
+    const uint32_t type = sale->info->sales_type;
+    return IAP::isSupported() || (type != SALE_TYPE::MERCHANDISE && type != SALE_TYPE::PAKEAGE);
 }
 
 }  // namespace
@@ -82,7 +89,7 @@ void Links::setSales(uint32_t sales_type, uint32_t id) {
 void Links::showSale(Id selectType, Id selectSubType, Id selectModelId) {
     const auto* lobby = ExhibitionUI::instance();
     if (lobby && (lobby->has(UI::MAIN_UI_STR) || lobby->has(UI::BOTTOM_UI_STR)) &&
-        !sales().salesMessageOfPromotions().empty())
+        std::ranges::any_of(sales().salesMessageOfPromotions(), canBeTaken))
         enterSaleUI(SaleMode::Sale_Mode, selectType, selectSubType, selectModelId);
 }
 
@@ -91,7 +98,7 @@ void Links::showExtraPackageDialog(const DB_PACKAGE_SHOW_INFO_212& package_obj) 
 }
 
 void Links::showIAPTank() {
-    if (!GameStepManager::isOutOfGamestep()) return;
+    if (!GameStepManager::isOutOfGamestep() || !IAP::isSupported()) return;
     for (const auto& package : *packages().PACKAGE_SHOW_INFO_212) {
         if (static_cast<PACKAGE_TYPE>(package->model_type) == PACKAGE_TYPE::IAP_TANK_TYPE &&
             packages().canBuyPackage(*package))

@@ -23,6 +23,7 @@
 #include "net/messages/TankMessages.h"
 #include "screens/goals/QuestUI.h"
 #include "screens/store/StoreUI.h"
+#include "tests/fixture/PhoneStore.h"
 #include "tests/fixture/PopUps.h"
 #include "ui/core/UIViewManager.h"
 
@@ -253,4 +254,25 @@ TEST(Links, TheTankOnShowOpensItsPackage) {
     game.press("package_button");
     game.see("sale/buy_button");
     EXPECT_TRUE(game.sees("sale/TAURUS PACK")) << game.screen();
+}
+
+TEST(Links, AnAdvertForMoneyComesOnlyToWhoCanPay) {
+    const auto isOffered = [](Game& game) {
+        for (game.wait(3000); game.settle(), views().topView(); game.wait(1000)) {
+            if (game.sees("sale/TAURUS PACK")) return true;
+            views().clear();
+        }
+        return false;
+    };
+    const auto prepare = [](Game& game) {
+        withPopUps(game);
+        game.role().setLevelAndRank(12, 4);
+    };
+    {
+        PhoneStore store(DeviceKind::Android);
+        Game phone(store.setup(prepare));
+        EXPECT_TRUE(isOffered(phone));
+    }
+    Game desktop({.prepare = prepare});
+    EXPECT_FALSE(isOffered(desktop));
 }

@@ -13,7 +13,8 @@ public:
     // For a card with <partmarks>.
     enum class Mark { NONE, AFFORDABLE, READY };
     void showMark(Mark mark);
-    void showSale(const SaleInfo* sale);  // for one with a <salebadge>; null hides it
+    void showSale(const SaleInfo* sale);                     // for one with a <salebadge>; null hides it
+    const UIView* face() const override { return nullptr; }  // a tap only turns the strip, as a drag does
 
 protected:
     void touchEnded() override;

@@ -13,6 +13,7 @@
 #include "net/messages/TankMessages.h"
 #include "screens/garage/GarageUI.h"
 #include "screens/garage/UpgradeUI.h"
+#include "screens/kit/CardStrip.h"
 #include "screens/kit/PurchaseArea.h"
 #include "screens/kit/StatBars.h"
 #include "screens/kit/TutorialLock.h"
@@ -86,6 +87,20 @@ TEST(GaragePage, SellsDeliversAndChangesTanks) {
     game.press("use_button");
     game.see("GARAGE_EQUIPPED");
     EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
+}
+
+TEST(GaragePage, EachTapBesideTheChosenCardBringsTheNext) {
+    Game game;
+    enterGarage(game);
+    auto& strip = dynamic_cast<CardStrip&>(*Hands::view("scrollbar"));
+    const glm::dvec2 beside = strip.absCenterPos() + glm::dvec2(strip.width() / 4, 0);
+    for (const int64_t everyMs : {450, 600, 1000}) {
+        strip.choose(strip.cards().front()->id);
+        game.wait(2000);
+        for (int taps = 0; taps < 4; ++taps) game.pressAt(beside), game.wait(everyMs);
+        game.settle();
+        EXPECT_EQ(strip.chosen(), strip.cards()[4]->id) << everyMs;
+    }
 }
 
 // He goes to fetch what he lacks for it.

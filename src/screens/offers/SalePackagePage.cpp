@@ -33,15 +33,16 @@ Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
 // What this good brings by itself, and the elite experience for the payment: "+2,400 +200".
 LTPieces gainsOf(const DB_MERCHANDISE_INFO& good) {
     const auto gain = [](int64_t amount, const char* style) {
-        return LT("+" + std::to_string(amount), style, {"NUMBER_ICON_LAST", "ALIGN_CENTER"});
+        return amount > 0 ? LT("+" + std::to_string(amount), style, {"NUMBER_ICON_LAST", "ALIGN_CENTER"})
+                          : LTPieces{};
     };
-    const LTPieces eliteExp = gain(good.vip_exp, "number.vip_exp");
     const PackKind* kind = PackKind::of(MERCHANDISE_TYPE(good.merchandise_type));
-    const auto product = kind && kind->numberStyle ? GameTables::PRODUCT_INFO().find(
-                                                         &DB_PRODUCT_INFO::product_id, good.merchandise_model)
-                                                   : nullptr;
-    return product ? joined({gain(product->total_number, kind->numberStyle), LT("  ", "T20"), eliteExp})
-                   : eliteExp;
+    const auto product =
+        GameTables::PRODUCT_INFO().find(&DB_PRODUCT_INFO::product_id, good.merchandise_model);
+    LTPieces own;
+    if (kind && kind->numberStyle && product)
+        own = joined({gain(product->total_number, kind->numberStyle), LT("  ", "T20")});
+    return joined({own, gain(good.vip_exp, "number.vip_exp")});
 }
 
 }  // namespace

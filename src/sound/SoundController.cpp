@@ -18,8 +18,9 @@ namespace {
 
 constexpr const char *MAIN_BGM_DEF = "main_bgm", *END_BATTLE_DEF = "end_battle";
 constexpr size_t SoundPoolSize = 3;
-constexpr double RepeatedMusic = 0.2;      // of its volume, after the first pass
-constexpr int64_t AfterBattleMs = 10'000;  // of "end_battle": the alarm is over, and quiet music begins
+constexpr double RepeatedMusic = 0.2;  // fraction of the volume after the first pass
+// Position in "end_battle" at which the alarm is over and quiet music begins.
+constexpr int64_t AfterBattleMs = 10'000;
 
 struct Setting {
     double volume = 0.8, factor = 1;
@@ -42,7 +43,7 @@ struct Setting {
 struct PoolEntry {
     double weight;
     std::string name;
-    uint64_t playing = 0;  // tells the end of its own track from that of an earlier one of its name
+    uint64_t playing = 0;  // id of its track, to ignore the end of an earlier one with the same name
 };
 
 struct Sounds : OnDemand<Sounds>, Tracked {
@@ -58,7 +59,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
     bool playing_end_battle_music = false;
     std::string end_battle_next_music;
 
-    // Effects are decoded now, so that none is late the first time.
+    // Loads all effects now, so that none is late the first time.
     Sounds() {
         music.load("MUSIC");
         effects.load("SOUND");
@@ -71,7 +72,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
 
     Ref<Sound> sound(const SoundInfo& info, int variant) {
         const std::string file = info.file(std::clamp(variant, 1, SoundInfo::VariantCount));
-        if (info.is(SoundInfo::Music)) return rt().audio.load(file);  // megabytes: gone with its track
+        if (info.is(SoundInfo::Music)) return rt().audio.load(file);  // takes megabytes, so it isn't cached
         Ref<Sound>& sound = loaded[file];
         if (!sound) sound = rt().audio.load(file);
         return sound;
@@ -98,7 +99,8 @@ struct Sounds : OnDemand<Sounds>, Tracked {
                 continue;
             }
             entry->second.stop();
-            if (entry->first == END_BATTLE_DEF) playing_end_battle_music = false;  // its end will not come
+            // musicEnded() won't be called.
+            if (entry->first == END_BATTLE_DEF) playing_end_battle_music = false;
             entry = tracks.erase(entry);
         }
     }
@@ -113,7 +115,7 @@ struct Sounds : OnDemand<Sounds>, Tracked {
             again->start();
         } else if (playing_end_battle_music && end_battle_next_music.empty() &&
                    again->positionMs() > AfterBattleMs) {
-            // Somebody still reads the scoreboard.
+            // The player is still reading the scoreboard, so the quiet part is repeated.
             again->setVolume(fullVolume(info));
             again->start(whenEnded(info, name), AfterBattleMs);
         } else {
@@ -150,7 +152,8 @@ void SoundController::play(const std::string& name, double volume, double pan, i
     const bool music = info->is(SoundInfo::Music), loop = info->is(SoundInfo::Loop);
     const auto tune = [&](Track& track) {
         const double wanted = volume * all.fullVolume(*info);
-        // A loop is played again in every tick. Silence is exact, or a muted engine would still hum.
+        // A loop is played again in every tick, so small changes of its volume are ignored. Except for 0, or
+        // a muted engine would still hum.
         if (music || wanted == 0 || std::abs(wanted - track.volume()) > 0.01) track.setVolume(wanted);
         track.setPan(pan);
     };
@@ -186,7 +189,7 @@ bool SoundController::playAtPosition(const std::string& name, glm::dvec2 positio
     all.leavePool(name);
     if (all.pool.size() >= SoundPoolSize) {
         if (weight <= all.pool.front().weight) return true;
-        // A loop gives way; anything else is soon over.
+        // A loop is stopped to make room; any other sound ends soon anyway.
         if (const std::string lightest = all.pool.front().name; all.track(lightest)) stop(lightest);
     }
     all.pool.insert(std::ranges::upper_bound(all.pool, weight, {}, &PoolEntry::weight), {weight, name});
@@ -195,7 +198,7 @@ bool SoundController::playAtPosition(const std::string& name, glm::dvec2 positio
 }
 
 void SoundController::setFollowedEntity(const SoundListener* listener) {
-    // A tank may outlive the sounds when everything ends.
+    // At the program's end a tank may outlive the sounds, which must not be created again.
     if (listener || Single<Sounds>::instance()) sounds().followedEntity = listener;
 }
 

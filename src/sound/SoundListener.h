@@ -1,7 +1,7 @@
 #pragma once
 #include <glm/vec2.hpp>
 
-// From where the sounds of a battle are heard, on the ground's plane.
+// The place from which a battle's sounds are heard, on the ground plane.
 struct SoundListener {
     virtual ~SoundListener() = default;
     virtual glm::dvec2 listenerPosition() const = 0;

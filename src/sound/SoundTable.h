@@ -10,11 +10,11 @@ struct SoundInfo {
     std::string name, path;
     int kind = Effect;
     double factor = 1;
-    double radius = 0, weight = 0;  // of those that are heard from a place
+    double radius = 0, weight = 0;  // only for sounds with a position
 
     bool is(Kind one) const { return kind & one; }
     std::string file(int variant) const;
 
     static std::span<const SoundInfo> all();
-    static const SoundInfo* find(std::string_view fullName);  // null for an unknown one
+    static const SoundInfo* find(std::string_view fullName);  // null if unknown
 };

@@ -5,13 +5,14 @@
 #include <string>
 #include <string_view>
 
-// An amount of fund, an id of a mail: 64 bits on the wire. Its sums fail rather than wrap.
+// An unsigned 64-bit number of the protocol: an amount of money, a mail's id. Sums throw instead of
+// overflowing.
 class Amount {
 public:
     constexpr Amount(uint64_t value = 0) : _value(value) {}
     static std::optional<Amount> decimal(std::string_view digits);
     static std::optional<Amount> hex(std::string_view digits);  // with or without "0x"
-    // Cut to a whole number. Below 0 and NaN give 0, too much gives the largest.
+    // Truncates. Negative numbers and NaN give 0, too large ones the maximum.
     static Amount fromDouble(double value);
 
     std::string text() const;
@@ -20,7 +21,7 @@ public:
     constexpr double toDouble() const { return static_cast<double>(_value); }
 
     friend constexpr auto operator<=>(const Amount&, const Amount&) = default;
-    friend Amount operator+(Amount a, Amount b);  // throws Error past 2^64 - 1
+    friend Amount operator+(Amount a, Amount b);  // throws Error above 2^64 - 1
     friend Amount operator-(Amount a, Amount b);  // throws Error below 0
 
 private:

@@ -9,13 +9,14 @@
 
 #include "runtime/base/Ref.h"
 
-// A function with its identity, so that a list can find it again: the same function bound to the same object
-// is the same callback. Bound to a Tracked object it does nothing once that is gone; a lambda is always bound
-// to one. Whatever may outlive an object takes its functions so:
+// A function that can be compared, so that a list can find it again: the same function bound to the same
+// object is the same callback. When it is bound to a Tracked object, calling it does nothing once the object
+// is destroyed; a lambda is always bound to one. Whatever may outlive an object takes the object's functions
+// this way:
 //
 //     rt().loop.after(500, Callback<>(this, &Corps::refresh));
 //
-// An empty one does nothing.
+// Calling an empty callback does nothing.
 template <class... Args>
 class Callback {
 public:
@@ -35,7 +36,7 @@ public:
             _call = std::move(function);
         }
     }
-    // Known by the function, called through something that brings the arguments into its shape.
+    // Compares by `function` but calls `call`, which adapts the arguments.
     template <class T, class Function>
     Callback(T* object, Function function, std::function<void(Args...)> call)
         : _call(std::move(call)), _life(object), _type(&mark<Function>) {
@@ -66,7 +67,7 @@ private:
     std::array<char, 16> _function{};
 };
 
-// Sends an error to the loop's handler, as if the callback had been the loop's own.
+// Passes an error to the event loop's error handler, as if a callback of the loop had thrown it.
 void reportError(std::exception_ptr error);
 
 template <class Function>
@@ -78,10 +79,10 @@ void guarded(const Function& function) {
     }
 }
 
-// What the runtime tells its listeners by: in order of adding, each once however often it was added, and an
-// error in one does not stop the next. Listeners may come and go meanwhile: a new one waits for the next
-// call, one that has left is not called any more. (The client's own observer type, with its stricter
-// contract, is Signal.)
+// A list of callbacks for one event. tell() calls them in the order of adding, each once however often it was
+// added, and an exception in one doesn't stop the next. Callbacks may be added and removed during tell(): a
+// new one waits for the next call, a removed one is not called any more. (The client's own observer type,
+// with its stricter contract, is Signal.)
 template <class... Args>
 class Listeners {
 public:

@@ -12,11 +12,11 @@ namespace {
 
 constexpr size_t LzmaMemory = 128 << 20, LzmaOutput = 256 << 20, LzmaHeader = 13;
 
-// Images, texts and sounds lie unpacked among packed files, so only a header that nothing else can have tells
-// a damaged one: a property byte, a dictionary of 2^n or 2^n + 2^(n-1), a likely size, and the coder's first
-// zero.
+// Some images, texts and sounds are not packed, so a file counts as damaged LZMA only if its header can't be
+// anything else: a valid property byte, a dictionary of 2^n or 2^n + 2^(n-1), a plausible size, and the range
+// coder's first byte, which is 0.
 bool canOnlyBeLzma(Span bytes) {
-    // One that is cut within its header is known by the usual beginning.
+    // A file cut off within its header is recognised by the usual first bytes.
     if (!bytes.empty() && bytes.size() <= LzmaHeader)
         return bytes[0] == 0x5D && (bytes.size() == 1 || bytes[1] == 0);
     if (bytes.empty() || bytes[0] >= 9 * 5 * 5 || bytes[LzmaHeader] != 0) return false;
@@ -51,8 +51,8 @@ std::optional<Bytes> decodeLzma(Span packed) {
         const lzma_ret state = lzma_code(&lzma.stream, LZMA_FINISH);
         done = out.size() - lzma.stream.avail_out;
         if (state == LZMA_STREAM_END) {
-            // Zeros decode to an empty file at once. A real stream is used up, its coder's last bytes perhaps
-            // apart.
+            // A file of zeros also decodes, as an empty one. A real stream is read to its end, except perhaps
+            // for the range coder's last bytes.
             if (lzma.stream.avail_in > 5) return std::nullopt;
             out.resize(done);
             return out;
@@ -72,11 +72,12 @@ Bytes lzma(Span bytes) {
     lzma_options_lzma options{};
     lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
     options.dict_size = static_cast<uint32_t>(std::clamp<size_t>(std::bit_ceil(bytes.size()), 4096, 8 << 20));
-    options.ext_size_low = static_cast<uint32_t>(bytes.size());  // known, so that no end mark is written
+    options.ext_size_low = static_cast<uint32_t>(bytes.size());  // with a known size no end marker is written
     options.ext_size_high = static_cast<uint32_t>(uint64_t{bytes.size()} >> 32);
     const lzma_filter filters[]{{LZMA_FILTER_LZMA1EXT, &options}, {LZMA_VLI_UNKNOWN, nullptr}};
 
-    Bytes out(LzmaHeader + bytes.size() + bytes.size() / 8 + 1024);  // what is packed already grows a little
+    // Packed data grows a little when packed again.
+    Bytes out(LzmaHeader + bytes.size() + bytes.size() / 8 + 1024);
     lzma_properties_encode(filters, out.data());
     for (int i = 0; i < 8; ++i) out[5 + i] = static_cast<uint8_t>(uint64_t{bytes.size()} >> 8 * i);
     size_t size = LzmaHeader;

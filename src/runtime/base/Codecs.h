@@ -7,18 +7,19 @@
 enum class Packing {
     Unpacked,  // was packed; `bytes` is what was inside
     Plain,     // was never packed; `bytes` is the input
-    Damaged    // can only have been packed, but does not unpack
+    Damaged    // has an LZMA header but can't be unpacked
 };
 struct Unlzma {
     Packing packing;
     Bytes bytes;
 };
 Unlzma unlzma(Bytes packed);
-Bytes lzma(Span bytes);  // as ".lzma" files are: 5 bytes of properties, the size in 8, the stream
+Bytes lzma(Span bytes);  // the ".lzma" format: 5 bytes of properties, the size in 8, the stream
 
-// Raw DEFLATE, without a wrapper. False when the stream is damaged or unpacks to more than the limit.
-bool inflateRaw(Span packed, Bytes& out, size_t limit = 1 << 20);  // into a buffer that is used again
-void deflateRaw(Span bytes, Bytes& out);                           // appends
+// Raw DEFLATE, without a header. inflateRaw returns false if the stream is damaged or unpacks to more than
+// the limit.
+bool inflateRaw(Span packed, Bytes& out, size_t limit = 1 << 20);  // replaces `out`
+void deflateRaw(Span bytes, Bytes& out);                           // appends to `out`
 
 std::string base64(Span bytes);
 std::optional<Bytes> fromBase64(std::string_view text);

@@ -33,7 +33,7 @@ std::string CallStack::text() const {
     char** names = backtrace_symbols(_frames.data(), static_cast<int>(_frames.size()));
     if (!names) return text;
     for (size_t i = 0; i < _frames.size(); ++i) {
-        // "program(mangled+0x12) [0x...]": the readable part is between the brackets.
+        // "program(mangled+0x12) [0x...]": the function's name is between the parentheses.
         std::string line = names[i];
         const auto open = line.find('('), plus = line.find('+', open);
         if (open != std::string::npos && plus != std::string::npos && plus > open + 1) {
@@ -59,8 +59,8 @@ std::string describe(std::exception_ptr error) {
 }
 
 std::string_view shortTypeName(std::string_view function) {
-    // GCC: "... typeName() [with T = app::UIWindow; std::string_view = ...]"; Clang: "... [T =
-    // app::UIWindow]".
+    // GCC: "... typeName() [with T = app::UIWindow; std::string_view = ...]"
+    // Clang: "... [T = app::UIWindow]"
     const auto begin = function.find("T = ") + 4;
     std::string_view name = function.substr(begin, function.find_first_of(";]", begin) - begin);
     const auto scope = name.substr(0, name.find('<')).rfind("::");

@@ -6,35 +6,36 @@
 #include <typeinfo>
 #include <vector>
 
-// The functions that led here, kept as addresses and named only when somebody reads them.
+// A stack trace: records addresses, and looks up their names only in text().
 class CallStack {
 public:
     CallStack() = default;
     static CallStack here();
-    std::string text() const;  // one line a frame, the innermost first
+    std::string text() const;  // one line per frame, the innermost first
 
 private:
     std::vector<void*> _frames;
 };
 
-// A broken contract. What a player can meet is no exception but an error key in a failure callback.
+// A broken contract. Failures that a player can run into are not thrown: a failure callback gets an error
+// key.
 class Error : public std::runtime_error {
 public:
     explicit Error(const std::string& message) : std::runtime_error(message), stack(CallStack::here()) {}
     CallStack stack;
 };
 
-// The stack that an Error recorded, else what() of the exception, else "None".
+// Returns an Error's message and stack, what() of any other exception, else "None".
 std::string describe(std::exception_ptr error);
 
-// "UIWindow" for UIWindow, without its namespace.
+// Returns T's name without its namespace, from the __PRETTY_FUNCTION__ of a template function.
 std::string_view shortTypeName(std::string_view prettyFunction);
 template <class T>
 std::string_view typeName() {
     return shortTypeName(__PRETTY_FUNCTION__);
 }
-std::string typeName(const std::type_info& type);  // of typeid(object): the class that it really is
+std::string typeName(const std::type_info& type);  // of typeid(object): the dynamic type
 
-// One escaped line in the program's own log (the standard error stream).
+// Writes one line, escaped, to the program's log (the standard error stream).
 void logLine(std::string_view text);
 void logLines(std::string_view text);  // line by line, for a stack

@@ -22,10 +22,10 @@ int64_t now(clockid_t clock) {
 #ifdef CLOCK_BOOTTIME
 constexpr clockid_t SinceBoot = CLOCK_BOOTTIME;
 #else
-constexpr clockid_t SinceBoot = CLOCK_MONOTONIC;  // counts time asleep where there is no CLOCK_BOOTTIME
+constexpr clockid_t SinceBoot = CLOCK_MONOTONIC;  // includes time asleep on systems without CLOCK_BOOTTIME
 #endif
 
-// What any thread may post; it outlives the loop for those that come too late.
+// The tasks posted by any thread. It outlives the loop, since a thread may post too late.
 struct Postbox {
     std::mutex mutex;
     std::deque<Task> tasks;
@@ -50,7 +50,8 @@ struct Postbox {
         return task;
     }
     void close() {
-        std::deque<Task> rest;  // destroyed after the lock is gone: they may hold anything
+        // Destroyed after the unlock: a task's captures may run any code when they end.
+        std::deque<Task> rest;
         const std::lock_guard lock(mutex);
         waiter = nullptr;
         rest.swap(tasks);
@@ -85,7 +86,7 @@ void ManualClock::waitUntil(int64_t ms) {
 }
 
 struct EventLoop::Inside {
-    // An id grows with each timer, so that it tells the age too; its low bits say where the timer is kept.
+    // The high bits of an id count the timers, so ids also sort by age; the low bits are the timer's slot.
     static constexpr int SlotBits = 20;
     static constexpr TimerId SlotMask = (1 << SlotBits) - 1;
 
@@ -94,11 +95,12 @@ struct EventLoop::Inside {
     const Ref<Postbox> posted = make<Postbox>(waiter);
     std::vector<Timer> timers;
     std::vector<TimerId> freeSlots;
-    std::priority_queue<Due, std::vector<Due>, std::greater<>> due;  // cancelled ones are dropped when met
+    // Cancelled timers are dropped when they reach the top.
+    std::priority_queue<Due, std::vector<Due>, std::greater<>> due;
     TimerId timerCount = 0;
     std::vector<Ref<FrameTask>> frameTasks;
     double framePeriod = 0, nextFrame = 0;
-    bool deferred = false;  // this turn has put something off to the next
+    bool deferred = false;  // a timer without a delay was added during this turn
     bool running = false;
     std::optional<int> quitCode;
     std::function<void(std::exception_ptr)> errorHandler;
@@ -124,7 +126,7 @@ struct EventLoop::Inside {
 
     void cancel(TimerId id) {
         if (id == 0 || (id & SlotMask) >= timers.size() || timer(id).id != id) return;
-        const Task ending = std::exchange(timer(id), {}).task;  // may hold who cancels further timers
+        const Task ending = std::exchange(timer(id), {}).task;  // its destructor may cancel further timers
         freeSlots.push_back(id & SlotMask);
     }
 
@@ -138,7 +140,7 @@ struct EventLoop::Inside {
 
     void report(std::exception_ptr error) noexcept {
         try {
-            if (const auto handler = errorHandler) {  // which may put another in its place
+            if (const auto handler = errorHandler) {  // a copy, since it may install another handler
                 handler(error);
             } else {
                 logLines(describe(error));
@@ -160,7 +162,7 @@ struct EventLoop::Inside {
             const auto [at, id] = due.top();
             due.pop();
             if (timer(id).id != id) continue;
-            // Out of its place while it runs: it may cancel itself.
+            // Moved out of its slot while it runs, since it may cancel itself.
             Task task = std::exchange(timer(id).task, nullptr);
             const int64_t period = timer(id).period;
             if (period > 0) {
@@ -192,7 +194,7 @@ struct EventLoop::Inside {
         guarded([this] { waiter.poll(); });
         for (size_t i = 0; i < waiting && !quitCode; ++i) guarded(posted->take());
         runTimers(now, newest);
-        // What was put off comes before the frame, unless that is a whole frame late already.
+        // Timers without a delay run before the frame, unless the frame is already a whole period late.
         const bool frameDue = framePeriod > 0 && now >= static_cast<int64_t>(nextFrame);
         if (!quitCode && frameDue && (!deferred || now >= nextFrame + framePeriod)) runFrame(now);
     }
@@ -214,7 +216,7 @@ EventLoop::EventLoop(Clock& clock, Waiter& waiter)
     : _clock(clock), _inside(std::make_unique<Inside>(clock, waiter)) {}
 EventLoop::~EventLoop() {
     _inside->posted->close();
-    // One by one: what a task has held may end with it and cancel timers of its own.
+    // One by one: destroying a task may destroy objects that cancel timers of their own.
     for (auto& due = _inside->due; !due.empty();) {
         const TimerId id = due.top().id;
         due.pop();

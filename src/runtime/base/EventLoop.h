@@ -11,7 +11,7 @@ using Task = std::function<void()>;
 
 struct Clock {
     virtual ~Clock() = default;
-    virtual int64_t ms() const = 0;      // since the program's start, time asleep included; never set back
+    virtual int64_t ms() const = 0;      // since the program's start, including time asleep; never set back
     virtual int64_t wallMs() const = 0;  // since 1970, for dates only
 };
 
@@ -25,17 +25,17 @@ private:
     int64_t _start;
 };
 
-// Lets the loop rest until a moment, or until something arrives from outside; it may also end early.
+// Lets the loop sleep until a given time or until something arrives from outside. A wait may also end early.
 struct Waiter {
     static constexpr int64_t Forever = std::numeric_limits<int64_t>::max();
 
     virtual ~Waiter() = default;
-    virtual void waitUntil(int64_t ms) = 0;  // sockets are looked after here, also when `ms` is past
-    virtual void poll() {}  // hands over what the operating system has for us: input, lifecycle
-    virtual void wake() {}  // ends a wait early; may be called on any thread
+    virtual void waitUntil(int64_t ms) = 0;  // also serves the sockets, even if `ms` is in the past
+    virtual void poll() {}                   // delivers the operating system's events: input, lifecycle
+    virtual void wake() {}                   // ends a wait early; may be called on any thread
 };
 
-// Both clock and waiter: a wait sets the time to its end, so that 90 seconds pass in a millisecond.
+// A simulated clock: a wait sets the time to its end, so that 90 seconds pass in a millisecond.
 class ManualClock : public Clock, public Waiter {
 public:
     int64_t ms() const override { return _ms; }
@@ -51,7 +51,8 @@ private:
 
 using TimerId = uint64_t;  // 0 is no timer
 
-// Ends with its holder: no callback comes after that, not even one already queued.
+// Keeps a callback registered for as long as it exists. After that the callback isn't called any more, not
+// even if a call is already queued.
 class Subscription {
 public:
     Subscription() = default;
@@ -71,8 +72,8 @@ private:
 };
 
 // One turn: events of the operating system, then posted tasks, then due timers by due time and age, then at
-// most one frame, then a rest until the next thing is due. A turn runs only what was queued before it began.
-// Each callback stands alone: its error goes to onError and the next one runs.
+// most one frame, then a wait until the next thing is due. A turn runs only what was queued before it began.
+// An exception in a callback goes to onError, and the next callback runs.
 class EventLoop {
 public:
     EventLoop(Clock& clock, Waiter& waiter);
@@ -85,15 +86,16 @@ public:
     [[nodiscard]] Subscription onFrame(Task task);
     void frameRate(double framesPerSecond);                         // 0: no frames
     void onError(std::function<void(std::exception_ptr)> handler);  // without one, errors are logged
-    void onQuit(Task task);                                         // the last that runs before run() returns
-    void report(std::exception_ptr error) noexcept;                 // as if a callback had raised it
+    void onQuit(Task task);                                         // the last task before run() returns
+    void report(std::exception_ptr error) noexcept;                 // as if a callback had thrown it
 
-    int run();                // until quit, whose code it returns
-    void runFor(int64_t ms);  // and all that is due by then; a quit ends it early
+    int run();                // runs until quit() and returns its code
+    void runFor(int64_t ms);  // includes all that is due by then; quit() ends it early
     void quit(int code);      // after the current callback
     const Clock& clock() const { return _clock; }
 
-    // Posts like post(), from a thread that may outlive the loop; what comes too late is dropped there.
+    // Returns a function like post() for threads that may outlive the loop. A task that comes too late is
+    // destroyed on the thread that posts it.
     std::function<void(Task)> poster() const;
 
 private:

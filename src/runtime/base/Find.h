@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <ranges>
 
-// The first thing in a list whose part has that value, or null. A list of pointers gives the pointer, any
-// other the thing's address:
+// Returns the first item whose member `part` equals `value`, or null: the item itself if it is a pointer,
+// else its address.
 //
 //     const Ref<Member> own = findBy(members, &Member::role_id, id);
 template <std::ranges::borrowed_range List, class Part, class Value>

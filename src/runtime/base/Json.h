@@ -31,7 +31,7 @@ public:
     Json(Array value) : _value(std::move(value)) {}
     Json(Object value) : _value(std::move(value)) {}
 
-    static std::optional<Json> parse(std::string_view text);  // nothing when damaged or nested deeper than 64
+    static std::optional<Json> parse(std::string_view text);  // nullopt if invalid or nested deeper than 64
 
     Kind kind() const { return static_cast<Kind>(_value.index()); }
     bool isNull() const { return kind() == Kind::Null; }
@@ -40,24 +40,24 @@ public:
     bool isArray() const { return kind() == Kind::Array; }
     bool isObject() const { return kind() == Kind::Object; }
 
-    // The value if it is of that kind, else the neutral one.
+    // Each returns the value if it is of that kind, else an empty one or 0.
     bool boolean() const;
     double number() const;
-    double toNumber() const;  // of a number or a text that spells one; else NaN
+    double toNumber() const;  // also converts a text; NaN if there is no number
     const std::string& text() const;
     const Array& array() const;
     const Object& object() const;
 
     const Json& operator[](std::string_view member) const;  // null when missing
     const Json& operator[](size_t index) const;             // null when missing
-    void set(std::string_view member, Json value);          // turns anything but an object into one
+    void set(std::string_view member, Json value);          // replaces any other kind by an object
 
-    std::string write() const;  // without blanks
+    std::string write() const;  // without whitespace
     void write(std::string& out) const;
 
 private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, Array, Object> _value;
 };
 
-// The text in double quotes with its escapes, as every writer of ours does it.
+// Appends the text in double quotes and with escapes.
 void appendJsonText(std::string& out, std::string_view text);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// 0xD800 or 0xDC00 where the text begins with the escape of that half of a surrogate pair.
+// Returns 0xD800 or 0xDC00 if the text begins with an escaped first or second half of a surrogate pair, else
+// 0.
 uint32_t surrogateAt(std::string_view text) {
     uint32_t code = 0;
     if (text.size() < 6 || !text.starts_with("\\u")) return 0;
@@ -17,7 +18,8 @@ uint32_t surrogateAt(std::string_view text) {
     return (code & 0xF800) == 0xD800 ? code & 0xFC00 : 0;
 }
 
-// The nearest double of a number that is too large for 64 bits, or for a double.
+// Rewrites a number that is too large for 64 bits, or for a double, so that the parser reads the nearest
+// double.
 std::string fitted(const std::string& number) {
     char* end = nullptr;
     const double value = std::strtod(number.c_str(), &end);
@@ -31,8 +33,8 @@ std::string fitted(const std::string& number) {
     return fits || number.find_first_of(".eE") != number.npos ? number : number + ".0";
 }
 
-// What is valid JSON but refused by the parser must not cost the whole text: a name cut within an emoji, a
-// number beyond 64 bits.
+// Replaces what is valid JSON but refused by the parser, so that the rest of the text isn't lost: half an
+// emoji at the end of a shortened name, a number beyond 64 bits.
 std::string mended(std::string_view text) {
     std::string out;
     for (bool quoted = false; !text.empty();) {
@@ -66,12 +68,12 @@ JsonReader::JsonReader() : _parser(std::make_unique<Parser>()) {
 JsonReader::~JsonReader() = default;
 
 std::optional<JsonView> JsonReader::read(std::string_view text) {
-    if (text.empty()) return std::nullopt;  // which the parser would copy from nowhere
+    if (text.empty()) return std::nullopt;  // the parser would copy from a null pointer
     auto& [parser, document] = *_parser;
     auto error = parser.parse_into_document(document, text.data(), text.size()).error();
     if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR || error == simdjson::NUMBER_ERROR)
         error = parser.parse_into_document(document, mended(toUtf8(fromUtf8(text)))).error();
     if (error) return std::nullopt;
     _laid = {document.tape.get(), reinterpret_cast<const char*>(document.string_buf.get())};
-    return JsonView(&_laid, _laid.values + 1);  // behind the word that closes the whole
+    return JsonView(&_laid, _laid.values + 1);  // skips the root's own word
 }

@@ -6,12 +6,12 @@
 #include <optional>
 #include <string_view>
 
-// A JSON value as the parser has laid it down, for whoever reads long texts straight into records of its own:
-// nothing is copied and nothing allocated. (Json is the friendlier one for everything else.)
+// A JSON value in the parser's own buffer, for reading long texts straight into records: nothing is copied or
+// allocated. (Json is easier to use for everything else.)
 //
 //     for (JsonView item = array.first(); !item.over(); item = item.next()) ...
 //
-// In an object a key and its value follow each other. A view lives until its reader reads again.
+// In an object, each key is followed by its value. Views are valid until their reader reads again.
 class JsonView {
 public:
     enum class Kind : uint8_t {
@@ -19,7 +19,7 @@ public:
         True = 't',
         False = 'f',
         Int = 'l',
-        UInt = 'u',  // only what is too large for an Int
+        UInt = 'u',  // only numbers too large for Int
         Real = 'd',
         Text = '"',
         Array = '[',
@@ -36,7 +36,7 @@ public:
         std::memcpy(&size, start, sizeof size);
         return {start + sizeof size, size};
     }
-    size_t size() const { return payload() >> 32; }  // the items or members, but never above 2^24 - 1
+    size_t size() const { return payload() >> 32; }  // number of items or members, at most 2^24 - 1
 
     JsonView first() const { return {_laid, _at + 1}; }
     JsonView next() const {
@@ -56,7 +56,7 @@ public:
 
 private:
     friend class JsonReader;
-    // The layout is the one that the parser documents as its "tape".
+    // The layout that simdjson documents as its "tape".
     struct Laid {
         const uint64_t* values;
         const char* texts;
@@ -68,12 +68,12 @@ private:
     const uint64_t* _at;
 };
 
-// Keeps its buffers for the next text.
+// Reuses its buffers for the next text.
 class JsonReader {
 public:
     JsonReader();
     ~JsonReader();
-    std::optional<JsonView> read(std::string_view text);  // nothing when damaged or nested deeper than 64
+    std::optional<JsonView> read(std::string_view text);  // nullopt if invalid or nested deeper than 64
 
 private:
     struct Parser;

@@ -3,4 +3,4 @@
 
 #include "runtime/base/Bytes.h"
 
-std::string md5(Span bytes);  // in 32 digits, the letters small
+std::string md5(Span bytes);  // 32 hex digits in lower case

@@ -32,7 +32,8 @@ void appendNumber(std::string& text, double value) {
         text += '-';
         value = -value;
     }
-    // The shortest digits that give the number back, as d.ddde±xx; the rest is where the point goes.
+    // Gives the shortest digits that read back as the same number, as d.ddde±xx. The code below places the
+    // point.
     char buffer[40];
     const char* end = std::to_chars(buffer, buffer + sizeof buffer, value, std::chars_format::scientific).ptr;
     std::string digits;
@@ -89,12 +90,12 @@ double toNumber(std::string_view text) {
         text.remove_prefix(1);
     }
     if (text == "Infinity") return sign * std::numeric_limits<double>::infinity();
-    // from_chars also takes "inf", "nan" and a second sign, which are no numbers here.
+    // from_chars also accepts "inf", "nan" and a second sign, which are no numbers here.
     if (text.empty() || !((text[0] >= '0' && text[0] <= '9') || text[0] == '.')) return none;
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
     if (end != text.data() + text.size()) return none;
-    // It does not say on which side it is out of range.
+    // from_chars doesn't tell whether the value was too large or too small.
     if (error == std::errc::result_out_of_range) value = std::strtod(std::string(text).c_str(), nullptr);
     return sign * value;
 }

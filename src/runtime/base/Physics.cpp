@@ -35,7 +35,7 @@ double area(const Points& points) {
     return std::abs(twice) / 2;
 }
 
-// The engine aborts on corners that lie closer than this, and on what is hardly wider.
+// Box2D aborts on corners that are closer together than this, and on polygons that are hardly wider.
 constexpr double NearestCorners = b2_linearSlop / 2;
 
 bool isThin(const Points& points) {
@@ -45,7 +45,7 @@ bool isThin(const Points& points) {
     return area(points) <= NearestCorners * around;
 }
 
-// As the engine will have them.
+// Returns the corners in the engine's single precision, without those that are too close to another.
 Points roundedWithoutDoubles(const Points& outline) {
     Points points;
     for (const auto& corner : outline) {
@@ -58,7 +58,7 @@ Points roundedWithoutDoubles(const Points& outline) {
     return points;
 }
 
-// Straight on or the wrong way round; the engine reckons with few digits.
+// True if the corner between these two edges is straight or concave, within the engine's low precision.
 bool isStraight(glm::dvec2 a, glm::dvec2 b) { return cross(a, b) <= 1e-6 * glm::length(a) * glm::length(b); }
 
 Points convexHull(Points points) {
@@ -81,7 +81,7 @@ Points convexHull(Points points) {
     return hull;
 }
 
-// The engine's world, which also knows when somebody is told of a contact or a ray.
+// The engine's world, which also counts the contact and ray callbacks that are running.
 struct Space : b2World {
     Space() : b2World(b2Vec2(0, 0)) {}
     void expectRest() const {
@@ -99,7 +99,8 @@ class Fixture : public PhysicsFixture {
 public:
     Fixture(PhysicsBody& body, PhysicsShape& shape)
         : PhysicsFixture(body, shape.sensor, std::move(shape.tag)) {}
-    // The engine's polygons have eight corners at most; a larger outline is a fan of them that acts as one.
+    // The engine's polygons have at most eight corners; a larger outline becomes a fan of several that act as
+    // one.
     std::vector<b2Fixture*> pieces;
 
     bool contains(b2Vec2 point) const {
@@ -212,8 +213,8 @@ public:
                            [&](const auto& fixture) { return fixture->contains(p); });
     }
 
-    // A touch by an awake body wakes a sleeping one and moves it. One that its owner put to sleep weighs so
-    // much during the step that it stays where it is.
+    // The engine lets an awake body wake and move a sleeping one that it touches. A body that its owner put
+    // to sleep stays where it is, since it gets a huge mass during the step.
     void beginStep(double dt) {
         if (_body->GetType() != b2_dynamicBody) return;
         if (_held) {
@@ -239,12 +240,12 @@ public:
 
 private:
     void weigh(const PhysicsMass& mass) {
-        // The engine counts the inertia about the body's origin.
+        // The engine takes the inertia about the body's origin, not its centre of mass.
         const double inertia = mass.inertia + mass.mass * glm::dot(mass.centre, mass.centre);
         const b2MassData data{to(mass.mass), to(mass.centre), to(inertia)};
         _body->SetMassData(&data);
     }
-    // The engine divides by 1 + dt * c where we multiply by 1 - dt * damping.
+    // The engine divides by 1 + dt * c, while we multiply by 1 - dt * damping.
     static float engineDamping(double damping, double dt) {
         const double left = 1 - dt * damping;
         return left > 0 ? to(damping / left) : 1e30f;
@@ -260,13 +261,13 @@ private:
     double _damping = 0, _spinDamping = 0;
     glm::dvec2 _force{0, 0};
     double _torque = 0;
-    bool _held = false;  // a contact may change it during a step
+    bool _held = false;  // may change during a step, in a contact callback
     struct Own {
         PhysicsMass mass;
         b2Vec2 position;
         float angle;
     };
-    std::optional<Own> _own;  // what a held body gets back after the step
+    std::optional<Own> _own;  // restored to a held body after the step
 };
 
 Fixture* fixtureOf(b2Fixture* piece) { return reinterpret_cast<Fixture*>(piece->GetUserData().pointer); }
@@ -311,7 +312,7 @@ public:
             float ReportFixture(b2Fixture* piece, const b2Vec2& point, const b2Vec2& normal,
                                 float fraction) override {
                 Fixture* fixture = fixtureOf(piece);
-                // Inside a fan the ray would meet the seams.
+                // A ray that starts inside a fan would hit the edges between its pieces.
                 if (fixture->pieces.size() > 1 && fixture->contains(start)) return 1;
                 const PhysicsHit found{fixture, from(point), from(normal), fraction};
                 const auto known = std::find_if(hits.begin(), hits.end(),
@@ -349,7 +350,7 @@ private:
         Fixture *a = fixtureOf(contact->GetFixtureA()), *b = fixtureOf(contact->GetFixtureB());
         const bool hasPoint = contact->GetManifold()->pointCount > 0;
         const Telling telling(_space);
-        guarded([&] {  // an error that flew through the engine would leave it locked for good
+        guarded([&] {  // an exception passing through the engine would leave it locked for good
             listener({a, b, hasPoint, hasPoint ? from(manifold.points[0]) : glm::dvec2(0),
                       hasPoint ? from(manifold.normal) : glm::dvec2(0)});
         });
@@ -367,7 +368,7 @@ private:
     }
 
     Space _space;
-    std::map<Pair, int> _touching;  // pieces that touch, by the fixtures they belong to
+    std::map<Pair, int> _touching;  // the number of touching pieces, by pair of fixtures
     std::vector<std::unique_ptr<Body>> _bodies;
 };
 

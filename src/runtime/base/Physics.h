@@ -7,9 +7,8 @@
 
 #include <glm/vec2.hpp>
 
-// Rigid bodies on a plane without gravity, seen from above; one unit is one map unit. Angles are radians.
-// Nothing may be created, destroyed or moved inside a contact or ray callback; velocities and sleep may
-// change.
+// Rigid bodies in 2D, seen from above and without gravity. Lengths are in map units, angles in radians.
+// Contact and ray callbacks may change velocities and sleep, but must not create, destroy or move anything.
 class PhysicsWorld;
 class PhysicsBody;
 
@@ -35,7 +34,7 @@ struct PhysicsHit {
 
 struct PhysicsContact {
     PhysicsFixture *a, *b;
-    bool hasPoint;             // false where one of the two is a sensor
+    bool hasPoint;             // false if one of the two is a sensor
     glm::dvec2 point, normal;  // from a to b
 };
 
@@ -46,7 +45,7 @@ struct PhysicsMass {
 };
 
 struct PhysicsShape {
-    std::vector<glm::dvec2> outline;  // convex, of any number of corners
+    std::vector<glm::dvec2> outline;  // convex, with any number of corners
     double friction = 0.2, restitution = 0, density = 0;
     bool sensor = false;
     PhysicsTag tag{};
@@ -58,7 +57,7 @@ public:
 
     virtual ~PhysicsBody() = default;
     virtual PhysicsFixture* add(PhysicsShape shape) = 0;  // null for an outline without an area
-    virtual void setMass(PhysicsMass mass) = 0;           // last: every new fixture reckons it anew
+    virtual void setMass(PhysicsMass mass) = 0;           // call it last: adding a fixture recomputes it
     virtual PhysicsMass mass() const = 0;
 
     virtual glm::dvec2 position() const = 0;
@@ -73,16 +72,17 @@ public:
     virtual double spinDamping() const = 0;
     virtual void setSpinDamping(double damping) = 0;
 
-    // Last until cleared. Each wakes the body.
+    // Forces act until they are cleared or the body falls asleep. Adding one wakes it.
     virtual void addForce(glm::dvec2 force, glm::dvec2 point) = 0;
     virtual glm::dvec2 force() const = 0;
     virtual double torque() const = 0;
 
     virtual bool awake() const = 0;
-    virtual void setAwake(bool awake) = 0;  // false holds it in its place until it is woken, whoever rams it
+    // False also fixes it in its place until it is woken, even if others hit it.
+    virtual void setAwake(bool awake) = 0;
     virtual void setActive(bool active) = 0;
 
-    virtual bool contains(glm::dvec2 point) const = 0;  // in the world's space
+    virtual bool contains(glm::dvec2 point) const = 0;  // in world coordinates
 };
 
 class PhysicsWorld {
@@ -96,8 +96,8 @@ public:
     virtual void destroy(PhysicsBody* body) = 0;
     virtual void step(double dt, int velocityIterations = 10, int positionIterations = 10) = 0;
     virtual void clearForces() = 0;
-    // Reports each fixture once, the nearest first; the callback answers how far the ray goes on (0 ends it,
-    // 1 all the way, the hit's own fraction no further than that).
+    // Reports each fixture once, the nearest first. The callback returns where the ray now ends, as a
+    // fraction of its length: 0 stops it at once, 1 lets it go on, and the hit's own fraction ends it there.
     virtual void rayCast(glm::dvec2 from, glm::dvec2 to,
                          const std::function<double(const PhysicsHit&)>& hit) = 0;
 };

@@ -6,12 +6,12 @@
 
 #include "runtime/base/Bytes.h"
 
-// A number for all that it has been told, in that order: another one as soon as anything differs.
+// A hash of a sequence of values, to notice when any of them changes.
 class Print {
 public:
     uint64_t number() const { return _number; }
     Print& add(uint64_t part) {
-        // Each step can be undone, so one difference alone always shows.
+        // Each step is invertible, so a single difference always changes the result.
         _number = (_number ^ part) * 0x9E3779B97F4A7C15;
         _number ^= _number >> 32;
         return *this;
@@ -24,7 +24,7 @@ public:
         return bytes.empty() ? *this : add(word(bytes));
     }
     template <class T>
-    requires std::is_trivially_copyable_v<T> Print& addAll(const T& numbers) {  // that lie without a gap
+    requires std::is_trivially_copyable_v<T> Print& addAll(const T& numbers) {  // T has no padding
         return add(Span{reinterpret_cast<const uint8_t*>(&numbers), sizeof numbers});
     }
 

@@ -2,12 +2,12 @@
 #include <memory>
 #include <utility>
 
-// Held by many by design: views, nodes, textures, loaders, records. One owner alone uses std::unique_ptr.
+// Shared ownership: views, nodes, textures, loaders, records. A single owner uses std::unique_ptr.
 template <class T>
 using Ref = std::shared_ptr<T>;
 
-// What a constructor cannot do, because nobody holds the object yet, follows it here: a view becomes its
-// class's instance, and builds itself if its files are at hand.
+// Creates an object and then does what its constructor can't, since no Ref exists there yet: a view becomes
+// its class's instance, and builds itself if its files are already loaded.
 template <class T, class... Args>
 Ref<T> make(Args&&... args) {
     auto object = std::make_shared<T>(std::forward<Args>(args)...);
@@ -16,11 +16,11 @@ Ref<T> make(Args&&... args) {
     return object;
 }
 
-// Base of whoever may be looked back at by a Weak<T> or may listen to a signal. Costs one pointer until
-// somebody does.
+// Base class of objects that a Weak<T> can refer to or that can listen to a signal. Costs one pointer until
+// that happens.
 class Tracked {
 public:
-    // Outlives the object and tells whether it still stands. One thread only.
+    // Outlives the object and tells whether it still exists. For one thread only.
     class Life {
     public:
         Life() = default;
@@ -35,12 +35,12 @@ public:
             if (_state && --_state->holders == 0) release(_state);
         }
         bool over() const { return _state && !_state->alive; }
-        friend bool operator==(const Life&, const Life&) = default;  // of the same object
+        friend bool operator==(const Life&, const Life&) = default;  // true for the same object
 
     private:
         friend class Tracked;
         struct State {
-            int holders;  // the object itself is the first
+            int holders;  // including the object itself
             bool alive;
         };
         [[gnu::noinline]] static void release(State* state) { delete state; }
@@ -57,7 +57,7 @@ public:
 protected:
     ~Tracked() { endLife(); }
     // For a class whose members may still call back while they are destroyed: ends its life at the start of
-    // the destructor instead of at its end. It stays ended also for those who begin to look back later.
+    // the destructor instead of at its end. A Weak<T> made after that is null, too.
     void endLife() {
         Life::State* life = std::exchange(_life, &_ended);
         if (!life || life == &_ended) return;
@@ -70,11 +70,12 @@ private:
         if (!_life) _life = new Life::State{1, true};
         return _life;
     }
-    static inline Life::State _ended{1, false};  // shared by all whose life is over, and its own holder
+    // Shared by all ended objects; counts itself, so it is never deleted.
+    static inline Life::State _ended{1, false};
     mutable Life::State* _life = nullptr;
 };
 
-// Looks back at an object that somebody else owns (a parent, a neighbour, a target); null once that is gone.
+// A pointer to an object owned elsewhere (a parent, a neighbour, a target); null once that is destroyed.
 template <class T>
 class Weak {
 public:

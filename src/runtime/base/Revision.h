@@ -2,8 +2,8 @@
 #include <atomic>
 #include <cstdint>
 
-// The state of something that is shown. No two states have the same number, whosever they are: what lies
-// where something else has lain is never taken for it. A copy is in the same state.
+// Identifies a state of something that is shown. Numbers are unique across all objects, so a new object at
+// the address of a deleted one is never mistaken for it. A copy has the same number.
 class Revision {
 public:
     Revision() : _number(++last) {}

@@ -2,7 +2,7 @@
 #include <string>
 #include <string_view>
 
-// Damaged places become U+FFFD, one for each byte that fits nowhere.
+// Each invalid byte becomes one U+FFFD.
 std::u32string fromUtf8(std::string_view text);
 std::string toUtf8(char32_t character);
 std::string toUtf8(std::u32string_view text);
@@ -13,4 +13,4 @@ constexpr bool endsLine(char32_t character) {
     return (character >= '\n' && character <= '\r') || character == 0x85 || character == 0x2028 ||
            character == 0x2029;
 }
-constexpr bool isSecondHalf(char16_t unit) { return unit >> 10 == 0x37; }  // of a character in two units
+constexpr bool isSecondHalf(char16_t unit) { return unit >> 10 == 0x37; }  // of a surrogate pair

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Who reads a document goes down into it, and so does whoever ends what it has described.
+// Limits the nesting: readers recurse into the document, and destructors into what was built from it.
 struct Shallow : pugi::xml_tree_walker {
     bool for_each(XmlElement&) override { return depth() < 64; }
 };

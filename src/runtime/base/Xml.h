@@ -3,8 +3,8 @@
 
 #include <pugixml.hpp>
 
-// The documents that layouts and effects are written in.
+// XML, the format of layouts and effects.
 using XmlDocument = pugi::xml_document;
 using XmlElement = pugi::xml_node;
 
-XmlDocument parseXml(std::string_view text);  // throws Error, with the place, when it is damaged
+XmlDocument parseXml(std::string_view text);  // throws Error with the line if it is malformed

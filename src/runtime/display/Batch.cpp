@@ -42,7 +42,7 @@ void main() {
     colour = texture(picture, clamp(at, limits.xy, limits.zw) * texel) * tint;
 })";
 
-// A processor fills an area with this in a third of the time.
+// For plain colours: a software renderer fills an area with this in a third of the time.
 constexpr const char* PlainProgram = R"(#version 300 es
 precision highp float;
 in vec4 tint;
@@ -202,10 +202,10 @@ void Batch::quad(const Corners& corners, const Box& texels, const Box& readable,
     const glm::dvec2 across = corners[1] - corners[0], down = corners[3] - corners[0];
     const int axis = _fading.axis;
     const bool lying = down[axis] == 0;
-    if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);  // turned
-    // Between corners a colour changes evenly, so it is cut where a fade begins or ends.
+    if (!lying && across[axis] != 0) return piece(corners, texels, readable, colour);  // rotated
+    // Colours are interpolated between corners, so the quad is cut where a fade begins or ends.
     const glm::dvec2 way = lying ? across : down;
-    if (way[axis] == 0) return;  // an empty bar, say
+    if (way[axis] == 0) return;  // such as an empty bar
     const auto part = [&](double place) {
         return std::clamp((place - corners[0][axis]) / way[axis], 0.0, 1.0);
     };
@@ -324,7 +324,7 @@ void Batch::stroke(const glm::dmat3& matrix, const Shape::Outline& outline, doub
         const glm::dvec2 side = sideOf(i);
         const double cos = glm::dot(before, side) / (reach * reach);
         uint32_t in, out;
-        if (cos > 0.8) {  // nearly straight on: both pieces share a slanted end
+        if (cos > 0.8) {  // nearly straight: both pieces share a slanted end
             in = out = pair(points[i], (before + side) / (1 + cos));
         } else {
             const double turn = std::atan2(before.x * side.y - before.y * side.x, glm::dot(before, side));

@@ -6,30 +6,29 @@
 #include "runtime/display/Shape.h"
 #include "runtime/gpu/GlName.h"
 
-// The corners of a rectangle from the top left clockwise, wherever it has been moved and turned to.
+// The corners of a rectangle, clockwise from the top left one, after a transform.
 using Corners = std::array<glm::dvec2, 4>;
 Corners corners(const glm::dmat3& matrix, const Box& box);
 
-// Gathers triangles and gives them to the GPU at once, as long as they show the same texture. Places are
-// pixels of the window; colours are premultiplied, red, green, blue, alpha in memory, and multiply the
-// texture's.
+// Collects triangles with the same texture into one draw call. Positions are pixels of the window. Colours
+// are premultiplied, in memory as red, green, blue, alpha, and multiply the texture's.
 class Batch {
 public:
-    // The size is the window's, in pixels. Into a texture the highest row goes first.
+    // The size is the window's, in pixels. In a texture the top row comes first.
     void begin(const GlContext& context, int width, int height, bool intoTexture = false);
     void end();
     void flush();
 
-    // What is `solid` hides all that lies below it.
+    // `solid`: opaque, so drawn without blending.
     void use(uint32_t texture, int width, int height, bool smooth, bool solid = false);
-    void useNone() { use(0, 1, 1, _smooth); }  // for plain colours alone
+    void useNone() { use(0, 1, 1, _smooth); }  // for plain colours only
 
-    // From now on what is shown fades out towards both ends of a stretch, here in pixels. Without lengths it
-    // doesn't.
+    // Makes everything drawn from now on fade out towards both ends of a range, in pixels along one axis. No
+    // fading if both lengths are 0.
     struct Fading {
         int axis = 0;
         double from = 0, to = 0;
-        double start = 0, end = 0;  // how long each end is
+        double start = 0, end = 0;  // length of the fade at each end
         explicit operator bool() const { return start > 0 || end > 0; }
         bool touches(const Box& drawn) const;
     };
@@ -37,21 +36,21 @@ public:
     const Fading& fading() const { return _fading; }
 
     void quad(const Corners& corners, const Box& texels, uint32_t colour);
-    // Smoothing may reach beyond the texels, as far as `readable`.
+    // Texture filtering may read beyond `texels`, up to `readable`.
     void quad(const Corners& corners, const Box& texels, const Box& readable, uint32_t colour);
-    // These show the first texel alone, which shared pages keep white for them.
+    // The functions below use only the texture's first texel, which shared pages keep white for them.
     void plain(const Corners& corners, uint32_t colour) { quad(corners, {0, 0, 1, 1}, colour); }
-    // From one colour at the first side to another at the opposite one.
+    // A gradient from the first side to the opposite one.
     void blend(const Corners& corners, uint32_t above, uint32_t below);
     void triangles(const glm::dmat3& matrix, const Shape::Outline& outline, uint32_t colour);
-    void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points);  // for marks alone
+    void fan(const glm::dmat3& matrix, const std::vector<glm::dvec2>& points);  // for the stencil only
     void stroke(const glm::dmat3& matrix, const Shape::Outline& outline, double width, uint32_t colour);
 
 private:
     struct Vertex {
         float x, y;
         float u, v;                     // texels
-        std::array<uint16_t, 4> clamp;  // the texels that may show, in halves: left, top, right, bottom
+        std::array<uint16_t, 4> clamp;  // limits in half texels: left, top, right, bottom
         uint32_t colour;
     };
     void open(const GlContext& context);
@@ -61,8 +60,8 @@ private:
     void arc(const glm::dmat3& matrix, glm::dvec2 middle, glm::dvec2 from, double angle, uint32_t colour);
 
     GlName _program, _plainProgram, _array, _corners, _order;
-    std::array<GlName, 2> _samplers;  // sharp and smooth
-    int _texel = -1;                  // place of the program's constant
+    std::array<GlName, 2> _samplers;  // nearest and linear
+    int _texel = -1;                  // the uniform's location
 
     std::vector<Vertex> _vertices;
     std::vector<uint32_t> _indices;
@@ -70,5 +69,5 @@ private:
     int _textureWidth = 1, _textureHeight = 1;
     bool _smooth = true, _solid = false;
     Fading _fading;
-    std::vector<glm::dvec2> _points;  // of the stroke in work
+    std::vector<glm::dvec2> _points;  // scratch memory of stroke()
 };

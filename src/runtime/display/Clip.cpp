@@ -122,7 +122,7 @@ void Clip::show(int frame) {
     place();
     for (size_t i = 0; i < _actions.size(); ++i) {
         if (_actions[i].first != frame) continue;
-        const auto action = _actions[i].second;  // may add others
+        const auto action = _actions[i].second;  // a copy, since it may add others
         action();
     }
 }

@@ -9,16 +9,17 @@
 
 class Json;
 
-// Artwork that moves: frames from 1, one step a shown frame, from its creation on and round again.
+// Animated artwork. From its creation on it plays its frames, counted from 1, in a loop, one per rendered
+// frame.
 //
 //     {"frames": 30, "layers": [
-//         {"name": "ring", "draw": [["line", 6, "F07D1A"], ["circle", 0, 0, 40]], "alpha": [[1, 0.2], [15,
-//         1], [30, 0.2]]},
+//         {"name": "ring", "draw": [["line", 6, "F07D1A"], ["circle", 0, 0, 40]],
+//          "alpha": [[1, 0.2], [15, 1], [30, 0.2]]},
 //         {"image": "star", "y": -20, "mask": {"draw": [["fill", "0"], ["rect", -20, -20, 20, 40]]}}]}
 //
-// A layer is drawn with the methods of Shape, or is an image, which hangs by its middle. Its x, y, scaleX,
-// scaleY, rotation and alpha are numbers, or key frames with straight ways between them; what is not given
-// may be turned by others.
+// A layer is drawn with the methods of Shape, or is an image, which is placed by its centre. Its x, y,
+// scaleX, scaleY, rotation and alpha are numbers, or key frames with linear interpolation; other code may
+// change those that are not given.
 class Clip : public NodeGroup {
 public:
     using Images = std::function<Image(const std::string& name)>;
@@ -31,8 +32,8 @@ public:
     bool playing() const { return _playing; }
     void play() { _playing = true; }
     void stop() { _playing = false; }
-    void goTo(int frame);  // the nearest there is; playing goes on or not, as before
-    void onFrame(int frame, std::function<void()> action);  // each time that frame is shown
+    void goTo(int frame);  // clamped to the existing frames; neither starts nor stops playing
+    void onFrame(int frame, std::function<void()> action);  // called each time that frame is shown
     Ref<Node> layer(const std::string& name) const;         // null when there is none
 
     void gatherSteps(std::vector<Ref<Node>>& steps) override;

@@ -27,6 +27,6 @@ SimpleButton::SimpleButton(Ref<Node> up, Ref<Node> down) : _up(std::move(up)), _
 void SimpleButton::pointer(const PointerEvent& event) { show(event.phase != PointerEvent::Phase::Up); }
 
 void SimpleButton::show(bool pressed) {
-    _up->alpha = pressed ? 0 : 1;  // unseen, but the click still counts where it is
+    _up->alpha = pressed ? 0 : 1;  // invisible, but still takes the clicks
     _down->visible = pressed;
 }

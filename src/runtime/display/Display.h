@@ -6,7 +6,7 @@
 #include "runtime/display/Node.h"
 #include "runtime/display/Shape.h"
 
-// What hangs on the display list, text apart.
+// The nodes of the display list, except for text.
 
 class ImageNode : public Node {
 public:
@@ -21,7 +21,7 @@ public:
     void draw(Painter& painter) override;
 };
 
-// Two pictures and a click, which counts on the first of them.
+// A button with two pictures. The first one's area takes the clicks.
 class SimpleButton : public NodeGroup {
 public:
     SimpleButton(Ref<Node> up, Ref<Node> down);

@@ -21,7 +21,7 @@ struct Plane {
     std::vector<float> values;
 };
 
-// Averages every row over a box of any width, and turns the plane on its side: twice is both directions.
+// Blurs every row with a box filter and transposes the plane, so that two calls blur both directions.
 Plane blurRows(const Plane& from, double box) {
     Plane to{from.height, from.width, std::vector<float>(from.values.size())};
     const double half = std::max(box, 1.0) / 2;

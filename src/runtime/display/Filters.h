@@ -7,7 +7,7 @@
 
 typedef struct _cairo cairo_t;
 
-// Filters of a text line, in its units; lengths grow with it.
+// Filters for a text line. Lengths are in the line's units, so they scale with it.
 struct Glow {
     uint32_t rgb = 0;
     double alpha = 1, blurX = 4, blurY = 4, strength = 1;
@@ -24,9 +24,9 @@ struct Grey {
 };
 using Filter = std::variant<Glow, Shadow, Grey>;
 
-// Where a drawing lies once the filters are applied.
+// Returns the area that a drawing covers once the filters are applied.
 Box reach(const std::vector<Filter>& filters, const Box& ink);
 
-// Paints through the filters, each applied to what the one before has made.
+// Paints through the filters, each applied to the result of the one before.
 void paintFiltered(cairo_t* canvas, const std::vector<Filter>& filters, const Box& area,
                    const std::function<void()>& paint);

@@ -17,7 +17,7 @@
 
 namespace {
 
-// The first touch of fresh memory can cost more than the decoding. With large pages there are far fewer.
+// The page faults of fresh memory can cost more than the decoding. Large pages cause far fewer.
 void allocate(Bytes& data, size_t size) {
     data.reserve(size);
 #ifdef MADV_HUGEPAGE
@@ -29,7 +29,8 @@ void allocate(Bytes& data, size_t size) {
     data.resize(size);
 }
 
-// A few bytes may promise any size. Nothing that the client shows is larger than a large texture.
+// Limits the size, since a file of a few bytes may claim any. The client shows nothing larger than a large
+// texture.
 bool makeRoom(Image::Pixels& pixels, size_t width, size_t height) {
     constexpr size_t LongestSide = 16384, Most = 4096 * 4096;
     if (width > LongestSide || height > LongestSide || width * height > Most) return false;
@@ -47,8 +48,8 @@ void multiplyAlpha(Bytes& bgra) {
     }
 }
 
-// The density lies in a chunk of our own right behind the header: what others write as a resolution means
-// paper. It is a length of 1, the name, the density and a checksum.
+// The density is stored in a chunk of our own right behind the header, since the resolution that other
+// programs write refers to paper. The chunk has a length of 1, the name, the density and a checksum.
 constexpr size_t HeaderEnd = 33;
 constexpr std::string_view DensityChunk("\0\0\0\1deNs", 8);
 
@@ -81,7 +82,7 @@ bool decodePng(Span bytes, Image::Pixels& pixels) {
 
 bool isPng(Span bytes) { return bytes.size() > 8 && png_sig_cmp(bytes.data(), 0, 8) == 0; }
 
-// They know their size, and are still in their file.
+// Pixels that are not decoded yet; only their size is known.
 struct UnseenPixels : Image::Pixels {
     UnseenPixels(Bytes png, bool premultiply) : png(std::move(png)), premultiply(premultiply) {
         png_image header{};
@@ -105,7 +106,7 @@ struct JpegFailure : jpeg_error_mgr {
     std::jmp_buf back;
 };
 
-// Each scan goes over the whole picture again, and costs a few bytes.
+// A scan takes only a few bytes of the file, but a pass over the whole picture.
 void limitScans(j_common_ptr common) {
     constexpr int MostScans = 100;
     if (reinterpret_cast<j_decompress_ptr>(common)->input_scan_number > MostScans)
@@ -133,7 +134,7 @@ bool decodeJpeg(Span bytes, Image::Pixels& pixels) {
     jpeg.out_color_space = JCS_EXT_BGRA;
     const bool fits = makeRoom(pixels, jpeg.image_width, jpeg.image_height);
     if (fits) {
-        jpeg_start_decompress(&jpeg);  // takes memory for the whole picture itself
+        jpeg_start_decompress(&jpeg);  // also allocates memory for the whole picture
         while (jpeg.output_scanline < jpeg.output_height) {
             JSAMPROW row = pixels.data.data() + size_t{4} * jpeg.output_width * jpeg.output_scanline;
             jpeg_read_scanlines(&jpeg, &row, 1);
@@ -188,7 +189,7 @@ void Image::decodeLater(Bytes bytes, bool premultiply, std::function<void(std::o
                 image->emplace()._pixels = make<UnseenPixels>(bytes, premultiply);
                 if ((*image)->empty()) image->reset();
             } else {
-                *image = decode(bytes, premultiply);  // may promise more pixels than there is memory
+                *image = decode(bytes, premultiply);  // may throw if memory runs out
             }
         },
         [image, done = std::move(done)] { done(std::move(*image)); }, Worker::Pictures);

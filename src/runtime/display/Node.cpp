@@ -107,7 +107,7 @@ void NodeGroup::add(const Ref<Node>& child) {
 }
 
 void NodeGroup::insert(const Ref<Node>& added, size_t index) {
-    const Ref<Node> child = added;  // may be a reference into the list that changes now
+    const Ref<Node> child = added;  // a copy, since `added` may refer into the list that changes now
     if (!child) throw Error("[NodeGroup] nothing given to add");
     for (const Node* node = this; node; node = node->_parent) {
         if (node == child.get()) throw Error("[NodeGroup] a node cannot hold itself");
@@ -125,7 +125,7 @@ void NodeGroup::remove(Node* child) {
     const int index = indexOf(child);
     if (index < 0) return;
     child->_parent = nullptr;
-    const Ref<Node> last = std::move(_children[index]);  // its end may call back here
+    const Ref<Node> last = std::move(_children[index]);  // its destructor may call back here
     _children.erase(_children.begin() + index);
 }
 

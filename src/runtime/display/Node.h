@@ -20,12 +20,12 @@ struct Box {
     friend bool operator==(const Box&, const Box&) = default;
 };
 Box unite(const Box& a, const Box& b);      // an empty box adds nothing
-Box intersect(const Box& a, const Box& b);  // empty where they do not meet
+Box intersect(const Box& a, const Box& b);  // empty if they don't overlap
 Box transform(const glm::dmat3& matrix, const Box& box);
 glm::dvec2 transform(const glm::dmat3& matrix, glm::dvec2 point);
 
-// Something on the 2D display list. Scaled, then turned clockwise about its own origin, then moved; its alpha
-// multiplies down to the leaves.
+// An element of the 2D display list. It is scaled, then rotated clockwise about its own origin, then moved.
+// Its alpha also applies to everything below it.
 class Node : public Tracked, public std::enable_shared_from_this<Node> {
 public:
     double x = 0, y = 0, scaleX = 1, scaleY = 1;
@@ -33,8 +33,8 @@ public:
     double alpha = 1;
     bool visible = true;
     std::string name;
-    std::function<void()> onClick;    // a press and a release on the same taker, here or below
-    std::function<void()> eachFrame;  // while on the stage
+    std::function<void()> onClick;    // after a press and release on the same node, this or one below it
+    std::function<void()> eachFrame;  // called in each frame while the node is on the stage
 
     Node() = default;
     Node(const Node&) = delete;
@@ -43,8 +43,8 @@ public:
     void removeFromParent();
 
     // Clips the node and all below it to the shape's fills. The shape is normally one of its children and
-    // moves with it; without a parent it lies in the node's own units. While it serves as a mask it is never
-    // drawn, and its colours, alpha and visibility mean nothing. An empty one hides everything.
+    // moves with it; without a parent it is in the node's own units. While it serves as a mask it is never
+    // drawn, and its colours, alpha and visibility have no effect. An empty shape hides everything.
     void setMask(Ref<Shape> mask);
     const Ref<Shape>& mask() const { return _mask; }
     bool isMask() const { return _masks > 0; }
@@ -57,7 +57,7 @@ public:
     void setWidth(double width);
     void setHeight(double height);
     Box bounds() const;                  // in the parent's units
-    virtual Box contentBox() const = 0;  // in the node's own units; hidden children and masks counted
+    virtual Box contentBox() const = 0;  // in the node's own units; includes hidden children and masks
     glm::dmat3 matrix() const;           // own units to the parent's
     glm::dmat3 matrixToStage() const;
     glm::dmat3 matrixFrom(const Node& other) const;  // the other's own units to this node's
@@ -67,16 +67,17 @@ public:
     // Draws what the node shows, in its own units; the painter has applied its transform, alpha and mask.
     virtual void draw(Painter& painter) = 0;
 
-    // Who takes a click at a point in the node's own units. Most leaves only cover what lies below them.
+    // The result of a hit test at a point in the node's own units: the node that takes a click there. Most
+    // leaves take none and only cover what is below them.
     struct Taker {
         Node* node = nullptr;
         bool covered = false;
     };
     virtual Taker takerAt(glm::dvec2 own) { return {nullptr, hit(own)}; }
-    virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }  // its own drawing
-    virtual void pointer(const PointerEvent&) {}  // the taker of a press hears of it until the release
+    virtual bool hit(glm::dvec2 own) const { return contentBox().contains(own); }  // on its own drawing
+    virtual void pointer(const PointerEvent&) {}  // called on the node that took the press, until the release
 
-    // One step a shown frame, while on the stage.
+    // One step per rendered frame, while on the stage.
     virtual void gatherSteps(std::vector<Ref<Node>>& steps) {
         if (eachFrame) steps.push_back(shared_from_this());
     }
@@ -93,16 +94,16 @@ private:
 
 class NodeGroup : public Node {
 public:
-    bool inputSelf = true;      // takes the clicks on what it holds but what takes none itself
-    bool inputChildren = true;  // what is inside takes clicks itself; otherwise it only covers
+    bool inputSelf = true;      // takes the clicks on children that don't take them themselves
+    bool inputChildren = true;  // if false, children take no clicks but still cover what is below
 
     ~NodeGroup() override;
     void add(const Ref<Node>& child);
-    void insert(const Ref<Node>& child, size_t index);  // moves it when it hangs elsewhere or here already;
-                                                        // the index counts after its removal
+    // Moves the child if it already has a parent, this group included. The index counts after its removal.
+    void insert(const Ref<Node>& child, size_t index);
     void remove(Node* child);
     void clear();
-    int indexOf(const Node* child) const;  // -1 when it is not here
+    int indexOf(const Node* child) const;  // -1 if it is no child of this group
     size_t size() const { return _children.size(); }
     const Ref<Node>& child(size_t index) const { return _children.at(index); }
     const std::vector<Ref<Node>>& children() const { return _children; }

@@ -21,7 +21,7 @@ void Painter::child(Node& node) {
 void Painter::content(Node& node) {
     if (!node.mask()) return node.draw(*this);
     const glm::dmat3 matrix = _matrix * node.matrixFrom(*node.mask());
-    if (glm::determinant(matrix) == 0) return;  // shrunk to nothing: it hides everything
+    if (glm::determinant(matrix) == 0) return;  // a mask scaled to 0 hides everything
     pushMask(*node.mask(), matrix);
     node.draw(*this);
     popMask();

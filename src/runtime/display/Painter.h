@@ -9,8 +9,8 @@
 
 typedef struct _cairo cairo_t;
 
-// A drawing made once by Cairo and kept on the GPU at the scale it is shown in. Whoever owns it calls
-// `changed` when it must be made anew; a lost context or a new scale do so by themselves.
+// A drawing made by Cairo and cached on the GPU at the scale in which it is shown. Its owner calls changed()
+// when it must be redrawn; a lost context or a new scale has the same effect.
 class KeptPicture {
 public:
     KeptPicture() = default;
@@ -25,24 +25,23 @@ private:
 };
 
 // Draws the display list: on the screen through the GPU (ScreenPainter) or into an image (CairoPainter). Both
-// give the same picture, so a node says once what it shows. While it draws, its transform, alpha and mask are
-// set.
+// give the same picture, so a node needs only one draw(). Meanwhile its transform, alpha and mask are set.
 class Painter {
 public:
     virtual ~Painter() = default;
 
-    void child(Node& node);    // as it hangs there: moved, faded, clipped; nothing when it is hidden
-    void content(Node& node);  // without its own transform and alpha
+    void child(Node& node);    // with its transform, alpha and mask; nothing if it is hidden
+    void content(Node& node);  // with its mask, but without its transform and alpha
 
-    // The source's part of the image, stretched over the target; the tint multiplies its colours.
+    // Draws the image's `source` part, stretched to `target`. The tint multiplies its colours.
     virtual void image(const Image& image, const Box& source, const Box& target, uint32_t tint = 0xFFFFFF,
                        bool smooth = true) = 0;
     virtual void shape(const Shape& shape) = 0;
-    // `area` is where the drawing lies, its filters' reach included, in the node's units; `paint` gets a
-    // canvas in the same units and ignores the node's alpha.
+    // `area` contains the whole drawing, including the reach of its filters, in the node's units. `paint`
+    // gets a canvas in the same units and ignores the node's alpha.
     virtual void kept(KeptPicture& picture, const Box& area, const std::function<void(cairo_t*)>& paint) = 0;
 
-    double scale() const;  // pixels a unit
+    double scale() const;  // pixels per unit
 
 protected:
     virtual void pushMask(const Shape& mask, const glm::dmat3& matrix) = 0;

@@ -6,9 +6,9 @@
 
 namespace {
 
-constexpr int Wide = 2048, High = 1024;  // 8 MB, of which a battle fills a part
+constexpr int Wide = 2048, High = 1024;  // 8 MB, which a battle doesn't fill
 constexpr int WidestShared = 1024, HighestShared = 256;
-constexpr uint32_t FramesASpell = 60;  // so that a battle soon has the room of the pages before it
+constexpr uint32_t FramesASpell = 60;  // short, so that a battle soon gets the memory of the lobby's pages
 
 void upload(const PicturePages::Page& page, int x, int y, int width, int height, const uint8_t* bgra) {
     glBindTexture(GL_TEXTURE_2D, page.texture);
@@ -48,7 +48,7 @@ void PicturePages::seen(Spot& spot) {
 PicturePages::Page& PicturePages::sharedPage() {
     const auto found = std::ranges::find_if(_pages, [](const auto& page) { return page->shared; });
     Page& page = found == _pages.end() ? *makePage(Wide, High, true) : **found;
-    ++page.seen;  // the dot: a page that shows nothing else must stay too
+    ++page.seen;  // for the dot: a page that is used for nothing else must stay, too
     return page;
 }
 
@@ -63,8 +63,8 @@ void PicturePages::place(Spot& spot, int width, int height) {
             break;
         }
         if (!spot.page) {
-            // A page that is mostly of no use any more starts anew; what is still needed comes back by
-            // itself. Not twice in a spell: pictures of many heights fill a page long before its area.
+            // Empties a page that is mostly unused; pictures that are still needed are put there again. Not
+            // twice in a spell, since pictures of many heights fill a page long before its area is used up.
             const auto stale = std::ranges::find_if(_pages, [&](const auto& page) {
                 const bool unheld = page.use_count() == 1;
                 const bool unseen = std::max(page->seen, page->seenBefore) < int64_t{Wide} * High / 2;
@@ -91,7 +91,7 @@ Ref<PicturePages::Page> PicturePages::makePage(int width, int height, bool share
     page->texture = makeGlName<glGenTextures, glDeleteTextures>(_context);
     glBindTexture(GL_TEXTURE_2D, page->texture);
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
-    // Pixels lie as blue, green, red, alpha.
+    // In memory, pixels are blue, green, red, alpha.
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_R, GL_BLUE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_B, GL_RED);
     if (shared) empty(*page);
@@ -121,12 +121,13 @@ void PicturePages::begin(const GlContext& context) {
     _context = context;
     if (++_frames % FramesASpell == 0) endSpell();
     std::erase_if(_pages, [](const Ref<Page>& page) {
-        const bool over = !page->shared && page.use_count() == 1;  // its picture is no more
+        const bool over = !page->shared && page.use_count() == 1;  // its picture was destroyed
         return over || !page->texture;
     });
 }
 
-// Otherwise one label that is always there would keep each page that a busy screen has once needed.
+// Also drops mostly unused pages: otherwise one label that is always visible would keep each page that a busy
+// screen has once needed.
 void PicturePages::endSpell() {
     ++_spell;
     auto shared = std::ranges::count_if(_pages, [](const auto& page) { return page->shared; });

@@ -13,8 +13,8 @@
 #include "runtime/gpu/WindowTexture.h"
 #include "runtime/system/Window.h"
 
-// The stencil holds two numbers a pixel: how often the shape being drawn winds round it, and how many masks
-// let it through.
+// The stencil holds two numbers per pixel: the winding number of the shape being drawn, and how many masks
+// let the pixel through.
 namespace {
 
 constexpr uint32_t WindingBits = 0x1F, DepthBits = 0xE0;
@@ -28,7 +28,7 @@ uint32_t packed(uint32_t rgb, double alpha) {
     return byte(rgb >> 16 & 255) | byte(rgb >> 8 & 255) << 8 | byte(rgb & 255) << 16 | byte(255) << 24;
 }
 
-// A pixel of an image by a packed colour.
+// Multiplies an image's pixel by a packed colour.
 uint32_t multiplied(uint32_t bgra, uint32_t colour) {
     const auto part = [&](int from, int to) {
         return ((bgra >> from & 255) * (colour >> to & 255) + 127) / 255 << to;
@@ -46,7 +46,7 @@ bool isOpaque(const Image& image, const Box& area) {
     return true;
 }
 
-// What of a box lies beside another.
+// Returns the parts of `box` that are outside of `other`.
 std::array<Box, 4> beside(const Box& box, const Box& other) {
     const Box both = intersect(box, other);
     if (both.empty()) return {box};
@@ -61,8 +61,8 @@ Box grown(const Box& box, double by) {
     return {box.x - by, box.y - by, box.width + 2 * by, box.height + 2 * by};
 }
 
-// What holds all that shows of a picture: frames and the ends of rows are clear in between. Smoothing reaches
-// a pixel further.
+// Returns boxes that contain all visible pixels of a picture: frames and the ends of rows are transparent in
+// between. Smoothing reaches a pixel further.
 std::vector<Box> partsThatShow(const Image& image) {
     constexpr int Side = 16;
     const Box whole{0, 0, double(image.width()), double(image.height())};
@@ -75,7 +75,7 @@ std::vector<Box> partsThatShow(const Image& image) {
         return true;
     };
     std::vector<Box> parts;
-    size_t above = 0;  // where those of the last row begin
+    size_t above = 0;  // index of the last row's first part
     for (double y = 0; y < whole.height; y += Side) {
         const size_t first = parts.size();
         for (double x = 0; x < whole.width; x += Side) {
@@ -103,11 +103,11 @@ std::vector<Box> partsThatShow(const Image& image) {
 
 bool upright(const glm::dmat3& m) { return (m[0][1] == 0 && m[1][0] == 0) || (m[0][0] == 0 && m[1][1] == 0); }
 
-// Where nothing is turned, edges lie between pixels: they are crisp, and neighbours meet without a seam.
+// Without rotation, moves the edges to whole pixels: they are crisp, and neighbours meet without a seam.
 Corners crisp(const glm::dmat3& matrix, const Box& box) {
     auto result = corners(matrix, box);
     if (!upright(matrix)) return result;
-    // Half pixels are common, and both ends must go the same way whatever their last digits say.
+    // Half pixels are common, and both ends must round the same way, whatever their last digits are.
     constexpr double Half = 0.5 + 1.0 / 1024;
     const glm::dvec2 first = glm::floor(result[0] + Half);
     glm::dvec2 last = glm::floor(result[2] + Half);
@@ -119,7 +119,7 @@ Corners crisp(const glm::dmat3& matrix, const Box& box) {
     return {first, turned ? standing : lying, last, turned ? lying : standing};
 }
 
-// From an upright box to where its corners lie.
+// Returns the transform from an upright box to the given corners.
 glm::dmat3 between(const Box& box, const Corners& place) {
     const glm::dvec2 across = (place[1] - place[0]) / box.width, down = (place[3] - place[0]) / box.height;
     return {{across, 0}, {down, 0}, {place[0] - across * box.x - down * box.y, 1}};
@@ -141,19 +141,19 @@ bool meet(const Box& area, const Box& box) {
            box.x + box.width > area.x && box.y + box.height > area.y;
 }
 
-// An image, its half, its quarter and so on, each made when it is first shown that small. The card alone
-// would pick single pixels out of the large one.
+// An image's mipmap levels, each made when the image is first shown that small. The GPU alone would pick
+// single pixels out of the large one.
 struct KeptImage {
     struct Level {
         PicturePages::Spot spot;
         uint64_t revision = 0;
         bool opaque = false;
-        std::vector<Box> parts;  // that show anything
+        std::vector<Box> parts;  // that contain visible pixels
     };
     std::array<Level, 5> levels;
     std::vector<Level> tiles;  // of a picture higher than HighestWhole, row by row
 
-    // Which of its parts hide all below them: a plate with cut corners is drawn in nine.
+    // Which of its parts are opaque: a plate with cut corners is drawn in nine parts.
     std::vector<std::pair<Box, bool>> opaque;
     uint64_t opaqueRevision = 0;
 };
@@ -162,8 +162,8 @@ struct KeptDrawing {
     PicturePages::Spot spot;
     uint64_t revision = 0;
     Box area;                    // in the node's units
-    glm::dvec2 scale{0, 0};      // it was made at
-    glm::dvec2 lastScale{0, 0};  // it was shown at
+    glm::dvec2 scale{0, 0};      // at which it was drawn
+    glm::dvec2 lastScale{0, 0};  // at which it was last shown
     int steadyFrames = 0;
     int left = 0, top = 0, width = 0, height = 0;  // in pixels at its scale, from the node's origin
 
@@ -171,7 +171,7 @@ struct KeptDrawing {
         steadyFrames = wanted == lastScale ? steadyFrames + 1 : 0;
         lastScale = wanted;
         if (wanted == scale) return true;
-        // Something that grows or shrinks is stretched for a while rather than drawn anew in each frame.
+        // While its scale changes, a drawing is stretched instead of being redrawn in each frame.
         const glm::dvec2 off = glm::max(wanted / scale, scale / wanted);
         return std::max(off.x, off.y) <= 1.25 && steadyFrames < 3;
     }
@@ -198,12 +198,12 @@ bool isOpaquePart(const Image& image, const Box& source) {
     return known.emplace_back(source, inside && isOpaque(image, area)).second;
 }
 
-// Finds what hides much of all that is painted before it: a window's plate, say.
+// Finds the last large opaque image, such as a window's plate. What it covers needn't be drawn before it.
 class CoverFinder : public Painter {
 public:
     CoverFinder(NodeGroup& root, const Box& stage) : _stage(stage) { child(root); }
     Box covered;
-    size_t number = 0;  // of that image, in the order of painting
+    size_t number = 0;  // of that image, in drawing order
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t, bool) override {
         ++_images;
@@ -225,8 +225,8 @@ private:
     int _masks = 0;
 };
 
-// A processor copies in a fraction of the time that it takes to draw. `top` is the stage's highest row there,
-// and `down` the way to the next.
+// A software renderer copies a picture in a fraction of the time that it takes to draw it. `top` is the
+// stage's top row in the framebuffer, and `down` the step to the next row.
 void copyPicture(const GpuPicture& picture, GLint stageLeft, GLint top, GLint down) {
     GLuint frame = 0;
     glGenFramebuffers(1, &frame);
@@ -285,7 +285,7 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
         const Box& place = picture.place;
         _batch.use(picture.texture, static_cast<int>(place.width), static_cast<int>(place.height), true);
         _batch.quad(corners(_matrix, place), {0, 0, place.width, place.height}, ~0u);
-        glDisable(GL_BLEND);  // it may have left holes in its alpha
+        glDisable(GL_BLEND);  // the 3D picture may have holes in its alpha
         _batch.flush();
         glEnable(GL_BLEND);
     }
@@ -301,8 +301,8 @@ void ScreenPainter::paint(NodeGroup& root, const GpuPicture& picture) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-// Mostly the ground rests while something moves over it. A processor copies it in a fraction of the time that
-// it takes to draw.
+// The ground mostly stays the same while something moves over it, so a copy of it is kept. A software
+// renderer copies it in a fraction of the time that it takes to draw it.
 void ScreenPainter::endGround() {
     if (!std::exchange(_ground.open, false)) return;
     const bool rests = _ground.canvas == _canvas && _ground.area == _area && _ground.covered == _covered &&
@@ -385,8 +385,8 @@ void ScreenPainter::begin() {
     glClearColor(0, 0, 0, 1);
     glClearStencil(0);
     scissor(_area);
-    if (_area != _screen) glEnable(GL_SCISSOR_TEST);  // else what lies beside the stage gets black, too
-    // The depth lies beside the stencil: a processor wipes both sooner than one of them.
+    if (_area != _screen) glEnable(GL_SCISSOR_TEST);  // if off, the bars beside the stage are cleared, too
+    // Depth and stencil share a buffer: a software renderer clears both faster than one of them.
     glDepthMask(GL_TRUE);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     glEnable(GL_SCISSOR_TEST);
@@ -399,7 +399,7 @@ Image ScreenPainter::read(Image image) {
     if (image.width() != width || image.height() != height) image = Image(width, height);
     if (image.empty()) return image;
     GlName frame, colours;
-    if (!takesCopies()) {  // only a copy makes one of them, and it wants the same format
+    if (!takesCopies()) {  // multisampled pixels can only be read from a copy of the same format
         const glm::ivec2 far(stage.x + width, stage.y + height);
         GLint alphaBits = 0;
         glGetIntegerv(GL_ALPHA_BITS, &alphaBits);
@@ -416,8 +416,8 @@ Image ScreenPainter::read(Image image) {
     glReadPixels(stage.x, stage.y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
 
-    // GL begins with the lowest row and with red, an image with the highest and with blue. A picture that was
-    // copied may have holes in its alpha.
+    // GL begins with the bottom row and with red, an image with the top row and with blue. All pixels become
+    // opaque, since a copied 3D picture may have holes in its alpha.
     const auto turned = [](uint32_t pixel) {
         return 0xFF000000 | (pixel & 0xFF) << 16 | (pixel & 0xFF00) | (pixel >> 16 & 0xFF);
     };
@@ -450,14 +450,14 @@ bool ScreenPainter::shows(const Box& drawn) const {
     return meet(_clip, drawn) && !holds(_covered, intersect(_clip, drawn));
 }
 
-// Worth a batch of its own, if that spares the texture.
+// True if an area is worth a batch of its own when that avoids reading a texture.
 bool ScreenPainter::isLarge(const Box& drawn) const {
     constexpr double Pixels = 20'000;
     const Box seen = intersect(_clip, drawn);
     return !seen.empty() && seen.width * seen.height > Pixels;
 }
 
-// An opaque picture, in this colour. Without blending it is drawn sooner.
+// Whether an opaque picture stays opaque in this colour. It is then drawn without blending, which is faster.
 bool ScreenPainter::hides(const Box& drawn, uint32_t colour) const {
     return opaque(colour) && !_batch.fading().touches(drawn) && isLarge(drawn);
 }
@@ -471,7 +471,7 @@ void ScreenPainter::usePlain(const Box& drawn) {
     }
 }
 
-// What lies inside the mask anyway goes with the batch, whatever that is clipped to.
+// What is completely inside the clip needs no scissor, so it can join a batch that isn't clipped.
 void ScreenPainter::useClip(const Box& drawn) {
     const bool inside = holds(_clip, drawn);
     if (_scissor == _clip || (inside && _scissor == _area)) return;
@@ -506,7 +506,7 @@ void ScreenPainter::endMarks() {
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
 }
 
-// Colours what is marked, and wipes the marks.
+// Fills the marked pixels and clears the marks.
 void ScreenPainter::fillMarked(const Box& area, uint32_t colour) {
     glStencilFunc(GL_NOTEQUAL, 0, WindingBits);
     glStencilOp(GL_KEEP, GL_KEEP, GL_ZERO);
@@ -574,7 +574,8 @@ void ScreenPainter::picture(const Image& image, const Box& source, const Box& ta
     }
 }
 
-// Shades and plates are a few pixels stretched, each row of one colour. False for what is none of them.
+// Draws shades and plates without their texture: they are a few stretched pixels, with one colour per row.
+// Returns false for any other image.
 bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& place, uint32_t tint) {
     constexpr int MostSide = 64;
     const int left = int(source.x), top = int(source.y), width = int(source.width),
@@ -596,7 +597,7 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         even &= *row == pixels[size_t(top) * image.width() + left];
     }
     if (clear) return true;
-    constexpr double ThinnestRow = 4;  // thinner ones cost more than the texture
+    constexpr double ThinnestRow = 4;  // pixels; thinner ones cost more than the texture
     if (!even && glm::distance(place[0], place[3]) < ThinnestRow * height) return false;
     useClip(covered);
     usePlain(covered);
@@ -607,7 +608,7 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
         return true;
     }
     if (even) return _batch.plain(place, colours[0]), true;
-    // As a texture is smoothed: each row's own colour is in its middle.
+    // Looks like a smoothed texture: each row has its own colour in its middle.
     const glm::dvec2 down = (place[3] - place[0]) / double(height);
     for (int i = 0; i <= height; ++i) {
         const glm::dvec2 from = down * std::max(i - 0.5, 0.0), to = down * std::min(i + 0.5, double(height));
@@ -617,8 +618,8 @@ bool ScreenPainter::rows(const Image& image, const Box& source, const Corners& p
     return true;
 }
 
-// Of a picture that is scrolled through, only what comes into sight goes to the card: all of it at once would
-// hold up a frame. Each tile has a rim of its neighbours' pixels, so that smoothing leaves no seam.
+// Uploads only the visible tiles of a picture that is scrolled, since all of it at once would delay a frame.
+// Each tile has a border of its neighbours' pixels, so that smoothing leaves no seam.
 void ScreenPainter::tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour,
                           bool smooth) {
     const int columns = (image.width() + TileSide - 1) / TileSide,
@@ -686,7 +687,8 @@ void ScreenPainter::kept(KeptPicture& picture, const Box& area, const std::funct
                 packed(0xFFFFFF, _alpha));
 }
 
-// Many small parts would each cover all of a large shape otherwise.
+// Returns the bounds of one part: with those of the whole shape, each of many small parts would fill all of
+// it.
 static Box boundsOf(const std::vector<Shape::Outline>& part) {
     glm::dvec2 low(INFINITY), high(-INFINITY);
     for (const auto& outline : part) {
@@ -720,7 +722,7 @@ void ScreenPainter::shape(const Shape& shape) {
         const uint32_t line = part.stroke ? packed(part.stroke->rgb, part.stroke->alpha * _alpha) : 0;
         if (!line) continue;
         const double width = std::max(part.width, 1 / scale());
-        if (!opaque(line)) beginMarks(false);  // where it crosses itself it must not show twice
+        if (!opaque(line)) beginMarks(false);  // a crossing must not be drawn twice
         for (const auto& outline : outlines[i]) _batch.stroke(_matrix, outline, width, line);
         if (!opaque(line)) {
             endMarks();
@@ -760,7 +762,7 @@ void ScreenPainter::pushMask(const Shape& mask, const glm::dmat3& matrix) {
         beginMarks(true);
         for (const auto& outline : outlines[i]) _batch.fan(_matrix, outline.points);
         _batch.flush();
-        // One mask deeper where the part is, the marks wiped.
+        // Counts one more mask where the part is, and clears the marks.
         glStencilFunc(GL_NOTEQUAL, (_depth + 1) << DepthShift, WindingBits);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
         glStencilMask(0xFF);

@@ -9,24 +9,27 @@
 class Window;
 
 // Draws the 3D picture and the display list over it into the window's framebuffer. It changes GL state
-// freely: whoever else draws in this context must set its own again afterwards.
+// freely: other code that draws in this context must set its own again afterwards.
 class ScreenPainter : public Painter {
 public:
     explicit ScreenPainter(Window& window);
 
-    // The picture is a GL texture whose first row is its top; 0 for none. The caller swaps.
+    // `picture` is a GL texture whose first row is the top one; 0 for none. The caller swaps the buffers.
     void draw(NodeGroup& root, uint32_t picture = 0, const Box& place = {});
-    // A part of the stage, in whole pixels, into a framebuffer that holds the rest, its first row on top.
+    // Draws a part of the stage, in whole pixels, into a framebuffer that already contains the rest. The
+    // framebuffer's first row is the top one.
     void draw(NodeGroup& root, const GpuPicture& picture, const Box& part, uint32_t framebuffer);
-    // What has been drawn on the stage, before the swap. An image of that size lends its memory.
+    // Reads what has been drawn on the stage, before the swap. Reuses the memory of an image of the same
+    // size.
     Image read(Image image = {});
 
-    // Holds texts that are still stretched to their size, and will be drawn anew when they have stood in it.
+    // Returns and resets the area of texts that are still stretched to a new scale, and will be redrawn once
+    // it is steady.
     Box takeUnsettled() { return std::exchange(_unsettled, {}); }
-    // What the next frame does not show may leave the card.
+    // True if pictures that the next frame doesn't draw may be evicted from the GPU.
     bool forgetsSoon() const { return _pictures.spellEnds(); }
-    bool takesCopies() const;          // the window; not with several samples a pixel
-    glm::ivec4 stageInWindow() const;  // left, bottom, width, height, as GL counts
+    bool takesCopies() const;  // whether pixels can be copied to the window: not if it is multisampled
+    glm::ivec4 stageInWindow() const;  // left, bottom, width, height in GL's coordinates
 
     void image(const Image& image, const Box& source, const Box& target, uint32_t tint, bool smooth) override;
     void shape(const Shape& shape) override;
@@ -38,14 +41,15 @@ protected:
 
 private:
     struct Mask {
-        Box before;  // the clip
+        Box before;  // the previous clip
         Batch::Fading fading;
         bool stencil;
     };
 
-    // The ground is what lies lowest, as long as it is large pictures. This is one of them.
+    // The ground is the lowest part of the display list, as long as that consists of large pictures. This is
+    // one of them.
     struct Layer {
-        const Image* image;  // its node's, there only while the frame is painted
+        const Image* image;  // belongs to its node; valid only during the frame
         uint64_t revision;
         Box source, target;
         uint32_t tint;
@@ -71,7 +75,7 @@ private:
     void useClip(const Box& drawn);
     void tiles(const Image& image, const Box& source, const Corners& place, uint32_t colour, bool smooth);
 
-    // What is gathered in between marks the stencil only.
+    // What is drawn between these two calls only marks the stencil.
     void beginMarks(bool windings);
     void endMarks();
     void fillMarked(const Box& area, uint32_t colour);
@@ -80,22 +84,22 @@ private:
     Window& _window;
     Batch _batch;
     PicturePages _pictures;
-    bool _hasDot = false;                 // the texture in use can show plain colours
-    Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; the area is what is painted of it
-    uint32_t _canvas = 0;                 // the framebuffer that is drawn into; 0 is the window
-    glm::ivec2 _corner{0, 0};             // the stage's lower left one there, as GL counts pixels
-    Box _covered;                         // nothing shows there of what comes now
-    size_t _beforeCover = 0;              // images until then
-    int _depth = 0;                       // masks in the stencil
+    bool _hasDot = false;                 // the current texture has a white dot for plain colours
+    Box _screen, _area, _clip, _scissor;  // whole pixels of the stage; _area is the part to paint
+    uint32_t _canvas = 0;                 // the target framebuffer; 0 is the window
+    glm::ivec2 _corner{0, 0};             // the stage's lower left corner in it, in GL's coordinates
+    Box _covered;                         // will be hidden by a later image, so it isn't drawn now
+    size_t _beforeCover = 0;              // number of images up to that one
+    int _depth = 0;                       // number of masks in the stencil
     std::vector<Mask> _masks;
     Box _unsettled;
 
     struct Ground {
-        bool open = false;                  // nothing else has been painted yet
+        bool open = false;                  // nothing else has been drawn yet
         std::vector<Layer> layers, before;  // of this frame, and of the last one
-        uint32_t canvas = 0;                // that one's, and what of it was painted
+        uint32_t canvas = 0;                // of the last frame, like the boxes below
         Box area, covered;
-        bool hides = false;  // all that was there
-        GlName copy;         // once it has stood for two frames
+        bool hides = false;  // covers the whole stage opaquely
+        GlName copy;         // made when two frames have the same ground
     } _ground;
 };

@@ -35,7 +35,7 @@ bool ScreenRefresher::refresh(NodeGroup& root, const GpuPicture& behind) {
         paintPart(root, behind, changed);
     } else {
         _copy.stands = false;
-        if (++_copy.unused > 30) _copy = {};  // eight megabytes, of which a battle has no use
+        if (++_copy.unused > 30) _copy = {};  // eight megabytes that a battle doesn't need
         _painter.draw(root, behind.texture, behind.place);
     }
     return true;
@@ -47,7 +47,7 @@ void ScreenRefresher::paintPart(NodeGroup& root, const GpuPicture& behind, Box p
     const Box whole{0, 0, double(width), double(height)};
     if (!_copy.framebuffer || _copy.width != width || _copy.height != height) makeCopy(width, height);
     _copy.unused = 0;
-    // Pictures that nobody has looked at for a while leave the card, so now and then all are looked at.
+    // Pictures that aren't drawn for a while are evicted from the GPU, so now and then everything is drawn.
     if (!std::exchange(_copy.stands, true) || _painter.forgetsSoon()) part = whole;
     _painter.draw(root, behind, part, _copy.framebuffer);
 

@@ -2,15 +2,15 @@
 #include "runtime/display/ScreenPainter.h"
 #include "runtime/display/Survey.h"
 
-// Keeps a window up to date, and paints no more of it than has changed. Where the processor draws, that is a
-// part of the stage; a card draws all of it or nothing.
+// Keeps a window up to date and redraws only what has changed. A software renderer draws just that part of
+// the stage; a graphics card draws all of it or nothing.
 class ScreenRefresher {
 public:
     ScreenRefresher(Window& window, ScreenPainter& painter) : _window(window), _painter(painter) {}
 
-    // False when the window shows all that already, and the caller need not swap.
+    // Returns false if nothing has changed, so that the caller needn't swap the buffers.
     bool refresh(NodeGroup& root, const GpuPicture& behind);
-    // Everything but the dialog on top lies in the dark. There a few pictures a second are enough.
+    // True if a dialog darkens everything below it. That part is then redrawn only a few times a second.
     bool shaded() const { return _shaded; }
     static constexpr int64_t MsInTheDark = 250;
 
@@ -28,14 +28,15 @@ private:
         uint32_t exposures = 0;
     } _shown;
     bool _shaded = false;
-    Box _waiting;  // has changed in the dark since it was painted last
+    Box _waiting;  // changes in the darkened part since it was last drawn
     int64_t _painted = 0;
 
-    // The stage as it was shown last, to be painted over: a window's own pixels are undefined after a swap.
+    // The stage as it was last shown. Changes are drawn into it, since a window's own pixels are undefined
+    // after a swap.
     struct Copy {
         GlName framebuffer, colours, stencil;
         int width = 0, height = 0;
-        int unused = 0;  // whole pictures since the last part
+        int unused = 0;  // number of full redraws since the last partial one
         bool stands = false;
     } _copy;
 };

@@ -14,8 +14,8 @@
 namespace {
 
 constexpr double Deviation = 0.25;           // pixels
-constexpr double Hairline = 0.001;           // a line without a width is still there
-constexpr double ArcControl = 0.5522847498;  // a quarter circle as a cubic
+constexpr double Hairline = 0.001;           // width that a line has at least, for its bounds
+constexpr double ArcControl = 0.5522847498;  // for a quarter circle as a cubic curve
 
 void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, double scale) {
     const glm::dvec2 from = points.back();
@@ -30,7 +30,7 @@ void addCurve(std::vector<glm::dvec2>& points, const Shape::Segment& curve, doub
     }
 }
 
-// Turns to one side only, and once round: a star does not.
+// True if the outline turns to one side only, and goes round only once, unlike a star.
 bool isConvex(const std::vector<glm::dvec2>& points) {
     const size_t count = points.size();
     int left = 0, right = 0, reversals = 0;
@@ -49,10 +49,10 @@ bool isConvex(const std::vector<glm::dvec2>& points) {
     return (left == 0 || right == 0) && reversals <= 2;
 }
 
-// Into triangles, by taking off one corner after another into which nothing else reaches. A processor fills
-// them in half the time that the stencil takes.
+// Triangulates the outline by ear clipping. A software renderer fills triangles in half the time that the
+// stencil takes.
 void cut(Shape::Outline& outline) {
-    constexpr size_t MostCorners = 256;  // every two sides are compared
+    constexpr size_t MostCorners = 256;  // all pairs of sides are compared
     const auto& points = outline.points;
     const auto turn = [&](uint16_t a, uint16_t b, uint16_t c) {
         const glm::dvec2 side = points[b] - points[a], to = points[c] - points[a];
@@ -111,7 +111,7 @@ std::vector<Shape::Outline> flatten(const std::vector<Shape::Segment>& path, dou
                 outlines.push_back({{segment.to}});
                 break;
             case Shape::Segment::Kind::Line:
-                // A map has thousands of points that lie on one pixel when all of it is shown.
+                // Skips points that are too close: a map shown as a whole has thousands of them on one pixel.
                 if (glm::distance(outlines.back().points.back(), segment.to) * scale > Deviation) {
                     outlines.back().points.push_back(segment.to);
                 }
@@ -186,7 +186,7 @@ void Shape::segment(Segment::Kind kind, glm::dvec2 to, glm::dvec2 a, glm::dvec2 
     changed();
 }
 
-// The pen goes back to where the path began.
+// Also moves the pen back to the start of the path.
 void Shape::close() {
     if (_newPart || _newPath) return;
     auto& path = _parts.back().path;
@@ -331,7 +331,7 @@ bool Shape::hit(glm::dvec2 own) const {
 }
 
 const std::vector<std::vector<Shape::Outline>>& Shape::outlines(double scale) const {
-    // By powers of two, so that a zooming shape is not flattened anew in each frame.
+    // Uses powers of two, so that a zooming shape is not flattened anew in each frame.
     const double step = std::exp2(std::ceil(std::log2(std::max(scale, 1e-6))));
     if (step != _outlinesScale) {
         _outlines.clear();

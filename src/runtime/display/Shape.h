@@ -7,8 +7,8 @@
 #include "runtime/base/Revision.h"
 #include "runtime/display/Node.h"
 
-// Vector drawing. Fills follow the non-zero rule; strokes lie centred on the path and are at least one pixel
-// wide. A new fill or line begins a new path, from where the pen is.
+// Vector drawing. Fills follow the non-zero rule; strokes are centred on the path and at least one pixel
+// wide. A new fill or line style begins a new path at the pen's position.
 class Shape : public Node {
 public:
     struct Colour {
@@ -23,18 +23,18 @@ public:
         std::vector<Segment> path;
         std::optional<Colour> fill, stroke;
         double width = 0;                      // of the stroke
-        std::optional<Box> rectangle() const;  // when the path is an upright one
+        std::optional<Box> rectangle() const;  // nullopt if the path isn't an upright one
     };
     struct Outline {  // a piece of a path, its curves as lines
         std::vector<glm::dvec2> points;
         bool closed = false;
-        std::vector<uint16_t> triangles;  // between the points; they fill it without overlapping
-        bool crosses = false;             // itself, or seems to: it has none
+        std::vector<uint16_t> triangles;  // indices of `points`; they fill the outline without overlapping
+        bool crosses = false;             // may cross itself, and has no triangles
     };
 
     void clear();
     void beginFill(uint32_t rgb, double alpha = 1);
-    void endFill();  // closes what is filled and stroked
+    void endFill();  // closes the path, also for its stroke
     void line(double width, uint32_t rgb, double alpha = 1);
     void noLine();
     void moveTo(double x, double y);
@@ -43,23 +43,24 @@ public:
     void cubicTo(double x1, double y1, double x2, double y2, double x, double y);
     void rect(double x, double y, double width, double height);
     void roundRect(double x, double y, double width, double height, double radius);
-    void roundRect(double x, double y, double width, double height,
-                   std::array<double, 4> radii);  // from the top left corner clockwise
+    // The radii begin at the top left corner and run clockwise.
+    void roundRect(double x, double y, double width, double height, std::array<double, 4> radii);
     void circle(double x, double y, double radius);
     void ellipse(double x, double y, double width, double height);  // inscribed in that rectangle
     void polygon(std::span<const glm::dvec2> points);
-    // Whole outlines: each command takes its points' coordinates, controls first.
+    // Adds whole outlines. Each command takes the coordinates of its points, control points first.
     enum Command : int { MoveTo = 1, LineTo = 2, QuadTo = 3, CubicTo = 4 };
     void path(std::span<const int> commands, std::span<const double> coordinates);
 
-    Box drawnBounds() const;  // strokes included
+    Box drawnBounds() const;  // including strokes
     Box contentBox() const override { return drawnBounds(); }
     void draw(Painter& painter) override;
     bool hit(glm::dvec2 own) const override;  // the filled area, also where the fill is transparent
 
     const std::vector<Part>& parts() const { return _parts; }
     const Revision& revision() const { return _revision; }  // changes with the parts
-    // One list a part, off the true curves by a quarter of a pixel at that many pixels a unit.
+    // One list per part. Their lines are within a quarter of a pixel of the true curves, at `scale` pixels
+    // per unit.
     const std::vector<std::vector<Outline>>& outlines(double scale) const;
 
 private:
@@ -71,8 +72,8 @@ private:
     std::optional<Colour> _fill, _stroke;
     double _width = 0;
     glm::dvec2 _pen{0, 0};
-    bool _newPart = true;  // the next segment begins one
-    bool _newPath = true;  // and a piece of path, at the pen
+    bool _newPart = true;  // the next segment begins a new part
+    bool _newPath = true;  // the next segment begins a new piece of path, at the pen
 
     Revision _revision;
     mutable std::optional<Box> _bounds;

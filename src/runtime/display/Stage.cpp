@@ -45,7 +45,8 @@ void Stage::pointer(const PointerEvent& event) {
     if (takerAt(event.x, event.y) == taker.get()) click(*taker);
 }
 
-// Whoever has left the stage meanwhile, perhaps by an earlier handler, is not called: its owner may be gone.
+// Skips nodes that have left the stage meanwhile, perhaps by an earlier handler: their owners may be
+// destroyed.
 void Stage::click(Node& taker) {
     std::vector<Ref<Node>> path;
     for (Node* node = &taker; node; node = node->parent()) path.push_back(node->shared_from_this());

@@ -15,7 +15,7 @@ struct PointerEvent {
 };
 
 struct KeyEvent {
-    uint32_t code;  // of Key, and A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123
+    uint32_t code;  // a Key, or A-Z 65-90, 0-9 48-57, keypad 0-9 96-105, F1-F12 112-123
     bool down;
     bool shift = false, control = false;
     bool preventDefault = false;
@@ -23,7 +23,7 @@ struct KeyEvent {
 
 struct TextEvent {
     std::string text;
-    bool composing = false;  // an input method still works on it: the next one takes its place
+    bool composing = false;  // an input method is still composing it; the next event replaces it
 };
 
 struct WheelEvent {
@@ -43,7 +43,7 @@ constexpr uint32_t Backspace = 8, Tab = 9, Enter = 13, Shift = 16, Control = 17,
 constexpr uint32_t Menu = 16777234, Back = 16777238;
 }  // namespace Key
 
-// What the player has copied. The window brings in the system's; by itself it remembers.
+// What the player has copied. The window replaces this by the system's clipboard.
 struct Clipboard {
     virtual ~Clipboard() = default;
     virtual std::string read() { return _text; }
@@ -54,20 +54,20 @@ private:
 };
 
 // The window's drawable area and the 2D display list on it. Positions are pixels from the top left, the same
-// for the 3D picture, the display list and the pointer. Between frames: input, timers, answers. At a frame:
-// clips step, the listeners of onFrame run in order of adding, then the list is drawn over the 3D picture and
-// both are shown.
+// for the 3D picture, the display list and the pointer. In each frame clips step, the listeners of onFrame
+// run in order of adding, then the list is drawn over the 3D picture and both are shown. Input, timers and
+// answers come between frames.
 class Stage : public Tracked {
 public:
     Listeners<> onFrame, onResize, onActivate, onDeactivate;
     Listeners<OrientationEvent&> onOrientation;
     Listeners<const PointerEvent&> onPointer;
     Listeners<KeyEvent&> onKey;
-    Listeners<const TextEvent&> onText;  // what the keyboard or an input method has made of the keys
+    Listeners<const TextEvent&> onText;  // text from the keyboard or an input method
     Listeners<const WheelEvent&> onWheel;
 
     const Ref<NodeGroup> root = make<NodeGroup>();
-    // Where somebody types at present, in pixels: the system shows its keyboard and its suggestions there.
+    // The area of the text field in use, in pixels: the system places its keyboard and suggestions by it.
     std::optional<Box> typing;
     Ref<Clipboard> clipboard = make<Clipboard>();
 
@@ -77,22 +77,23 @@ public:
     int height() const { return _height; }
     double dpi() const { return _dpi; }
     bool active() const { return _active; }        // neither minimised nor hidden
-    bool hasCursor() const { return _hasCursor; }  // else fingers alone
-    // Every finger is told by itself; else the first one moves the mouse. Refused where there is a cursor.
+    bool hasCursor() const { return _hasCursor; }  // false if there is only touch input
+    // If on, each finger has its own events; otherwise the first one moves the mouse. Always off if there is
+    // a cursor.
     bool touchMode() const { return _touchMode; }
     void setTouchMode(bool on) { _touchMode = on && !_hasCursor; }
     bool holds(const Node& node) const;
-    Node* takerAt(double x, double y) const;  // of a press there; null when it meets nothing
+    Node* takerAt(double x, double y) const;  // the node that takes a press there, or null
 
-    // The ways in, for the window and for tests.
+    // Input from the window or from tests.
     void resize(int width, int height);
     void activate(bool active);
-    bool turn(bool landscape);  // false when a listener has cancelled it
+    bool turn(bool landscape);  // false if a listener has cancelled it
     void pointer(const PointerEvent& event);
     void key(KeyEvent event) { onKey.tell(event); }
     void text(const TextEvent& event) { onText.tell(event); }
     void wheel(const WheelEvent& event) { onWheel.tell(event); }
-    void frame();  // everything of a frame but the drawing
+    void frame();  // does everything in a frame except the drawing
 
 private:
     void click(Node& taker);

@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr double DarkestSeen = 0.5;  // a shade of more than that hides what moves below it
+constexpr double DarkestSeen = 0.5;  // a shade with a higher alpha hides what moves below it
 
 Print& add(Print& print, const Box& box) {
     return print.add(box.x).add(box.y).add(box.width).add(box.height);
@@ -17,7 +17,7 @@ Print& add(Print& print, const glm::dmat3& m) {
     return print.add(m[0][0]).add(m[0][1]).add(m[1][0]).add(m[1][1]).add(m[2][0]).add(m[2][1]);
 }
 
-// The painters move edges to whole pixels, and reach a little further where they smooth.
+// Painters move edges to whole pixels, and smoothing reaches a little further.
 Box pixels(const glm::dmat3& matrix, const Box& own) {
     constexpr double Reach = 2;
     const Box box = transform(matrix, own);
@@ -26,7 +26,8 @@ Box pixels(const glm::dmat3& matrix, const Box& own) {
             std::ceil(box.y + box.height + Reach) - top};
 }
 
-// Of the layouts' plain areas, which are a few pixels stretched. What is larger shows something.
+// Returns the alpha of a plain area, which layouts make from a few stretched pixels. A larger image shows
+// something, so it gives 0.
 double alphaOfPlain(const Image& image, const Box& source) {
     constexpr double MostPixels = 64;
     const Box pixels = intersect(source, {0, 0, double(image.width()), double(image.height())});
@@ -56,8 +57,8 @@ Survey::Changes Survey::look(NodeGroup& root, const Box& stage) {
             difference(before.first(_before.shade), now.first(_now.shade)), _now.shade > 0};
 }
 
-// The same parts in the same order make the same picture. Parts that have come or gone move the others along
-// in the list, but neither those before them nor those behind.
+// The same parts in the same order make the same picture. If parts were added or removed, those before and
+// behind them are still the same, so they are skipped from both ends.
 Box Survey::difference(std::span<const Part> before, std::span<const Part> now) {
     const auto same = [](const Part& a, const Part& b) { return a.print == b.print; };
     if (before.size() != now.size()) {

@@ -5,12 +5,12 @@
 #include "runtime/base/Print.h"
 #include "runtime/display/Painter.h"
 
-// Finds out where the display list looks different than before, by walking it as a painter does. It notes for
-// each part all that its picture depends on, so no node has to say that it has changed.
+// Finds the areas where the display list looks different than before. It walks the list like a painter and
+// hashes everything that each part's picture depends on, so nodes don't have to report changes.
 class Survey : public Painter {
 public:
     struct Changes {
-        Box above, below;  // in whole pixels; below a shade over the whole stage, or above it
+        Box above, below;  // in whole pixels; above or below a shade that covers the whole stage
         bool shaded = false;
     };
     Changes look(NodeGroup& root, const Box& stage);
@@ -30,14 +30,14 @@ private:
     };
     struct Mask {
         Box clip;
-        uint64_t print = 0;  // a mask's change is one of all that it clips
+        uint64_t print = 0;  // included in the hash of everything that it clips
     };
     struct List {
         std::vector<Part> parts;
-        size_t shade = 0;  // how many parts lie below it
+        size_t shade = 0;  // number of parts below the shade
     };
     void note(Print print, const Box& own, const glm::dmat3& matrix);
-    void shade(const Box& own, double alpha);  // the last part may be one
+    void shade(const Box& own, double alpha);  // checks whether the last part is one
     static Box difference(std::span<const Part> before, std::span<const Part> now);
 
     List _now, _before;

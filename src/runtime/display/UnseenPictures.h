@@ -1,7 +1,8 @@
 #pragma once
 
-// Where nobody looks at the screen, decoding its pictures would take most of the time. While one of these
-// stands, Image::decodeLater() reads only the size of a PNG, and its pixels when they are first asked for.
+// For runs in which nobody looks at the screen: they would spend most of their time decoding pictures. While
+// an object of this class exists, Image::decodeLater() reads only the size of a PNG, and its pixels when they
+// are first used.
 class UnseenPictures {
 public:
     UnseenPictures() { ++_standing; }

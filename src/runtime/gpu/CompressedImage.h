@@ -4,15 +4,18 @@
 
 #include "runtime/gpu/GpuDevice.h"
 
-// A picture in the card's own compression (ETC2), which it reads without unpacking:
+// A picture in ETC2 compression, which the GPU reads without unpacking. The file, by offset:
 //
-//     0  "ATF"            7  log2 of the width    9  how many levels are stored, the largest first
-//     6  3 RGB, 5 RGBA    8  log2 of the height  10  each level: its size (32 bits, little-endian), its
-//     blocks
+//     0  "ATF"
+//     6  3: RGB, 5: RGBA
+//     7  log2 of the width
+//     8  log2 of the height
+//     9  number of mipmap levels, the largest first
+//    10  each level: its size (32 bits, little-endian), its blocks
 struct CompressedImage {
     GpuFormat format;
     int width, height;
-    std::vector<Span> levels;  // inside the bytes it was read from
+    std::vector<Span> levels;  // point into the bytes given to read()
 
-    static std::optional<CompressedImage> read(Span bytes);  // nothing for a damaged file
+    static std::optional<CompressedImage> read(Span bytes);  // nullopt if damaged
 };

@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int Slots = GpuState::Slots;
-constexpr GLenum UploadUnit = GL_TEXTURE0 + Slots;  // leaves alone what the draws have bound
+constexpr GLenum UploadUnit = GL_TEXTURE0 + Slots;  // keeps the textures that are bound for drawing
 
 constexpr GLenum MaxAnisotropy = 0x84FE;  // GL_TEXTURE_MAX_ANISOTROPY_EXT
 
@@ -28,7 +28,7 @@ constexpr std::array<GLenum, 8> Actions{GL_DECR,   GL_DECR_WRAP, GL_INCR,    GL_
                                         GL_INVERT, GL_KEEP,      GL_REPLACE, GL_ZERO};
 constexpr std::array<GLenum, 4> Faces{GL_NONE, GL_BACK, GL_FRONT, GL_FRONT_AND_BACK};
 
-// GL numbers its comparisons by flags too, in another order: 1 less, 2 equal, 4 greater.
+// GL's comparison constants are flags too, in another order: 1 less, 2 equal, 4 greater.
 GLenum comparison(GpuCompare compare) {
     const auto flags = static_cast<unsigned>(compare);
     return GL_NEVER + ((flags & 6) | (flags & 8 ? 1 : 0) | (flags & 16 ? 5 : 0));
@@ -36,27 +36,27 @@ GLenum comparison(GpuCompare compare) {
 
 void enable(GLenum what, bool on) { (on ? glEnable : glDisable)(what); }
 
-// What is drawn into, and the samples of a pixel on their way to it.
+// A framebuffer to draw into, with its attachments.
 struct Surface {
     GlName framebuffer, color, depth;
     int width = 0, height = 0;
-    bool textured = false;  // its colour is a texture of its own
+    bool textured = false;  // `color` is a texture, not a renderbuffer
 };
 
 struct GlTexture {
     GlName name;
-    Surface surface;  // of a render texture
+    Surface surface;  // for a render texture
     bool depth = false;
     int samples = 0;
-    GlName resolved;  // the texture alone as a framebuffer, when the surface has samples
+    GlName resolved;  // framebuffer of the texture, if the surface is multisampled
 };
 
 struct GlBuffer {
     GlBuffer(GlName name, uint64_t id) : name(std::move(name)), id(id) {}
     GlName name;
-    uint64_t id;  // tells it from one that has died
+    uint64_t id;  // never used again, unlike `name`
     bool uploaded = false;
-    // The vertex arrays in which this is the first input, by their inputs and index buffer.
+    // The vertex arrays that have this buffer as their first input, by all inputs and the index buffer.
     using Key = std::array<uint64_t, Slots + 1>;
     std::vector<std::pair<Key, GlName>> arrays;
 };
@@ -72,11 +72,11 @@ GlBuffer& gl(const GpuBuffer& buffer) { return *static_cast<GlBuffer*>(buffer.ke
 GlProgram& gl(const GpuProgram& program) { return *static_cast<GlProgram*>(program.kept.get()); }
 
 constexpr const char* Head = "#version 300 es\nprecision highp float;\nprecision highp int;\n";
-// A processor reads textures so anyway, and would round what it has read.
+// A software renderer reads textures with this precision anyway, and would otherwise round the result.
 constexpr const char* FullSamples = "precision highp sampler2D;\n";
 
-// Drops what is less dense than `edge`. The alpha of the rest is how much of the pixel it covers, for those
-// that have several samples: a step one pixel wide, however near the texture is.
+// cut() discards pixels whose alpha is below `edge`. With several samples per pixel, the alpha of the others
+// becomes their coverage: a step one pixel wide, however near the texture is.
 constexpr const char* HardCut = "#define cut(color, edge) if (color.a < edge) discard; color.a = 1.\n";
 constexpr const char* SoftCut = R"(
 #define cut(color, edge) \
@@ -84,7 +84,7 @@ constexpr const char* SoftCut = R"(
     if (color.a < .1) discard
 )";
 
-// Ours has its first row on top and its depth from 0 to 1.
+// Converts from our coordinates, where the first row is the top one and depth runs from 0 to 1.
 constexpr const char* VertexTail = R"(
 #undef main
 void main() {
@@ -97,8 +97,8 @@ void main() {
 
 struct GlDevice::Inside {
     const GlContext context;
-    const bool thrifty = PreferSpeed::applies();  // one sample a pixel, one level of a texture
-    bool compiled = false;                        // a program, since the last frame
+    const bool thrifty = PreferSpeed::applies();  // one sample per pixel, one mipmap level per lookup
+    bool compiled = false;                        // a shader was compiled since the last frame
     std::array<GlName, 12> samplers;
     GlName scene;
     Surface back;
@@ -106,7 +106,7 @@ struct GlDevice::Inside {
     Revision presented;
     GpuState::Target target;
     bool hasTarget = false, hasVertices = false;
-    int sent = 0;  // corners since the last flush
+    int sent = 0;  // indices drawn since the last flush
 
     template <auto Make, auto Delete>
     GlName name() const {
@@ -121,7 +121,8 @@ struct GlDevice::Inside {
                                      GL_LINEAR_MIPMAP_NEAREST,
                                      GL_NEAREST_MIPMAP_LINEAR,
                                      GL_LINEAR_MIPMAP_LINEAR};
-        // One level of a texture, and of what asks for no more than that anyway, one of its points.
+        // Reads one mipmap level at most. Samplers that ask for no more than that anyway read only one texel
+        // of it.
         constexpr GLint Thrifty[] = {GL_NEAREST,
                                      GL_LINEAR,
                                      GL_NEAREST_MIPMAP_NEAREST,
@@ -139,7 +140,7 @@ struct GlDevice::Inside {
             glSamplerParameteri(samplers[i], GL_TEXTURE_MIN_FILTER, (thrifty ? Thrifty : Smaller)[i % 6]);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_S, wrap);
             glSamplerParameteri(samplers[i], GL_TEXTURE_WRAP_T, wrap);
-            // Or ground seen at a flat angle smears sideways.
+            // Otherwise ground seen at a flat angle is blurred.
             if (anisotropic && i % 6 == 5) glSamplerParameterf(samplers[i], MaxAnisotropy, 8);
         }
         scene = name<glGenBuffers, glDeleteBuffers>();
@@ -149,7 +150,7 @@ struct GlDevice::Inside {
         GlName texture = name<glGenTextures, glDeleteTextures>();
         glActiveTexture(UploadUnit);
         glBindTexture(GL_TEXTURE_2D, texture);
-        // Fixed storage also keeps a sampler from asking for levels that are not there.
+        // Immutable storage also keeps samplers from reading levels that don't exist.
         glTexStorage2D(GL_TEXTURE_2D, levels, format, width, height);
         if (glGetError() == GL_OUT_OF_MEMORY) throw Error("[GlDevice] no memory for a texture");
         for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -166,7 +167,7 @@ struct GlDevice::Inside {
         return buffer;
     }
 
-    // With a texture it is drawn into directly.
+    // If `texture` is given, draws go directly into it.
     Surface surface(int width, int height, int samples, bool depth, GLenum format, GLuint texture = 0) const {
         GLint mostSamples = 0;
         glGetIntegerv(GL_MAX_SAMPLES, &mostSamples);
@@ -209,14 +210,14 @@ struct GlDevice::Inside {
                           GL_NEAREST);
     }
 
-    // Spares phones the way of the pixels back to memory.
+    // Saves phones from writing these pixels back to memory.
     static void forget(const Surface& surface) {
         constexpr GLenum Parts[] = {GL_DEPTH_STENCIL_ATTACHMENT, GL_COLOR_ATTACHMENT0};
         glBindFramebuffer(GL_READ_FRAMEBUFFER, surface.framebuffer);
         glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, surface.color ? 2 : 1, Parts);
     }
 
-    // A processor can fill the first triangles while the next ones are still on their way.
+    // A software renderer can fill the first triangles while the next ones are still being sent.
     void pass(int corners) {
         constexpr int Portion = 50'000;
         if (thrifty && (sent += corners) >= Portion) {
@@ -262,7 +263,7 @@ struct GlDevice::Inside {
         glViewport(0, 0, surface->width, surface->height);
     }
 
-    // A vertex array is made once for each set of inputs, since naming them costs more than the draw.
+    // Vertex arrays are cached by their inputs, since specifying these costs more than the draw call.
     bool bindVertices(const GpuState& state) {
         GlBuffer::Key key{};
         for (int slot = 0; slot < Slots; ++slot) {
@@ -280,7 +281,7 @@ struct GlDevice::Inside {
             glBindVertexArray(array);
             return true;
         }
-        if (arrays.size() >= 16) arrays.clear();  // most of them with buffers that are gone
+        if (arrays.size() >= 16) arrays.clear();  // most of them use deleted buffers
         arrays.emplace_back(key, name<glGenVertexArrays, glDeleteVertexArrays>());
         glBindVertexArray(arrays.back().second);
         for (int slot = 0; slot < Slots; ++slot) {
@@ -304,7 +305,7 @@ struct GlDevice::Inside {
     static void sendCulling(GpuFaces faces) {
         enable(GL_CULL_FACE, faces != GpuFaces::None);
         if (faces != GpuFaces::None) glCullFace(Faces.at(static_cast<size_t>(faces)));
-        glFrontFace(GL_CW);  // counter-clockwise before the picture was turned over
+        glFrontFace(GL_CW);  // counter-clockwise, before VertexTail has flipped the picture
     }
     static void sendDepth(const GpuState::Depth& depth) {
         glEnable(GL_DEPTH_TEST);
@@ -362,7 +363,7 @@ struct GlDevice::Inside {
             if (changes & (GpuChange::Texture | GpuChange::Sampler) << slot) {
                 const auto& texture = state.textures[slot];
                 auto [filter, mip, wrap] = state.samplers[slot];
-                // Else a software renderer reads all of it for each point of a far one.
+                // Otherwise a software renderer reads the whole texture for each pixel of a distant surface.
                 if (!thrifty && texture && texture->levels == 1) mip = {};
                 glBindSampler(slot, samplers.at(filter + 2 * mip + 6 * wrap));
             }
@@ -425,7 +426,7 @@ void GlDevice::make(GpuProgram& program, const std::string& vertex, const std::s
     GLint linked = 0;
     glGetProgramiv(made->name, GL_LINK_STATUS, &linked);
     if (!linked) failed("program", made->name, glGetProgramInfoLog);
-    // Else all that the compiler knew of them would stay as long as the program.
+    // Otherwise the compiler's data about the shaders would stay in memory as long as the program.
     std::array<GLuint, 2> shaders{};
     glGetAttachedShaders(made->name, shaders.size(), nullptr, shaders.data());
     for (const GLuint shader : shaders) glDetachShader(made->name, shader);
@@ -479,7 +480,8 @@ void GlDevice::upload(GpuTexture& texture, std::span<const Span> levels) {
 void GlDevice::upload(GpuBuffer& buffer, Span bytes) {
     GlBuffer& target = gl(buffer);
     if (!target.name) return;
-    glBindBuffer(GL_ARRAY_BUFFER, target.name);  // for indices too: their own place belongs to a vertex array
+    // For indices too: GL_ELEMENT_ARRAY_BUFFER would change the bound vertex array.
+    glBindBuffer(GL_ARRAY_BUFFER, target.name);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(bytes.size()), bytes.data(),
                  std::exchange(target.uploaded, true) ? GL_DYNAMIC_DRAW : GL_STATIC_DRAW);
 }
@@ -520,13 +522,13 @@ void GlDevice::draw(const GpuState& state, uint32_t changes, int first, int coun
 }
 
 void GlDevice::present() {
-    if (std::exchange(_inside->compiled, false)) glReleaseShaderCompiler();  // it holds some megabytes
+    if (std::exchange(_inside->compiled, false)) glReleaseShaderCompiler();  // it uses some megabytes
     _inside->leaveTexture();
     Surface &back = _inside->back, &picture = _inside->picture;
     if (!back.framebuffer) return;
     if (picture.width != back.width || picture.height != back.height)
         picture = _inside->texturedSurface(back.width, back.height, false);
-    if (back.textured) {  // with one sample a pixel there is nothing to copy: the two change places
+    if (back.textured) {  // without multisampling the two textures are swapped instead of copied
         std::swap(back.color, picture.color);
         for (const Surface* surface : {&picture, &back}) {
             glBindFramebuffer(GL_FRAMEBUFFER, surface->framebuffer);

@@ -2,7 +2,7 @@
 #include "runtime/gpu/GlName.h"
 #include "runtime/gpu/GpuDevice.h"
 
-// The card through OpenGL ES 3.0, in the GL context that stands.
+// The GPU through OpenGL ES 3.0, in the current GL context.
 class GlDevice : public GpuDevice {
 public:
     explicit GlDevice(GlContext context);

@@ -4,11 +4,11 @@
 
 #include "runtime/base/Ref.h"
 
-// Holds true while its GL context stands (Window::context()).
+// True while its GL context exists (Window::context()).
 using GlContext = Ref<const bool>;
 
-// Owns something that GL knows by a number. After a lost context the same number may belong to somebody else:
-// it reads 0 then, and nothing is deleted.
+// Owns a GL object by its name, which is a number. After a lost context the same number may belong to another
+// object, so this then reads as 0 and deletes nothing.
 class GlName {
 public:
     using End = void (*)(uint32_t name);
@@ -37,7 +37,7 @@ private:
     End _end = nullptr;
 };
 
-// Of glGenTextures and glDeleteTextures, and their like.
+// For pairs of functions like glGenTextures and glDeleteTextures.
 template <auto Make, auto Delete>
 GlName makeGlName(GlContext context) {
     uint32_t name = 0;

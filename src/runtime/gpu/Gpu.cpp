@@ -168,7 +168,7 @@ void Stage3D::loseContext() {
 }
 
 void Stage3D::renew() {
-    if (!_context && !_coming) return;  // nobody has asked for one yet
+    if (!_context && !_coming) return;  // none has been requested yet
     if (_context) _context->dispose();
     try {
         request(_profile);

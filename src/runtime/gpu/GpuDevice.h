@@ -12,7 +12,7 @@
 #include "runtime/base/Revision.h"
 #include "runtime/display/Image.h"
 
-// The numbers of these lists are those that materials and texture files hold.
+// Materials and texture files contain these numbers.
 enum class GpuFormat : uint8_t { Plain, Compressed, CompressedAlpha };
 enum class GpuFaces : uint8_t { None, Back, Front, Both };
 enum class GpuCompare : uint8_t {
@@ -39,19 +39,19 @@ enum class GpuFactor : uint8_t {
 };
 enum class GpuAction : uint8_t { Less, LessWrapped, More, MoreWrapped, Invert, Keep, Set, Zero };
 
-// The source's factor in the low half, the destination's in the high one. `Coverage` hides as `Normal` does,
-// but only as many of a pixel's samples as the alpha says.
+// The source's factor is in the low half, the destination's in the high one. `Coverage` is opaque like
+// `Normal`, but covers only as many of a pixel's samples as its alpha says.
 enum class GpuBlending : uint32_t { Normal = 589826, Alpha = 327687, Premultiplied = 327682, Coverage = 0 };
 inline bool covers(GpuBlending blending) {
     return blending == GpuBlending::Normal || blending == GpuBlending::Coverage;
 }
 
-// Of a colour packed as 0xRRGGBBAA.
+// Unpacks 0xRRGGBBAA.
 inline glm::vec4 gpuColor(uint32_t rgba) {
     return glm::vec4(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255, rgba & 255) / 255.f;
 }
 
-// How a program reads a texture. A texture without smaller levels is read as it is, whatever `mip` says.
+// How a program reads a texture. `mip` has no effect on a texture with only one level.
 struct GpuSampler {
     uint8_t filter = 1;  // 0 nearest, 1 linear
     uint8_t mip = 2;     // 0 none, 1 nearest, 2 linear
@@ -59,25 +59,25 @@ struct GpuSampler {
     bool operator==(const GpuSampler&) const = default;
 };
 
-// Things on the card. They free themselves, do nothing once their GL context is gone, and may outlive it.
+// Objects on the GPU. They free themselves, may outlive their GL context, and then do nothing.
 struct GpuTexture {
     int width = 0, height = 0;
     GpuFormat format = GpuFormat::Plain;
     int levels = 1;
-    bool target = false;  // drawn into, never uploaded
-    Revision revision;    // changes with the uploads
-    Ref<void> kept;       // the device's part
+    bool target = false;  // drawn into, never uploaded to
+    Revision revision;    // changes with each upload
+    Ref<void> kept;       // the device's own data
 };
 struct GpuBuffer {
-    int floats = 0;      // of a vertex; 0 in an index buffer
+    int floats = 0;      // per vertex; 0 for an index buffer
     int count = 0;       // vertices or indices of the last upload
-    uint64_t print = 0;  // of its contents
+    uint64_t print = 0;  // hash of its contents
     Ref<void> kept;
 };
 struct GpuProgram {
-    std::array<uint64_t, 2> seen{};  // the constants that it has, by stage
-    std::array<int, 2> reads{};      // how many registers of them
-    uint64_t readsOfScene = 0;       // a bit for each register of the scene's constants
+    std::array<uint64_t, 2> seen{};  // revision of the constants last sent to it, by stage
+    std::array<int, 2> reads{};      // number of constant registers it uses, by stage
+    uint64_t readsOfScene = 0;       // registers of the scene's constants it uses, one bit each
     Revision revision;
     Ref<void> kept;
 };
@@ -128,7 +128,7 @@ struct GpuState {
     std::array<std::array<glm::vec4, Registers>, 2> constants{};
 };
 
-// What has to be sent before the next draw.
+// Flags for the state that must be sent before the next draw.
 namespace GpuChange {
 constexpr uint32_t Target = 1, Blending = 2, Colors = 4, Culling = 8, Depth = 16, Scissor = 32, Stencil = 64,
                    Program = 128, Vertices = 256, Constants = 512, Texture = 1 << 12, Sampler = 1 << 20,
@@ -143,13 +143,13 @@ struct GpuClear {
 };
 
 struct GpuPicture {
-    uint32_t texture = 0;   // GL's name; 0 where there is nothing to show
+    uint32_t texture = 0;   // GL name; 0 if there is nothing to show
     Box place;              // in the window
-    uint64_t revision = 0;  // another one after each picture
+    uint64_t revision = 0;  // changes with each picture
 };
 
-// The card, as GpuContext speaks to it: GlDevice, or a test's. This one does nothing and stands in for a card
-// that is gone.
+// The GPU, as GpuContext uses it: GlDevice, or a test's. This base class does nothing, and replaces a GPU
+// whose context is lost.
 struct GpuDevice {
     virtual ~GpuDevice() = default;
     virtual std::string info() const { return {}; }
@@ -169,5 +169,5 @@ struct GpuDevice {
     virtual void present() {}
     virtual Image readBack() { return {}; }
     virtual GpuPicture picture() const { return {}; }
-    virtual std::string error() { return {}; }  // what went wrong since the last question
+    virtual std::string error() { return {}; }  // errors since the last call
 };

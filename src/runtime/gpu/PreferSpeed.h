@@ -1,14 +1,14 @@
 #pragma once
 
-// Where the processor does the drawing, smooth edges cost more than all the rest of a frame. Windows and
-// cards that are opened while one of these stands do without them there.
+// With a software renderer, antialiasing costs more than the rest of a frame. Windows and GPU devices that
+// are created while a PreferSpeed exists do without it there.
 class PreferSpeed {
 public:
     PreferSpeed() { ++_standing; }
     PreferSpeed(const PreferSpeed&) = delete;
     ~PreferSpeed() { --_standing; }
 
-    static bool applies();  // one stands, and the present GL context has no graphics card behind it
+    static bool applies();  // true if one exists and the current GL context is a software renderer's
 
 private:
     static inline int _standing = 0;

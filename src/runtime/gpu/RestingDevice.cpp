@@ -4,8 +4,8 @@
 
 namespace {
 
-// Calls `each` with the number in every NAME[number] of a text, and with -1 where something else stands
-// there.
+// Calls `each` with the number in every NAME[number] of a text, or with -1 if something else is in the
+// brackets.
 void forPlaces(std::string_view text, std::string_view name, const std::function<void(int)>& each) {
     for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
         int place = -1;
@@ -25,14 +25,14 @@ void addTarget(Print& print, const GpuState::Target& target) {
 
 }  // namespace
 
-// --- What a frame is made of ---
+// --- Resources ---
 
 void RestingDevice::make(GpuProgram& program, const std::string& vertex, const std::string& fragment) {
     constexpr int SceneRegisters = 64;
     program.reads = {};
     program.readsOfScene = 0;
     for (const std::string& text : {vertex, fragment}) {
-        // The declaration has the largest number.
+        // The largest number is the array's size, in its declaration.
         forPlaces(text, "vc[", [&](int place) { program.reads[0] = std::max(program.reads[0], place); });
         forPlaces(text, "fc[", [&](int place) { program.reads[1] = std::max(program.reads[1], place); });
         const bool byPlace = text.find(" vec4 scene[") != text.npos;
@@ -55,7 +55,7 @@ void RestingDevice::upload(GpuTexture& texture, std::span<const Span> levels) {
     texture.revision.change();
     _card->upload(texture, levels);
 }
-// Many are written anew in each frame, mostly with the same.
+// Many buffers are uploaded in each frame, mostly with the same contents.
 void RestingDevice::upload(GpuBuffer& buffer, Span bytes) {
     const uint64_t print = Print().add(bytes).number();
     if (std::exchange(buffer.print, print) == print) return;
@@ -70,7 +70,8 @@ void RestingDevice::configureBackBuffer(int width, int height, int samples, bool
 
 // --- The calls of a frame ---
 
-// The clock is among them, so they differ always: what counts is what a drawn program reads.
+// The constants aren't hashed here: they contain the time and always differ. draw() hashes those that its
+// program reads.
 void RestingDevice::uploadScene(Span bytes) {
     _scene.assign(bytes.begin(), bytes.end());
     if (!holds(Print().add(+Call::Scene))) return _card->uploadScene(bytes);
@@ -110,7 +111,7 @@ void RestingDevice::draw(const GpuState& state, uint32_t changes, int first, int
         const auto read = std::min<size_t>(program.reads[stage], GpuState::Registers);
         print.add(Span{registers, read * sizeof(glm::vec4)});
     }
-    // Most read some in a row.
+    // Most programs use registers in a row, so these are hashed together.
     for (uint64_t rest = program.readsOfScene; rest;) {
         const size_t from = std::countr_zero(rest), length = std::countr_one(rest >> from);
         const size_t begin = std::min(from * sizeof(glm::vec4), _scene.size());
@@ -166,7 +167,7 @@ void RestingDevice::present() {
     if (!stands) _card->present();
 }
 
-// Somebody wants the picture itself, and the next frame begins anew.
+// The caller needs the real picture, so all held calls are sent, and the next frame isn't held back.
 Image RestingDevice::readBack() {
     release();
     endFrame(false);

@@ -5,10 +5,9 @@
 #include "runtime/base/Print.h"
 #include "runtime/gpu/GpuDevice.h"
 
-// Spares a card the frames that would paint the same picture again. It prints each call by all that the
-// picture can depend on. After two equal frames it holds the calls back until one differs, and then sends
-// what it holds; if none does, the picture that was presented last stays. So nobody has to say that he has
-// moved.
+// Skips frames that would draw the same picture again. It hashes each call with everything that the picture
+// can depend on. After two equal frames it holds the calls back until one differs, and then sends the held
+// ones; if none differs, the last presented picture stays. So no code has to report that something has moved.
 class RestingDevice : public GpuDevice {
 public:
     explicit RestingDevice(std::unique_ptr<GpuDevice> card) : _card(std::move(card)) {}
@@ -38,14 +37,14 @@ private:
         int first = 0, count = 0;
         Bytes scene;
     };
-    bool holds(const Print& print);  // the call that comes next; its part of _held is then there
-    void release();                  // sends what this frame has held back, and holds nothing more
+    bool holds(const Print& print);  // whether the next call is held back; _held then has an entry for it
+    void release();                  // sends the calls held back in this frame, and stops holding
     void endFrame(bool same);
 
     std::unique_ptr<GpuDevice> _card;
-    std::vector<uint64_t> _prints;  // of this frame's calls, then what is left of the last one's
-    std::vector<Call> _held;        // of the frame that stands still, as far as it was seen
-    size_t _next = 0;               // in both
+    std::vector<uint64_t> _prints;  // hashes of this frame's calls, then the rest of the last frame's
+    std::vector<Call> _held;        // calls of the unchanged frame, as far as they have come
+    size_t _next = 0;               // index into both
     bool _holding = false, _same = true;
     Bytes _scene;
 };

@@ -1,6 +1,6 @@
 #pragma once
 #include "runtime/gpu/GlName.h"
 
-// A texture whose pixels lie as in a window's memory. Its first row on top, a processor copies it there in a
-// twentieth of the time that it takes to convert another.
+// Makes a texture with the pixel format of a window's memory. If its first row is the top one, a software
+// renderer copies it to the window 20 times faster than a texture that has to be converted.
 GlName makeWindowTexture(const GlContext& context, int width, int height);

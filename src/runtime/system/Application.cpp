@@ -32,9 +32,9 @@ void trimMemory() {
 
 void returnLargeBlocksAtOnce() {
 #ifdef __GLIBC__
-    // Left to itself the library raises this limit with each picture that is freed, and then keeps them all.
+    // By default glibc raises this threshold with each picture that is freed, and then keeps them all.
     mallopt(M_MMAP_THRESHOLD, 512 << 10);
-    // That fixes this limit too, and so low that a frame's scratch memory would be fetched anew for the next.
+    // The call above also fixes this threshold, so low that each frame would fetch its scratch memory anew.
     mallopt(M_TRIM_THRESHOLD, 8 << 20);
 #endif
 }

@@ -10,8 +10,8 @@ class EventLoop;
 enum class DeviceKind { Desktop, Android, IOS };
 
 // The running program as the operating system sees it. It starts active. On a desktop it is deactivated when
-// its window is minimised or hidden, not when it loses the focus. `invoke` may follow `activate` for one and
-// the same return, so handlers must bear both.
+// its window is minimised or hidden, not when it loses the focus. One return to the program may raise both
+// `activate` and `invoke`, so handlers must cope with both.
 class Application {
 public:
     Listeners<> activate, invoke, deactivate, exiting;
@@ -27,7 +27,7 @@ public:
     void openUrl(const std::string& url);  // https and http only
     double random();                       // in [0, 1)
     void seed(uint64_t seed) { _random.seed(seed); }
-    void exit(int code);  // after the current callback; `exiting` is told once
+    void exit(int code);  // after the current callback; `exiting` is raised once
 
 protected:
     virtual void browse(const std::string& url) = 0;
@@ -37,7 +37,8 @@ private:
     std::mt19937_64 _random;
 };
 
-// Gives memory that is not in use back to the system; worth it between two loading steps.
+// Returns unused memory to the system; worthwhile between two loading steps.
 void trimMemory();
-// From now on a large block, a picture say, goes back to the system when it is freed. For a program's start.
+// From now on a large block, such as a picture, goes back to the system when it is freed. Called at the
+// program's start.
 void returnLargeBlocksAtOnce();

@@ -8,7 +8,7 @@
 
 struct Files;
 
-struct Sound {  // a loaded or loading file; what it holds is the player's own business
+struct Sound {  // a loaded or loading file; only the Audio that made it knows its contents
     virtual ~Sound() = default;
 };
 
@@ -23,11 +23,11 @@ struct Audio {
     static constexpr int Endless = 2147483647;
 
     virtual ~Audio() = default;
-    virtual Ref<Sound> load(const std::string& path) = 0;  // a file of the application folder
-    // Starts when the sound is loaded. `ended` comes at the natural end, and for an unreadable file. Without
-    // a free channel (there are 64) there is no voice and no `ended`.
+    virtual Ref<Sound> load(const std::string& path) = 0;  // a file in the application folder
+    // Starts when the sound is loaded. `ended` is called at the natural end, and for an unreadable file.
+    // Returns null, without a call of `ended`, if all 64 channels are in use.
     virtual Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) = 0;
 };
 
-// The device's own, through SDL; without a device it plays in silence and in time.
+// Plays through SDL. Without a sound device it plays silently, but in real time.
 std::unique_ptr<Audio> openAudio(EventLoop& loop, Files& files);

@@ -21,23 +21,23 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BufferFrames = 1024;
 constexpr size_t MostVoices = 64;
-constexpr float SecondsToFull = 0.4f,  // from silence to a voice's own volume
-    SecondsToSilence = 0.18f,          // and back when it is told, in whole buffers
-    SecondsToRunDown = 0.4f;           // and after a loop's stop
+constexpr float SecondsToFull = 0.4f,  // fades in from silence
+    SecondsToSilence = 0.18f,          // fades out when the volume is lowered, in steps of a buffer
+    SecondsToRunDown = 0.4f;           // fades out a stopped loop
 
-// An MP3 file above this size, some two seconds, is decoded while it plays: a minute would take 10 MB. Shots
-// and hits are shorter, of which many play at once.
+// Larger MP3 files (more than about two seconds) are decoded while they play, since a minute would take 10
+// MB. Shots and hits are shorter and decoded in advance, since many play at once.
 constexpr size_t LargestDecoded = 32 << 10;
 
-// Written once, before `ready`. It has either samples or a file.
+// Written once, before `ready` is set. Has either samples or an MP3 file.
 struct Recording : Sound {
     std::vector<int16_t> samples;
-    size_t channels = Channels;  // left and right by turns, or one for both
+    size_t channels = Channels;  // 2: left and right interleaved; 1: the same for both
     Bytes mp3;
     std::atomic<bool> ready = false;
 };
 
-// What the audio thread reads is atomic; the rest belongs to the main thread.
+// Fields that both threads use during playback are atomic.
 struct Playing : Voice {
     Ref<Recording> sound;
     int loops = 0;
@@ -45,13 +45,13 @@ struct Playing : Voice {
     std::atomic<size_t> at = 0;
     std::atomic<float> left = 1, right = 1;
     std::atomic<bool> stopped = false;
-    std::atomic<bool> tuned = false;      // until then it waits, or a muted sound would begin with a blip
-    float heardLeft = 0, heardRight = 0;  // the audio thread's
-    float loudest = 0;                    // the audio thread's: what it was told so far
-    bool begun = false;                   // the audio thread's
-    std::optional<Mp3Reader> reader;      // the audio thread's
+    std::atomic<bool> tuned = false;      // playback waits for this, or a muted sound would begin with a blip
+    float heardLeft = 0, heardRight = 0;  // audio thread only
+    float loudest = 0;                    // audio thread only: the highest volume so far
+    bool begun = false;                   // audio thread only
+    std::optional<Mp3Reader> reader;      // audio thread only
 
-    // From that frame on, left and right by turns; how many frames there were.
+    // Reads interleaved samples from that frame on; returns the number of frames.
     size_t read(size_t frame, std::span<int16_t> out) {
         if (!sound->mp3.empty()) {
             if (!reader) reader.emplace(sound->mp3, Rate);
@@ -79,8 +79,8 @@ struct Playing : Voice {
     }
 };
 
-// SDL's mixer decodes and owns the device. Mixing is done here, since its channels know neither a position
-// nor a start offset, and tell their end on the wrong thread.
+// SDL_mixer decodes and owns the device. Mixing is done here, since its channels have neither a position nor
+// a start offset, and report their end on the audio thread.
 class DeviceAudio : public Audio {
 public:
     DeviceAudio(EventLoop& loop, Files& files) : _loop(loop), _files(files) {
@@ -127,8 +127,8 @@ public:
 private:
     static bool open() {
         if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-        // Asked first, since ALSA fills a page with complaints about a missing card. The format is ours,
-        // whatever the device's own.
+        // Checked first, since ALSA logs a page of complaints about a missing card. SDL converts our format
+        // to the device's.
         if (SDL_GetNumAudioDevices(0) != 0 &&
             Mix_OpenAudioDevice(Rate, AUDIO_S16SYS, Channels, BufferFrames, nullptr, 0) == 0)
             return true;
@@ -143,7 +143,7 @@ private:
             sound.mp3 = std::move(file);
             return;
         }
-        // The formats that the client ships; SDL would go on to try synthesizers on anything else.
+        // Accepts only the formats that the client ships: SDL would try synthesizers on anything else.
         if (!isMp3 && head != "RIFF" && head != "OggS") return;
         Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
         if (!chunk) return;
@@ -168,7 +168,7 @@ private:
                 return !voice->begun || !add(*voice, frames) || voice->heardLeft + voice->heardRight == 0;
             }
             if (!voice->sound->ready || !voice->tuned || add(*voice, frames)) return false;
-            // Told on the main thread, unless the voice is stopped until then.
+            // `ended` is called on the main thread, unless the voice is stopped before that.
             _loop.post([voice] {
                 if (const Task ended = std::exchange(voice->ended, nullptr)) ended();
             });
@@ -177,8 +177,8 @@ private:
         limit(out);
     }
 
-    // Several explosions at once would clip. The whole is turned down on the way to the first sample that
-    // would, and comes back within a third of a second.
+    // Several explosions at once would clip. So the total volume is lowered before the first sample that is
+    // too loud, and recovers within a third of a second.
     void limit(int16_t* out) {
         constexpr float Loudest = 32700, Recovery = 0.07f;
         const auto peak = std::ranges::max_element(_sum, {}, [](float sample) { return std::abs(sample); });
@@ -194,14 +194,15 @@ private:
         _gain = wanted;
     }
 
-    // Adds a buffer's worth of the voice; false once it has come to its end.
+    // Mixes in one buffer of the voice; returns false once it has ended.
     bool add(Playing& voice, size_t frames) {
         if (!std::exchange(voice.begun, true) && voice.loops == 0 && voice.at == 0) {
             voice.heardLeft = voice.left;
             voice.heardRight = voice.right;
         }
-        // Volumes glide, and what begins in its middle or is a loop rises from silence: a jump would click,
-        // and an engine takes a moment. It also runs down when it is stopped; all else ends with the buffer.
+        // Volume changes are gradual, since a jump would click. Loops (an engine takes a moment to start) and
+        // sounds that start in their middle fade in from silence. A stopped loop fades out slowly, any other
+        // stopped sound within this buffer.
         voice.loudest = std::max({voice.loudest, voice.left.load(), voice.right.load()});
         const float all = voice.loudest * float(frames) / Rate, up = all / SecondsToFull,
                     down = !voice.stopped     ? all / SecondsToSilence
@@ -237,9 +238,9 @@ private:
     EventLoop& _loop;
     Files& _files;
     std::unique_ptr<Worker> _decoder = std::make_unique<Worker>();
-    std::mutex _mutex;  // for the list of voices
+    std::mutex _mutex;  // guards _voices
     std::vector<Ref<Playing>> _voices;
-    std::vector<int16_t> _read;  // of one voice
+    std::vector<int16_t> _read;  // samples of one voice
     std::vector<float> _sum;
     float _gain = 1;
 };

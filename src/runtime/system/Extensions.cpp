@@ -16,7 +16,7 @@ Extension* Extensions::start(const std::string& fullName) {
     return entry->second.get();
 }
 
-// Its own words may repeat what it was given: keys, tokens and receipts.
+// Omits the exception's message, which may contain keys, tokens and receipts.
 void Extensions::logFailure(const std::string& fullName) {
     logLine("[Extensions] " + fullName + " has failed");
 }

@@ -6,14 +6,15 @@
 
 #include "runtime/base/Ref.h"
 
-// A native extension of a device. Those that are asked now and answer later do it as an event code and a
-// level, on a later turn.
+// A native extension of a device. Answers that take longer arrive on a later turn as a status event, with a
+// code and a level.
 struct Extension {
     std::function<void(std::string code, std::string level)> onStatus;
 
     virtual ~Extension() = default;
     void tell(const std::string& code, const std::string& level) const {
-        if (const auto listener = onStatus) listener(code, level);  // which may put another in its place
+        // A copy, since it may set another listener.
+        if (const auto listener = onStatus) listener(code, level);
     }
 };
 
@@ -28,8 +29,9 @@ public:
         return find<T>(fullName);
     }
 
-    // The one door to them. An extension that is missing or fails has the empty answer, and nobody hears of
-    // its error. A call without an answer tells whether it has worked.
+    // All calls to extensions go through here. If the extension is missing or throws, the answer is an empty
+    // one, and the caller doesn't see the exception. For a void function, returns whether the call has
+    // worked.
     //
     //     const int cores = rt().extensions.ask<GameServices>(&GameServices::getCPUNumber);
     //     if (!rt().extensions.ask<Billing>([&](Billing& store) { store.buy(code, order); })) fail();
@@ -54,7 +56,7 @@ public:
     }
 
 private:
-    // Null when it is not registered, fails to start or is of another kind.
+    // Returns null if it is not registered, fails to start or is of another type.
     template <class T>
     T* find(const std::string& fullName) {
         return dynamic_cast<T*>(start(fullName));

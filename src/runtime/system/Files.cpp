@@ -41,8 +41,8 @@ std::optional<std::string> safeName(std::string_view name) {
     return safe;
 }
 
-// A file is written under this name and its writer's thread, at the top of its root, where the next start
-// finds it if the writer is killed.
+// Prefix of a file that is being written; the writing thread's id follows. It lies directly in its root, so
+// that the next start finds and removes it if the writer was killed.
 static constexpr std::string_view Unfinished = ".writing-";
 
 DiskFiles::DiskFiles(fs::path app, fs::path storage, fs::path cache)
@@ -99,7 +99,7 @@ bool DiskFiles::write(Root root, const std::string& name, Span bytes) {
     const fs::path fresh = *path(root, std::string(Unfinished) + std::to_string(gettid()));
     const int file = open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return false;
-    // On the disk before it has its name: after a power cut nobody can tell an empty file from a whole one.
+    // Synced before the rename: otherwise a power cut could leave an empty file under the final name.
     const bool written = writeAll(file, bytes) && fsync(file) == 0;
     if (close(file) == 0 && written) {
         fs::rename(fresh, *target, error);
@@ -162,7 +162,7 @@ std::string checksumOf(const Json& fields) {
     return std::to_string(libdeflate_crc32(0, text.data(), text.size()));
 }
 
-// Nothing if it is damaged. Older clients wrote none, so one without a checksum is taken as it is.
+// Returns nullopt if the file is damaged. One without a checksum is accepted, since older clients wrote none.
 std::optional<Json> fieldsOf(const std::optional<Bytes>& file) {
     auto fields = file ? Json::parse(view(*file)) : std::nullopt;
     if (!fields || !fields->isObject()) return {};
@@ -174,7 +174,7 @@ std::optional<Json> fieldsOf(const std::optional<Bytes>& file) {
 }  // namespace
 
 std::optional<Json> SharedStore::load(const std::string& store) {
-    // One that can't be read just now is left alone.
+    // A file that exists but can't be read at the moment is not replaced.
     if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
         return fieldsOf(_files.read(Root::Storage, copyOf(store)));
     const auto file = read(fileOf(store)), copy = read(copyOf(store));
@@ -183,7 +183,7 @@ std::optional<Json> SharedStore::load(const std::string& store) {
     return fields;
 }
 
-// A damaged one is put aside: somebody may still find in it what neither file tells any more.
+// Renames a damaged file instead of deleting it, since some of its data may still be recovered by hand.
 std::optional<Json> SharedStore::read(const std::string& name) {
     const auto bytes = _files.read(Root::Storage, name);
     auto fields = fieldsOf(bytes);
@@ -211,7 +211,7 @@ std::optional<std::string> SharedStore::get(const std::string& store, const std:
 
 bool SharedStore::set(const std::string& store, const std::string& field, const std::string& value) {
     Json fields = load(store).value_or(Json());
-    // Written over, a file that can't be read just now would lose its other fields.
+    // Overwriting a file that can't be read at the moment would lose its other fields.
     if (_files.exists(Root::Storage, fileOf(store)) && !_files.read(Root::Storage, fileOf(store)))
         return false;
     fields.set(field, value);

@@ -9,26 +9,26 @@ class Json;
 
 enum class Root {
     App,      // what the client was installed with; read only
-    Storage,  // what must last
-    Cache     // what can be fetched again
+    Storage,  // data to keep
+    Cache     // data that can be downloaded again
 };
 
-// Files by name below a root; one leading "/" is ignored, and a name that would leave the root is refused.
+// Files by name below a root. One leading "/" is ignored, and a name that would leave the root is refused.
 struct Files {
     virtual ~Files() = default;
-    virtual bool available() const { return true; }  // not where a client has no files at all
+    virtual bool available() const { return true; }  // false if a client has no files at all
     virtual std::optional<Bytes> read(Root root, const std::string& name) = 0;
-    // Whole, or the old content stays. Makes the folders it needs.
+    // Writes all or nothing: on failure the old content stays. Creates missing folders.
     virtual bool write(Root root, const std::string& name, Span bytes) = 0;
-    virtual bool exists(Root root, const std::string& name) = 0;        // a file; folders do not count
-    virtual bool remove(Root root, const std::string& name) = 0;        // true when there is none afterwards
+    virtual bool exists(Root root, const std::string& name) = 0;        // false for a folder
+    virtual bool remove(Root root, const std::string& name) = 0;        // true if it doesn't exist afterwards
     virtual bool removeTree(Root root, const std::string& folder) = 0;  // likewise
 };
 
-// What the client was installed with lies in a folder "app" beside the program or above it.
+// Returns the folder with the installed files: "app", beside the program or in a folder above it.
 std::filesystem::path appFolder();
 
-// The name without its leading "/", or nothing when it is empty, absolute or would leave its root.
+// Returns the name without its leading "/", or nullopt if it is empty, absolute or would leave its root.
 std::optional<std::string> safeName(std::string_view name);
 
 class DiskFiles : public Files {
@@ -45,14 +45,14 @@ private:
     std::filesystem::path _app, _storage, _cache;
 };
 
-// A text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A longer text than fits is not
-// written, and the old file stays.
+// Read and write a text as one file: its length in bytes (16 bits, big-endian), then UTF-8. A text that is
+// too long is not written, and the old file stays.
 constexpr size_t MostString = 65535;
 std::optional<std::string> readString(Files& files, Root root, const std::string& name);
 bool writeString(Files& files, Root root, const std::string& name, std::string_view text);
 
-// Small settings of the device, by store and field. The player's account hangs on one of them, so each store
-// is a JSON file that has a checksum and a copy: a damaged one is put aside and made anew from the other.
+// Small settings of the device, by store and field. One of them gives access to the player's account, so each
+// store is a JSON file with a checksum and a copy: a damaged file is renamed and restored from the other.
 class SharedStore {
 public:
     explicit SharedStore(Files& files) : _files(files) {}

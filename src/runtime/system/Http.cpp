@@ -32,11 +32,11 @@ public:
         set(CURLOPT_FOLLOWLOCATION, 1L);
         set(CURLOPT_MAXREDIRS, 5L);
         set(CURLOPT_CONNECTTIMEOUT, 15L);
-        // A file that trickles would keep the player out for hours.
+        // A download that only trickles would keep the player waiting for hours.
         set(CURLOPT_LOW_SPEED_LIMIT, 500L);  // bytes a second
         set(CURLOPT_LOW_SPEED_TIME, 30L);
         set(CURLOPT_NOSIGNAL, 1L);
-        set(CURLOPT_QUICK_EXIT, 1L);  // nobody waits for a silent name server
+        set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a silent name server at the end
         set(CURLOPT_ERRORBUFFER, _error);
         set(CURLOPT_PREREQFUNCTION, &Transfer::begin);
         set(CURLOPT_PREREQDATA, this);
@@ -71,7 +71,7 @@ private:
         curl_easy_setopt(_easy, option, value);
     }
 
-    // Before each request of a chain of redirects: once it is safe, it stays so.
+    // Called before each request of a redirect chain: after an https request only https may follow.
     static int begin(void* self, char*, char*, int, int) {
         auto& transfer = *static_cast<Transfer*>(self);
         char* scheme = nullptr;
@@ -149,7 +149,7 @@ private:
 
     void finish(HttpId id, HttpAnswer answer) {
         _loop.post([waiting = std::weak_ptr(_waiting), id, answer = std::move(answer)]() mutable {
-            const auto present = waiting.lock();  // none once this has ended
+            const auto present = waiting.lock();  // null once the SystemHttp is destroyed
             const auto entry = present ? present->extract(id) : Waiting::node_type();
             if (entry) entry.mapped()(std::move(answer));
         });
@@ -188,7 +188,7 @@ private:
 
     CURLM* _all;
     std::atomic<bool> _ending = false;
-    std::mutex _mutex;  // for the two lists below
+    std::mutex _mutex;  // guards the two lists below
     std::vector<Job> _fresh;
     std::vector<HttpId> _cancelled;
     std::thread _worker;

@@ -13,14 +13,15 @@ class EventLoop;
 struct HttpAnswer {
     Bytes body;
     int status = 0;     // 0 when no server answered
-    std::string error;  // empty when all went well; a status from 400 on is an error
+    std::string error;  // empty on success; any status but 2xx is an error
     bool ok() const { return error.empty(); }
 };
 
 using HttpId = uint64_t;
 
-// Answers once, on a later turn. Certificates are checked, at most five redirects are followed and none from
-// https to http; 15 s to connect, 30 s of stall, 256 MiB of body. Trying again is the caller's.
+// Each request is answered once, on a later turn. Certificates are checked; at most five redirects are
+// followed, and none from https to http. Limits: 15 s to connect, 30 s of stall, 256 MiB of body. Retries are
+// up to the caller.
 struct Http {
     using Done = std::function<void(HttpAnswer)>;
     using Fields = std::vector<std::pair<std::string, std::string>>;
@@ -28,8 +29,8 @@ struct Http {
     virtual ~Http() = default;
     virtual HttpId get(const std::string& url, Done done) = 0;
     virtual HttpId post(const std::string& url, const Fields& fields, Done done) = 0;
-    virtual HttpId postBody(const std::string& url, const std::string& body, Done done) = 0;  // as it is
-    virtual void cancel(HttpId request) = 0;  // no answer comes any more
+    virtual HttpId postBody(const std::string& url, const std::string& body, Done done) = 0;  // unchanged
+    virtual void cancel(HttpId request) = 0;  // no answer comes after this
 };
 
 std::unique_ptr<Http> openHttp(EventLoop& loop);

@@ -14,7 +14,7 @@ struct Unref {
 
 // The desktop's keyring, through libsecret.
 struct SystemKeyring : Keyring {
-    // Asked first, since the calls below would have the player unlock or create a keyring.
+    // Checked first, since the calls below would ask the player to unlock or create a keyring.
     static bool ready() {
         const std::unique_ptr<SecretService, Unref<SecretService>> service(
             secret_service_get_sync(SECRET_SERVICE_OPEN_SESSION, nullptr, nullptr));

@@ -1,11 +1,11 @@
 #pragma once
 #include "runtime/system/Http.h"
 
-// Lets through only what is addressed to a port of this machine. Any other request fails as usual, on a later
-// turn, without its name being looked up.
+// Passes on only requests to a port of this machine. Any other request fails in the usual way, on a later
+// turn and without a DNS lookup.
 class LoopbackHttp : public Http {
 public:
-    static constexpr const char* Nowhere = "refused://outside-this-machine";  // no Http speaks this protocol
+    static constexpr const char* Nowhere = "refused://outside-this-machine";  // no Http supports this scheme
 
     explicit LoopbackHttp(Http& web) : _web(web) {}
 

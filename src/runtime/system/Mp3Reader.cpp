@@ -23,7 +23,7 @@ Mp3Reader::Mp3Reader(Span file, int rate) : _file(file), _decoder(mpg123_new(nul
     };
     mpg123_param(_decoder, MPG123_ADD_FLAGS, MPG123_QUIET, 0);
     mpg123_format_none(_decoder);
-    mpg123_format(_decoder, rate, MPG123_STEREO, MPG123_ENC_SIGNED_16);  // it converts any other
+    mpg123_format(_decoder, rate, MPG123_STEREO, MPG123_ENC_SIGNED_16);  // other formats are converted
     mpg123_replace_reader_handle(_decoder, read, seek, nullptr);
     _open = mpg123_open_handle(_decoder, this) == MPG123_OK &&
             mpg123_getformat(_decoder, nullptr, nullptr, nullptr) == MPG123_OK;

@@ -5,19 +5,20 @@
 
 typedef struct mpg123_handle_struct mpg123_handle;
 
-// Decodes an MP3 file piece by piece, as 16 bits left and 16 bits right. A damaged file is at its end.
+// Decodes an MP3 file piece by piece to interleaved 16-bit stereo. A damaged place counts as the end.
 class Mp3Reader {
 public:
-    Mp3Reader(Span file, int rate);  // the file must outlive it
+    Mp3Reader(Span file, int rate);  // the file must outlive the reader
     Mp3Reader(const Mp3Reader&) = delete;
     ~Mp3Reader();
 
-    // From that frame on; how many frames there were, fewer than there is room for only at the end.
+    // Reads from that frame on and returns the number of frames, which is lower than asked for only at the
+    // end.
     size_t read(size_t frame, std::span<int16_t> samples);
 
 private:
     const Span _file;
-    size_t _byte = 0, _frame = 0;  // the next of each
+    size_t _byte = 0, _frame = 0;  // next byte to read, next frame to decode
     mpg123_handle* const _decoder;
     bool _open = false;
 };

@@ -12,8 +12,8 @@ class Stage;
 class Stage3D;
 class Worker;
 
-// All that the operating system gives, in one hand. `main` or a test's RuntimeScope says which one stands;
-// whoever needs a service asks rt() for it.
+// The services of the operating system. A RuntimeScope, in the program or in a test, makes one current; all
+// other code reaches it through rt().
 struct Runtime {
     const Clock& clock;
     EventLoop& loop;
@@ -25,12 +25,12 @@ struct Runtime {
     SecretStore& secrets;
     Audio& audio;
     Extensions& extensions;
-    Stage* stage = nullptr;      // null where nothing is shown
+    Stage* stage = nullptr;      // null without a window
     Stage3D* stage3D = nullptr;  // the 3D picture behind it
-    Worker* worker = nullptr;    // decodes pictures; without one, as in tests, whoever asks does it himself
+    Worker* worker = nullptr;    // decodes pictures; if null, as in tests, the calling thread does it
 };
 
-Runtime& rt();  // throws when none stands
+Runtime& rt();  // throws if there is none
 
 class RuntimeScope {
 public:

@@ -88,7 +88,7 @@ void SecretStore::askNext() {
     _loop.after(3000, [settle] { settle(std::nullopt); });
 }
 
-// By the keyring's reply or by the time limit, whichever comes first.
+// Called by the keyring's reply and by the timeout; the first call counts.
 void SecretStore::settle(uint64_t question, const Reply& reply) {
     if (question != _asked || _questions.empty()) return;
     const auto answer = std::move(_questions.front().answer);

@@ -10,12 +10,13 @@
 
 class EventLoop;
 
-// A text that is wiped from memory when it goes, and never logged.
+// A text that is never logged, and wiped from memory when it is destroyed.
 class Secret {
 public:
     Secret() = default;
     explicit Secret(std::string_view text) : _text(text) {}
-    Secret(const Secret&) = default;  // never moved, which would leave a short text behind
+    // Copied, never moved: a moved-from string may still contain a short text.
+    Secret(const Secret&) = default;
     Secret& operator=(const Secret&) = delete;
     ~Secret() { wipe(); }
     const std::string& reveal() const { return _text; }
@@ -28,31 +29,31 @@ private:
 
 enum class Kept { Stored, ThisRunOnly };
 
-// The system's protected storage. Its calls may wait for another program, so each is made on a thread of its
-// own.
+// The system's protected storage. Calls may wait for another program, so each is made on a thread of its own.
 struct Keyring {
     virtual ~Keyring() = default;
-    // False when no service runs or it is locked; nobody is asked to unlock it.
+    // Returns false if no service runs or it is locked; the player is never asked to unlock it.
     virtual bool save(const std::string& name, const Secret& secret) = 0;
     virtual std::optional<Secret> load(const std::string& name) = 0;
     virtual bool erase(const std::string& name) = 0;
 };
 std::shared_ptr<Keyring> openKeyring();
 
-// Passwords, in the system's own protected storage or, where none answers within 3 seconds, in locked memory
-// until the program ends. Never in a file. Answers come on a later turn, in the order of asking.
+// Keeps passwords in the system's protected storage or, if that doesn't answer within 3 seconds, in locked
+// memory until the program ends; never in a file. Answers come on a later turn, in the order of the calls.
 class SecretStore {
 public:
     explicit SecretStore(EventLoop& loop, std::shared_ptr<Keyring> keyring = nullptr);
     ~SecretStore();
 
-    void save(const std::string& name, Secret secret, std::function<void(Kept)> done);  // empty: erase
+    // An empty secret erases the stored one.
+    void save(const std::string& name, Secret secret, std::function<void(Kept)> done);
     void load(const std::string& name, std::function<void(std::optional<Secret>)> done);
     void erase(const std::string& name, std::function<void(Kept)> done);
 
 private:
     class LockedText;
-    using Reply = std::optional<Secret>;  // without a text where only success matters
+    using Reply = std::optional<Secret>;  // an empty text if only success matters
     struct Question {
         std::function<Reply(Keyring&)> ask;
         std::function<void(const Reply&)> answer;
@@ -62,9 +63,9 @@ private:
     void settle(uint64_t question, const Reply& reply);
 
     EventLoop& _loop;
-    const std::shared_ptr<SecretStore> _self{this, [](auto) {}};  // by which others know that it stands
+    const std::shared_ptr<SecretStore> _self{this, [](auto) {}};  // lets late replies notice its end
     const std::shared_ptr<Keyring> _keyring;
-    std::deque<Question> _questions;  // the first is being asked
+    std::deque<Question> _questions;  // the first is in progress
     uint64_t _asked = 0;
     std::map<std::string, LockedText> _thisRun;
 };

@@ -17,8 +17,8 @@ namespace {
 constexpr size_t MostATurn = 256 << 10;
 constexpr size_t MostUnsent = 8 << 20;
 
-// One connection, from its connect() to its end. Whatever the system tells is posted, so that it comes in its
-// place within a turn and an error in a handler harms nothing else.
+// One connection, from connect() to its end. Events are posted to the loop, so that they run in their usual
+// place within a turn and an exception in a handler does no other harm.
 class Link : public std::enable_shared_from_this<Link> {
 public:
     Link(EventLoop& loop, asio::io_context& io, TcpSocket::Events events)
@@ -28,8 +28,8 @@ public:
         ErrorCode error;
         const auto address = asio::ip::make_address(host, error);
         if (!error) return connect({tcp::endpoint(address, port)});
-        // A name server may stay silent for longer than anybody wants to wait, so that nobody waits for this
-        // thread, not even at the program's end.
+        // Detached, since a name server may stay silent for very long: nothing waits for this thread, not
+        // even the program's end.
         std::thread([post = _loop.poster(), link = weak_from_this(), host, port] {
             ErrorCode error;
             asio::io_context io;
@@ -100,7 +100,7 @@ private:
         });
     }
 
-    // The next piece is read only when this one has been handled: so a flood takes its turns like all else.
+    // Reads the next piece only after this one was handled, so that a flood of data doesn't block the loop.
     void read() {
         _in.resize(MostATurn);
         _socket.async_read_some(
@@ -131,7 +131,7 @@ private:
         }
     }
 
-    // What has arrived already is still told: the end of the reading then tells the error.
+    // Data that has already arrived is still delivered; the end of the reading then reports the error.
     void breakOff(const std::string& error) {
         ErrorCode ignored;
         if (_failure.empty()) _failure = error;
@@ -144,9 +144,9 @@ private:
     tcp::socket _socket;
     TcpSocket::Events _events;
     Bytes _in, _out;
-    size_t _flushed = 0;  // of _out
+    size_t _flushed = 0;  // bytes of _out to send
     bool _connected = false, _over = false;
-    bool _blocked = false;  // the system takes no more for now
+    bool _blocked = false;  // the system's send buffer is full
     std::string _failure;
 };
 
@@ -192,15 +192,15 @@ struct SystemNetwork : Network {
 
 struct Sockets::Inside {
     asio::io_context io{1};
-    asio::executor_work_guard<asio::io_context::executor_type> busy{
-        io.get_executor()};  // or it would not wait
+    // Keeps the context waiting when there is no socket.
+    asio::executor_work_guard<asio::io_context::executor_type> busy{io.get_executor()};
 };
 
 Sockets::Sockets(const Clock& clock) : _clock(clock), _inside(std::make_unique<Inside>()) {}
 Sockets::~Sockets() = default;
 
 void Sockets::waitUntil(int64_t ms) {
-    // Nothing tells of input and of sockets at once, so the loop looks for input this often.
+    // No wait covers both input and sockets, so the loop checks for input this often (ms).
     constexpr int64_t Longest = 10;
     const int64_t rest = std::min(ms - _clock.ms(), Longest);
     if (rest > 0) _inside->io.run_one_for(std::chrono::milliseconds(rest));

@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/system/TcpSocket.h"
 
-// The system's own sockets. They are looked after while the loop rests, so they are its waiter too.
+// The system's sockets. They are served while the loop waits, so this class is also the loop's waiter.
 class Sockets : public Waiter {
 public:
     explicit Sockets(const Clock& clock);

@@ -35,13 +35,14 @@ public:
     DeviceKind device() const override { return _program.device; }
 
 private:
-    // SDL would not tell that there is no browser.
+    // Doesn't use SDL_OpenURL, which doesn't report a missing browser.
     void browse(const std::string& url) override {
         if (_program.browse) return _program.browse(url);
         std::string opener = "xdg-open", page = url;
         char* const words[] = {opener.data(), page.data(), nullptr};
         pid_t process = 0;
-        // It may outlive us, and would hold our connections: the hall would not hear that we have gone.
+        // The browser may outlive this program. If it inherited our connections they would stay open, and the
+        // hall wouldn't notice that the player has left.
         posix_spawn_file_actions_t closing;
         posix_spawn_file_actions_init(&closing);
         posix_spawn_file_actions_addclosefrom_np(&closing, STDERR_FILENO + 1);
@@ -50,7 +51,8 @@ private:
         if (error) return notOpened(url);
         follow(process, url, rt().clock.ms() + BrowserStartMs);
     }
-    // It may live as long as the browser; how that ends is no matter of ours.
+    // Checks the opener's exit code. The opener may run as long as the browser, so after `until` a failure no
+    // longer counts.
     void follow(pid_t opener, const std::string& url, int64_t until) const {
         int status = 0;
         if (waitpid(opener, &status, WNOHANG) == 0)
@@ -67,7 +69,7 @@ private:
     const Program _program;
 };
 
-// The window, what stands in it, and how a frame comes about.
+// The window with its contents, and the steps of each frame.
 struct Screen : Tracked {
     const PreferSpeed speed;
     Window window;
@@ -79,7 +81,7 @@ struct Screen : Tracked {
     const Subscription frames = rt().loop.onFrame([this] { frame(); });
 
     Screen(const std::string& title, int width, int height) : window(title, width, height) {
-        // A desktop's player may give the window any shape, and the interface would be stretched to it.
+        // On a desktop the player can give the window any shape, and the interface would be stretched to it.
         if (stage.hasCursor()) window.keepShape(double(width) / height);
         window.onClose = [] { rt().app.exit(0); };
         stage.onActivate.add(this, [] { rt().app.activate.tell(); });
@@ -101,7 +103,7 @@ struct Screen : Tracked {
     }
 };
 
-// Rests on the sockets and hands over what the player and the system have done.
+// Waits on the sockets, and delivers the events of the player and the system.
 struct Outside : Sockets {
     using Sockets::Sockets;
     std::unique_ptr<Screen> screen;
@@ -119,8 +121,8 @@ std::filesystem::path userData(const std::string& folder) {
     return path.get();
 }
 
-// SDL takes an interrupt of the program for a wish to close it. And who reads what the program prints may end
-// before it does; a handler, as a browser that we open would inherit SIG_IGN.
+// SDL turns an interrupt signal into SDL_QUIT. SIGPIPE must not end the program when the reader of its output
+// has ended. It gets an empty handler, since a browser that we open would inherit SIG_IGN.
 struct SdlEvents {
     SdlEvents() {
         signal(SIGPIPE, [](int) {});
@@ -166,8 +168,8 @@ SystemRuntime::SystemRuntime(const Program& program)
     : _inside(std::make_unique<Inside>(program, userData(program.folder))) {}
 SystemRuntime::~SystemRuntime() = default;
 
-// The connection stays: a display whose only one ends begins anew, and may not be there when the window
-// opens.
+// Keeps the connection open: a display server restarts when its only client disconnects, and may not be back
+// when the window opens.
 bool SystemRuntime::hasDisplay() const {
     if (!_inside->seesDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     _inside->seesDisplay = true;

@@ -6,34 +6,35 @@
 #include "runtime/system/Application.h"
 #include "runtime/system/DeviceTools.h"
 
-// What the program says of itself to the system.
+// What SystemRuntime needs to know about the program.
 struct Program {
     std::string version, bundleId;
-    std::string folder;  // in the user's data, for all that it keeps
+    std::string folder;  // the name of its folder in the user's data
     Agreement agreement;
-    AskPlayer ask;  // for the agreement
-    // For a desktop that plays a phone: the mouse is then a finger.
+    AskPlayer ask;  // shows the agreement
+    // A desktop can also act as a phone: the mouse is then a finger.
     DeviceKind device = DeviceKind::Desktop;
-    std::function<void(const std::string& url)> browse;     // in place of the system's browser
-    std::function<void(const std::string& url)> notOpened;  // there is none that opens it
-    bool staysHere = false;  // no web request leaves this machine: LoopbackHttp
+    std::function<void(const std::string& url)> browse;     // replaces the system's browser
+    std::function<void(const std::string& url)> notOpened;  // called when no browser opens the URL
+    bool staysHere = false;  // no web request leaves this machine (see LoopbackHttp)
 };
 
-// All that the operating system gives, for real; rt() while it stands.
+// The real Runtime, which rt() returns while this object exists.
 class SystemRuntime {
 public:
     explicit SystemRuntime(const Program& program);
     ~SystemRuntime();
     SystemRuntime(const SystemRuntime&) = delete;
 
-    // Whether a player can see a window here; without a display it opens all the same, unseen.
+    // Returns whether a player can see a window here. Without a display the window still opens, but
+    // invisibly.
     bool hasDisplay() const;
-    // In a box of the system's own, which waits for the player. It needs no runtime.
+    // Shows a message box of the system and waits until the player closes it. Needs no runtime.
     static void tell(const std::string& title, const std::string& text);
-    // Opens the window: from now on there are rt().stage, rt().stage3D and frames. Closing it ends the
-    // program.
+    // Opens the window. From then on rt().stage and rt().stage3D exist, and frames are drawn. Closing the
+    // window ends the program.
     void show(const std::string& title, int width, int height);
-    Image picture();  // what it shows
+    Image picture();  // what the window shows
 
 private:
     struct Inside;

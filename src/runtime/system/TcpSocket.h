@@ -12,9 +12,10 @@ struct Endpoint {
     uint16_t port = 0;
 };
 
-// One TCP connection. Events come on later turns of the loop; the last data comes before `closed`; exactly
-// one of `closed` and `error` ends it; an own close() raises neither, and no event follows it. A handler may
-// close, reconnect or destroy its socket. It has no time-out: the owner watches the silence.
+// One TCP connection. Events come on later turns of the loop, with all data before `closed`. Exactly one of
+// `closed` and `error` ends the connection; after the owner's close() there is neither, nor any other event.
+// Handlers may close, reconnect or destroy their socket. There is no timeout: the owner must watch for
+// silence.
 struct TcpSocket {
     struct Events {
         Task connected;
@@ -24,8 +25,8 @@ struct TcpSocket {
     };
     virtual ~TcpSocket() = default;
     virtual void connect(std::string host, uint16_t port, Events events) = 0;
-    virtual bool write(Span bytes) = 0;  // only gathers; false when not connected
-    virtual void flush() = 0;            // sends all in order; more than 8 MiB unsent is an error
+    virtual bool write(Span bytes) = 0;  // only buffers; false if not connected
+    virtual void flush() = 0;            // sends the buffer; more than 8 MiB unsent is an error
     virtual void close() = 0;
     virtual bool connected() const = 0;
     virtual Endpoint local() const = 0;

@@ -13,9 +13,9 @@
 namespace {
 
 constexpr double UsualDpi = 96;
-constexpr double LongestStage = 4096;  // pixels: no card must draw a larger picture
+constexpr double LongestStage = 4096;  // pixels; not every GPU can draw a larger picture
 
-// SDL counts small letters and gives 97, a key of the keypad here, for an "a".
+// SDL's letter codes are lowercase: an "a" is 97, which is a keypad key here.
 uint32_t codeOf(SDL_Keycode name) {
     if (name >= SDLK_a && name <= SDLK_z) return static_cast<uint32_t>(name - SDLK_a + 'A');
     if (name >= SDLK_0 && name <= SDLK_9) return static_cast<uint32_t>(name);
@@ -72,8 +72,8 @@ uint32_t codeOf(SDL_Keycode name) {
     }
 }
 
-// By the character on the key; one with none of ours (a Cyrillic letter, an accented one over a digit) by its
-// place on a usual keyboard.
+// Uses the character on the key or, if we have no code for that (a Cyrillic letter, an accented one on a
+// digit's key), the key's position on a US keyboard.
 uint32_t codeOf(const SDL_Keysym& key) {
     const uint32_t code = codeOf(key.sym);
     return code ? code : codeOf(SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)));
@@ -87,7 +87,8 @@ struct SystemClipboard : Clipboard {
     void write(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 };
 
-// A smaller screen gets a smaller window of the same shape, below whose title all of it can be seen.
+// On a smaller screen the window shrinks, keeping its aspect ratio, so that all of it is visible below its
+// title bar.
 SDL_Point fitted(int width, int height) {
     constexpr int TitleBar = 40;
     SDL_Rect usable;
@@ -117,7 +118,7 @@ struct Window::Inside {
         resetStatus = reinterpret_cast<unsigned (*)()>(SDL_GL_GetProcAddress("glGetGraphicsResetStatusKHR"));
     }
 
-    // SDL counts fingers by any 64-bit number.
+    // Maps SDL's finger ids, which are arbitrary 64-bit numbers, to 0, 1, 2 …
     int finger(SDL_FingerID id, bool lifted) {
         auto place = std::find(fingers.begin(), fingers.end(), id);
         if (place == fingers.end()) place = std::find(fingers.begin(), fingers.end(), std::nullopt);
@@ -126,7 +127,7 @@ struct Window::Inside {
         return static_cast<int>(place - fingers.begin());
     }
     void tell(Stage& stage, const SDL_Event& event);
-    glm::dvec2 pixelsAUnit() const;  // of the window's own measure, in which the mouse moves
+    glm::dvec2 pixelsAUnit() const;  // per unit of the window's coordinates, which mouse events use
     Box stageArea() const;
     glm::dvec2 onStage(glm::dvec2 pixel) const;
     void mouse(Stage& stage, PointerEvent::Phase phase, int x, int y);
@@ -136,10 +137,10 @@ struct Window::Inside {
     const Ref<Clipboard> clipboard = make<SystemClipboard>();
     std::vector<std::optional<SDL_FingerID>> fingers;
     std::optional<Box> typing;
-    std::optional<double> shape;  // of the stage: width by height
+    std::optional<double> shape;  // the stage's aspect ratio
     bool mouseDown = false;
     uint32_t exposures = 0;
-    double wheel = 0;  // turned, but not yet by a whole notch
+    double wheel = 0;  // turned, but less than a whole notch so far
 };
 
 glm::dvec2 Window::Inside::pixelsAUnit() const {
@@ -167,7 +168,7 @@ glm::dvec2 Window::Inside::onStage(glm::dvec2 pixel) const {
 void Window::Inside::mouse(Stage& stage, PointerEvent::Phase phase, int x, int y) {
     const glm::dvec2 at = onStage(glm::dvec2(x, y) * pixelsAUnit());
     if (!stage.touchMode()) return stage.pointer({PointerEvent::Kind::Mouse, phase, 0, at.x, at.y});
-    // Where only fingers count it is one, and a finger does not hover.
+    // In touch mode the mouse acts as a finger, so moves without a pressed button are ignored.
     if (phase != PointerEvent::Phase::Move) mouseDown = phase == PointerEvent::Phase::Down;
     if (mouseDown || phase == PointerEvent::Phase::Up)
         stage.pointer({PointerEvent::Kind::Touch, phase, 0, at.x, at.y});
@@ -283,7 +284,7 @@ void Window::poll(Stage& stage) {
         if (event.type == SDL_QUIT) {
             if (onClose) onClose();
         } else if (event.type == SDL_RENDER_DEVICE_RESET) {
-            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has replaced it itself
+            _inside->adopt(SDL_GL_GetCurrentContext());  // SDL has already replaced it
             onNewContext.tell();
         } else {
             _inside->tell(stage, event);
@@ -295,11 +296,11 @@ void Window::poll(Stage& stage) {
 }
 
 Window::Window(const std::string& title, int width, int height) : _inside(new Inside) {
-    // Each tap and each click comes once, as what it is.
+    // Otherwise SDL reports each tap also as a click, and each click also as a tap.
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
-    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else a longer sentence shows in part
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // else long compositions are cut off
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw Error(std::string("[Window] no display: ") + SDL_GetError());
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -317,7 +318,8 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
         if (_inside->window) _inside->adopt(SDL_GL_CreateContext(_inside->window));
         return _inside->window != nullptr;
     };
-    // Only a context tells who draws, and by then the window has its samples.
+    // Only a GL context tells whether a software renderer draws, and by then the window's sample count is
+    // fixed. So the window is opened again.
     bool opened = open(4) || open(0);
     if (opened && PreferSpeed::applies()) {
         SDL_GL_DeleteContext(_inside->context);
@@ -326,7 +328,7 @@ Window::Window(const std::string& title, int width, int height) : _inside(new In
     }
     if (!opened) throw Error(std::string("[Window] no window: ") + SDL_GetError());
     SDL_ShowWindow(_inside->window);
-    SDL_StopTextInput();  // a desktop begins with it
+    SDL_StopTextInput();  // on a desktop it is on from the start
 }
 
 Window::~Window() {

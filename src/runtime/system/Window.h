@@ -12,7 +12,7 @@ struct Box;
 // The window with its OpenGL ES 3 context; headless with SDL_VIDEODRIVER=offscreen.
 class Window {
 public:
-    std::function<void()> onClose;  // the player wants to leave
+    std::function<void()> onClose;  // called when the player closes the window
 
     Window(const std::string& title, int width, int height);
     ~Window();
@@ -20,24 +20,24 @@ public:
 
     int width() const;  // of the drawable area, in pixels
     int height() const;
-    double dpi() const;          // 96 where nobody knows
-    bool hasCursor() const;      // else fingers alone
+    double dpi() const;          // 96 if unknown
+    bool hasCursor() const;      // false on a phone, which has only touch input
     void swap();                 // shows what was drawn; replaces the GL context if the driver has lost it
-    void check();                // the same without showing anything
-    uint32_t exposures() const;  // grows whenever the system may want all of it drawn again
+    void check();                // only replaces a lost GL context
+    uint32_t exposures() const;  // increases when the whole window may need a redraw
 
-    // The stage fills the window, up to 4,096 pixels. After keepShape it is the largest area of that shape,
-    // in the middle and with black beside it, so that nothing on it is ever stretched.
+    // The stage fills the window, up to 4,096 pixels. After keepShape() it is the largest centred area with
+    // that aspect ratio, between black bars, so that nothing on it is ever stretched.
     void keepShape(double widthByHeight);
     Box stageArea() const;  // in whole pixels
 
-    // Tells the stage what the player and the system have done since the last call.
+    // Passes all events of the player and the system since the last call to the stage.
     void poll(Stage& stage);
 
-    // All GL names die with their context: GlName knows which one they belong to.
+    // GL names become invalid with their context; GlName remembers which context it belongs to.
     GlContext context() const;
-    Listeners<> onNewContext;  // in place of a lost one
-    void loseContext();        // as a phone does when it runs short of memory
+    Listeners<> onNewContext;  // called after a lost context was replaced
+    void loseContext();        // replaces it, as when a phone runs low on memory
 
 private:
     struct Inside;

@@ -46,7 +46,7 @@ void Worker::serve(Line& line) {
     for (;;) {
         line.more.wait(lock, [&] { return _ending || line.taken < line.jobs.size(); });
         if (_ending) return;
-        Job& job = line.jobs[line.taken++];  // a deque leaves it where it is
+        Job& job = line.jobs[line.taken++];  // stays valid when jobs are added to a deque
         lock.unlock();
         attempt(std::exchange(job.work, {}));
         lock.lock();

@@ -8,14 +8,15 @@
 
 #include "runtime/base/EventLoop.h"
 
-// Threads for what would hold up a frame. Files are unpacked one after the other. Pictures have a lane of
+// Threads for work that would delay a frame. Files are unpacked one after the other. Pictures have a lane of
 // their own, where several are decoded at once and no file waits behind them.
 class Worker {
 public:
     enum Lane { Files, Pictures };
 
-    ~Worker();  // waits for the running jobs and forgets the others
-    // Within a lane, `then` is called in the order of adding, on one of the threads. It must be short.
+    ~Worker();  // waits for the running jobs and drops the others
+    // Within a lane, `then` is called in the order of adding, on one of the threads. It must be short, since
+    // it blocks both lanes.
     void add(Task work, Task then = {}, Lane lane = Files);
 
 private:
@@ -25,7 +26,7 @@ private:
     };
     struct Line {
         std::deque<Job> jobs;
-        size_t taken = 0;  // so many at the front are running or finished
+        size_t taken = 0;  // number of jobs at the front that are running or finished
         std::condition_variable more;
         std::vector<std::thread> threads;
     };
@@ -36,6 +37,6 @@ private:
     bool _ending = false;
 };
 
-// Runs `work` on the runtime's worker, or here where there is none, and then `done` on a later turn of the
-// loop, also when `work` has failed. What `done` holds never leaves the loop's thread.
+// Runs `work` on the runtime's worker, or on this thread if there is none, and then `done` on a later turn of
+// the loop, even if `work` has failed. `done` is called and destroyed on the loop's thread only.
 void workLater(Task work, Task done, Worker::Lane lane = Worker::Files);

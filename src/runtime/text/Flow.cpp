@@ -13,8 +13,8 @@ void FlowList::removeAt(size_t index) {
     _items.erase(_items.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
-// Takes the taps on a link's words. It lives as long as the link is shown, so that a press outlasts a
-// compose.
+// Takes the taps on a link's words. It lives as long as the link is shown, so that a press survives a
+// compose().
 class FlowView::LinkArea : public NodeGroup {
 public:
     std::vector<Box> words;
@@ -24,7 +24,7 @@ public:
             if (const auto tap = link->onTap) tap();
         };
     }
-    Box contentBox() const override { return {}; }  // the words have their lines' size
+    Box contentBox() const override { return {}; }  // empty, since the lines already contain the words
     bool hit(glm::dvec2 own) const override {
         return std::ranges::any_of(words, [&](const Box& box) { return box.contains(own); });
     }
@@ -65,7 +65,7 @@ FlowView::Paragraph FlowView::layOut(Source source) {
         line->x = paragraph.source.left + (align == Align::Left    ? 0
                                            : align == Align::Right ? free
                                                                    : free / 2);
-        // The letters stand in the middle of their row; a picture stands on the baseline and may need more.
+        // Letters are centred in their row; a picture stands on the baseline and may need more height.
         const double letters = 1.2 * line->fontSize,
                      below = letters / 2 - FontFamily::Middle * line->fontSize;
         const double above = std::max(letters - below, -line->contentBox().y);

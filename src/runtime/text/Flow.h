@@ -7,21 +7,21 @@
 
 #include "runtime/text/Text.h"
 
-// A rich text that flows down a page: chat, news, terms. Lists are built and edited without a view and
-// outlive it; layout happens in compose() alone.
+// Rich text that flows down a page: chat, news, terms. Lists are built and edited without a view and may
+// outlive it; layout happens only in compose().
 using FlowSpan = TextRun;
 struct FlowLink {
     std::vector<FlowSpan> spans;
     std::function<void()> onTap;  // may remove its own item
 };
 struct FlowImage {
-    Ref<Node> node;  // the same object across composes, with its own clicks; its bottom on the baseline
+    Ref<Node> node;  // the same object in each compose(), with its own clicks; its bottom is on the baseline
     double spaceLeft = 0, spaceRight = 0;
 };
 struct FlowParagraph {
     enum class Align { Left, Center, Right } align = Align::Left;
     double indentLeft = 0, indentRight = 0;
-    double lineHeight = 0;  // at least
+    double lineHeight = 0;  // minimum
     std::vector<std::variant<FlowSpan, Ref<FlowLink>, Ref<FlowImage>>> children;
 };
 struct FlowItem {
@@ -59,11 +59,11 @@ public:
 
 private:
     class LinkArea;
-    // What the lines of a paragraph depend on: they are kept while it stays equal.
+    // Everything that a paragraph's lines depend on: they are reused while it stays equal.
     struct Source {
         struct Link {
             Ref<FlowLink> link;
-            size_t begin, end;  // its pieces
+            size_t begin, end;  // the range of its pieces
             friend bool operator==(const Link&, const Link&) = default;
         };
         FlowParagraph::Align align;

@@ -15,14 +15,14 @@ constinit const Face Japanese("MTLmr3m.ttf", 0, {.rise = -0.026, .bolder = 0.025
 constexpr Face eastern(unsigned index) {
     return {"NotoSansCJK-Regular.ttc", index, {.rise = -0.026, .bolder = 0.025}};
 }
-constinit const Face Chinese = eastern(2);  // has whatever the others lack
-// The same letters and signs, as they are written in Japan and Taiwan.
+constinit const Face Chinese = eastern(2);  // the fallback for what the others lack
+// The same characters, as they are written in Japan and Taiwan.
 constinit const Face Kanji = eastern(0), Taiwanese = eastern(3);
 
-constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and their like
+constinit const Face Signs("Symbola_hint.ttf", 0, {.bolder = 0.025});  // emoji and other symbols
 
 using Raised = FontFamily::Raised;
-// Name, own face, descent, raised by text views. Whatever is not here is set like the first.
+// Name, own face, descent, raised by text views. Unknown names use the first entry.
 constexpr FontFamily Families[]{
     {"AlternateGothic2 BT CFF", nullptr, 0.2, Raised::Never},
     {"ALTERNAN CFF", nullptr, 0.2, Raised::Always},
@@ -79,8 +79,8 @@ auto category(char32_t character) {
     return hb_unicode_general_category(hb_unicode_funcs_get_default(), character);
 }
 
-// Of what no face has, letters are seen as boxes, so that no name vanishes; signs and accents are left out.
-// An emoji's skin has the text's colour.
+// Letters that no face has are shown as boxes, so that no name vanishes; missing signs and accents are left
+// out. So are the skin tones of emoji, which are drawn in the text's colour.
 bool isShown(char32_t character, uint32_t glyph) {
     if (glyph) return character < 0x1F3FB || character > 0x1F3FF;
     const auto kind = category(character);
@@ -93,7 +93,7 @@ bool isShown(char32_t character, uint32_t glyph) {
 hb_font_t* Face::font() const {
     if (_font) return _font;
     const auto file = appFolder() / "fonts" / _file;
-    hb_blob_t* blob = hb_blob_create_from_file_or_fail(file.c_str());  // mapped, not read
+    hb_blob_t* blob = hb_blob_create_from_file_or_fail(file.c_str());  // memory-mapped, not read
     if (!blob) throw Error("[Fonts] cannot open " + file.string());
     hb_face_t* face = hb_face_create(blob, _index);
     _units = hb_face_get_upem(face);
@@ -107,7 +107,7 @@ bool Face::has(char32_t character) const {
     hb_codepoint_t glyph;
     if (!hb_font_get_nominal_glyph(font(), character, &glyph)) return false;
     const bool chinese = character >= 0x4E00 && character <= 0x9FFF;
-    return !chinese || ink(glyph).width > 0;  // the Korean face has blanks in their places
+    return !chinese || ink(glyph).width > 0;  // the Korean face has empty glyphs for them
 }
 
 void Face::shape(std::u32string_view text, size_t from, size_t count, std::vector<Glyph>& out) const {
@@ -198,8 +198,8 @@ bool FontFamily::isRaised(char32_t first) const {
 }
 
 double FontFamily::ascent(bool raisedText) const {
-    // A text view leaves as much room above the ascent as below the baseline. Where it then raises the text
-    // by 7 % of its height, a larger ascent makes up for that.
+    // A text view leaves as much room above the ascent as below the baseline. If it then raises the text by
+    // 7% of its height, a larger ascent compensates for that.
     return raisedText ? (2 * Middle + 0.14 * descent) / (1 - 0.14) : 2 * Middle;
 }
 

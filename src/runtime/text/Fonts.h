@@ -9,8 +9,8 @@ typedef struct hb_font_t hb_font_t;
 typedef struct _cairo cairo_t;
 typedef struct _cairo_font_face cairo_font_face_t;
 
-// One face from the application folder's fonts; the machine's own are never taken, so that a text is as long
-// and as high everywhere. Lengths are parts of the text's size, y grows downwards from the baseline.
+// A font face from the application folder. System fonts are never used, so that a text has the same size
+// everywhere. Lengths are fractions of the text's size; y grows downwards from the baseline.
 class Face {
 public:
     struct Glyph {
@@ -20,9 +20,9 @@ public:
         double advance;
     };
 
-    // What makes the faces look alike in one line.
+    // Adjustments that make the faces look alike in one line.
     struct Fit {
-        double rise = 0;      // brings the middle of the letters to that of the Latin capitals
+        double rise = 0;      // moves the middle of the letters to that of the Latin capitals
         double tracking = 0;  // after each letter
         double bolder = 0;    // added to the strokes
     };
@@ -33,8 +33,8 @@ public:
     // Adds the glyphs of a part of the text from left to right, without ligatures.
     void shape(std::u32string_view text, size_t from, size_t count, std::vector<Glyph>& out) const;
     Box ink(uint32_t glyph) const;
-    // Cairo rounds a glyph's place to whole pixels and would space the letters unevenly. Its glyph here is
-    // `id * Steps` and how many parts of a pixel to the right it lies.
+    // Cairo rounds a glyph's position to whole pixels, which would space the letters unevenly. So its glyph
+    // numbers are `id * Steps + n` here: glyph `id`, drawn n / Steps pixels further to the right.
     static constexpr int Steps = 4;
     cairo_font_face_t* forCairo() const;
 
@@ -49,25 +49,26 @@ private:
     mutable double _units = 1;
 };
 
-// What stands for a font name of the style sheets.
+// The faces that we use for a font name of the style sheets.
 struct FontFamily {
-    static constexpr double Middle = 0.353;  // of the letters, above the baseline
+    static constexpr double Middle = 0.353;  // height of the letters' middle above the baseline
 
     std::string_view name;
-    const Face* own;  // for what the Latin faces lack
+    const Face* own;  // for characters that the Latin faces lack
     double descent;
     enum class Raised { Never, Always, UnlessLatin } raised;
 
     static const FontFamily& of(std::string_view name);
     // Captions and numbers are set in narrow capitals, a text with small letters in the reading face.
     const Face& face(char32_t character, bool reading) const;
-    // Whether a text view raises a text that begins so, and the ascent that puts its letters into the middle.
+    // Whether a text view raises a text that begins with this character, and the ascent that puts its letters
+    // into the middle.
     bool isRaised(char32_t first) const;
     double ascent(bool raisedText) const;
 };
 
 bool isSmallLetter(char32_t character);
 bool hasSmallLetters(std::u32string_view text);  // two in a row
-// An accent or a joiner, which needs the same face, or the apostrophe in a Latin word: a face of the East
-// draws that as wide as its own letters.
+// True for an accent or a joiner, which needs the same face, and for the apostrophe in a Latin word: East
+// Asian faces draw that as wide as their own letters.
 bool joinsTheLetterBefore(char32_t character, char32_t before);

@@ -16,7 +16,7 @@ bool isKorean(char32_t character) { return character >= 0xAC00 && character <= 0
 
 bool isUpright(const cairo_matrix_t& m) { return m.xy == 0 && m.yx == 0; }
 
-// Puts the baseline on a whole pixel, so that the letters have a sharp foot.
+// Moves the baseline to a whole pixel, so that the letters have a sharp lower edge.
 void standOnPixels(cairo_t* canvas) {
     cairo_matrix_t m;
     cairo_get_matrix(canvas, &m);
@@ -117,10 +117,10 @@ void TextBlock::setContent(std::vector<TextPiece> content) {
     if (!text.empty()) shape(text, reading || hasSmallLetters(text));
 }
 
-// Finds the glyphs and their places, letter by letter, and where a line may end.
+// Finds the glyphs of each letter, their positions, and where a line may break.
 void TextBlock::shape(const std::u32string& text, bool reading) {
     std::vector<char> breaks(text.size());
-    std::u32string known = text;  // the library ends the program over the letters of a flag
+    std::u32string known = text;  // libunibreak aborts on the letters of a flag emoji
     std::ranges::replace_if(
         known, [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; }, U'A');
     set_linebreaks_utf32(reinterpret_cast<const utf32_t*>(known.data()), known.size(), "", breaks.data());
@@ -170,9 +170,9 @@ void TextBlock::shape(const std::u32string& text, bool reading) {
 
 std::vector<Ref<TextLine>> TextBlock::compose(double width) {
     std::vector<Ref<TextLine>> lines;
-    const double room = width * (1 + 1e-9);  // what was measured fits into its own width
+    const double room = width * (1 + 1e-9);  // so that a text fits into its own measured width
     for (size_t begin = 0; begin < _letters.size();) {
-        size_t end = begin, word = begin;  // where a word has ended
+        size_t end = begin, word = begin;  // end of the last complete word
         double x = 0;
         while (end < _letters.size()) {
             const Letter& letter = _letters[end];
@@ -192,7 +192,8 @@ std::vector<Ref<TextLine>> TextBlock::compose(double width) {
     return lines;
 }
 
-// A line that ends at a word leaves its last blanks out of its width, and may be spread to a `full` width.
+// `full` is the width of a wrapped line, to which it may be stretched, and 0 for any other line. The blanks
+// at the end of a wrapped line don't count.
 Ref<TextLine> TextBlock::line(size_t begin, size_t end, double full) const {
     auto line = make<TextLine>();
     size_t shown = end;

@@ -10,15 +10,14 @@
 class Face;
 
 struct TextFormat {
-    // As the style sheets name a font. The font table (Fonts.cpp) says which of our faces stand for it, and
-    // in which weight.
+    // A font name of the style sheets. The font table (Fonts.cpp) maps it to our own faces and their weight.
     std::string family = "AlternateGothic2 BT CFF";
     bool embedded = true;
     int weight = 400;
     double size = 12;
     uint32_t rgb = 0xFFFFFF;
-    // Of a picture in the text: on the baseline, on the bottom of the letters' square, or level with the
-    // letters.
+    // Where a picture in the text is placed: on the baseline, on the bottom of the letters' square, or
+    // centred on the letters.
     enum class Baseline { Roman, IdeographicBottom, IdeographicCenter } baseline = Baseline::Roman;
     friend bool operator==(const TextFormat&, const TextFormat&) = default;
 };
@@ -26,10 +25,10 @@ struct TextFormat {
 struct TextRun {
     std::string text;
     TextFormat format;
-    bool asWritten = false;  // by somebody else: its small letters are none of a caption's
+    bool asWritten = false;  // by others, such as a name: even one small letter selects the reading face
     friend bool operator==(const TextRun&, const TextRun&) = default;
 };
-// A picture in the text. The node is live and keeps its own clicks, but a line with filters shows it as it
+// A picture in the text. The node stays live and takes its own clicks, but a line with filters shows it as it
 // was when the line was first drawn.
 struct TextInline {
     Ref<Node> node;
@@ -41,15 +40,15 @@ struct TextInline {
 using TextPiece = std::variant<TextRun, TextInline>;
 
 // One composed line; its origin is the left end of the baseline. Its width is its advance, its height the
-// larger of the text box and the pictures: never ink, never filters.
+// larger of the text box and the pictures. Ink and filters don't count.
 class TextLine : public NodeGroup {
 public:
-    double ascent = 0, descent = 0;  // of the text alone; both 0 in a line of pictures
+    double ascent = 0, descent = 0;  // of the text only; both 0 in a line of pictures
     double fontSize = 0;             // of the largest letters
     std::vector<Filter> filters;
 
     TextLine() { inputSelf = false; }
-    size_t atoms() const { return _atoms.size(); }  // one a character, pictures included
+    size_t atoms() const { return _atoms.size(); }  // one per character or picture
     Box atomBounds(size_t index) const;
     size_t pieceOf(size_t atom) const { return _atoms.at(atom).piece; }
     Box contentBox() const override { return {0, _top, _advance, _height}; }
@@ -78,23 +77,24 @@ private:
     KeptPicture _picture;
 };
 
-// Text that is broken into lines: at words, else anywhere, and always at line breaks. Lengths are the text's
-// own units; the scale it is shown in changes no break.
+// Breaks text into lines: between words if possible, else anywhere, and always at line breaks. Lengths are in
+// the text's own units, so the lines are the same at every scale.
 class TextBlock {
 public:
     static constexpr double Unwrapped = 1'000'000;
 
     void setContent(std::vector<TextPiece> content);
-    bool raised() const { return _raised; }  // whoever shows it raises the first line by 7 % of its height
-    void setJustify(bool justify) { _justify = justify; }  // spreads the lines that end at a word
-    void setReading(bool reading) { _reading = reading; }  // small letters to come, so never the caption face
+    bool raised() const { return _raised; }  // the text view must raise the first line by 7% of its height
+    void setJustify(bool justify) { _justify = justify; }  // stretches wrapped lines to the full width
+    // Uses the reading face even if there are no small letters yet.
+    void setReading(bool reading) { _reading = reading; }
     std::vector<Ref<TextLine>> compose(double width = Unwrapped);
 
 private:
     struct Letter {
         uint32_t piece;
         double advance = 0;
-        size_t glyphs = 0;  // where its glyphs end
+        size_t glyphs = 0;  // end of its glyphs in _glyphs
         bool blank = false, mayBreak = false, mustBreak = false;
     };
     struct Metrics {
@@ -106,11 +106,11 @@ private:
     std::vector<TextPiece> _pieces;
     std::vector<Metrics> _metrics;  // of each piece
     std::vector<Letter> _letters;
-    std::vector<TextLine::Glyph> _glyphs;  // placed from their letter's left end
+    std::vector<TextLine::Glyph> _glyphs;  // positions are relative to their letter's left end
     bool _justify = false, _reading = false, _raised = false;
 };
 
-// One line that hugs its text, its letters level with the middle of the box.
+// One line of text. Its box is as wide as the text, and the letters are in the box's vertical middle.
 class Label : public NodeGroup {
 public:
     Label() { inputSelf = false; }

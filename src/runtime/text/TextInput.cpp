@@ -15,14 +15,14 @@ constexpr double Margin = 2;    // between the text and the field's sides
 constexpr int64_t Blink = 500;  // ms
 constexpr uint32_t CaretColour = 0xF07D1A;
 
-Weak<TextInput> typedInto;  // one field at a time
+Weak<TextInput> typedInto;  // the field with the focus
 
 size_t charactersIn(std::u16string_view text) {
     return static_cast<size_t>(
         std::ranges::count_if(text, [](char16_t unit) { return !isSecondHalf(unit); }));
 }
 
-// One character of a list of allowed ones; "\\u00B7" writes it by its number.
+// Removes and returns the first character of a list of allowed ones. It may be escaped, as in "\\u00B7".
 char32_t takeCharacter(std::u32string_view& list) {
     char32_t character = list[0];
     list.remove_prefix(1);
@@ -52,7 +52,7 @@ void TextInput::setText(const std::string& text) {
     if (text == this->text()) return;
     const std::u16string fresh = toUtf16(text);
     _dropped = toUtf8(std::exchange(_composing, {}));
-    // The caret stays as far from the end: somebody may take back what was just typed before it.
+    // The caret keeps its distance from the end, since a listener may remove what was just typed before it.
     const size_t behind = std::min(_text.size() - _caret, fresh.size());
     _text = fresh;
     select(fresh.size() - behind, fresh.size() - behind);
@@ -115,7 +115,7 @@ Box TextInput::contentBox() const {
             _height > 0 ? _height : 1.2 * _format.size};
 }
 
-// What an input method still works on stands in place of the selection until it is done.
+// Text that an input method is still composing is shown in place of the selection.
 void TextInput::compose() {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     _shown = _text;
@@ -134,7 +134,7 @@ void TextInput::compose() {
         _left = Margin + (_align == Align::Left ? 0 : _align == Align::Right ? free : free / 2);
         return;
     }
-    // A longer text shows its beginning, or moves as little as it must to show the caret.
+    // A text that is too long shows its beginning, or scrolls just far enough to show the caret.
     const double caret = focused() ? place(caretShown()) - _left : 0;
     _left = std::clamp(std::clamp(_left, Margin - caret, Margin + room - caret), Margin + free, Margin);
 }
@@ -225,7 +225,7 @@ bool TextInput::takesText(const Stage& stage) const {
     return shown;
 }
 
-// Nobody tells a field that it was hidden or removed.
+// Checked on each event, since a field isn't notified when it is hidden or removed.
 bool TextInput::losesFocus() {
     if (_stage && !takesText(*_stage)) blur();
     return !focused();
@@ -256,7 +256,7 @@ void TextInput::pointer(const PointerEvent& event) {
 void TextInput::typed(const TextEvent& event) {
     if (losesFocus()) return;
     _composing = event.composing ? toUtf16(event.text) : std::u16string();
-    // The input method hands over what it held, though Enter has sent that already.
+    // The input method still commits what was composed, although Enter has already sent it.
     const bool isSent = !event.composing && !event.text.empty() && event.text == _dropped;
     if (!event.text.empty()) _dropped.clear();
     if (isSent) return;
@@ -303,7 +303,7 @@ void TextInput::edit(const KeyEvent& event) {
     if (event.code == 'X') replace(begin, end, {});
 }
 
-// In place of the selection.
+// Replaces the selection.
 void TextInput::insert(const std::string& typed) {
     const std::u16string added = admitted(typed);
     if (added.empty()) return compose();
@@ -311,7 +311,7 @@ void TextInput::insert(const std::string& typed) {
     replace(begin, end, added);
 }
 
-// What the limits let through in place of the selection.
+// Returns what the limits allow of a text that replaces the selection.
 std::u16string TextInput::admitted(const std::string& typed) const {
     const auto [begin, end] = std::minmax(_anchor, _caret);
     const size_t room =
@@ -336,5 +336,5 @@ void TextInput::replace(size_t begin, size_t end, std::u16string_view by) {
     _replaced = end - begin;
     _text.replace(begin, end - begin, by);
     select(begin + by.size(), begin + by.size());
-    onChange.tell();  // may set text and caret
+    onChange.tell();  // listeners may change the text and the caret
 }

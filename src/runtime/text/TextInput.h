@@ -4,31 +4,31 @@
 #include "runtime/display/Stage.h"
 #include "runtime/text/Text.h"
 
-// A field to type into, one line. Indices and limits count UTF-16 units. What the player types, pastes or
-// composes is held to the limits and raises onChange; a text set by the program is not and does not. A press
-// inside gives it the focus, one outside, hiding or removing it takes that away.
+// A text field with one line. Indices and limits count UTF-16 units. Limits apply only to what the player
+// types, pastes or composes, not to setText(), and only that raises onChange. A press inside gives the field
+// the focus; a press outside, hiding or removing the field takes it away.
 class TextInput : public Node {
 public:
     enum class Align { Left, Center, Right };
 
     Listeners<> onFocusIn, onFocusOut, onChange;
-    Listeners<KeyEvent&> onKey;  // before the field acts on it, unless preventDefault is set
+    Listeners<KeyEvent&> onKey;  // before the field handles the key, which preventDefault stops
     bool editable = true;
-    bool holdsFocus = false;  // also when he presses elsewhere
+    bool holdsFocus = false;  // even if the player presses elsewhere
 
     ~TextInput() override;
-    std::string text() const;               // as the player sees it, with what he still composes
-    void setText(const std::string& text);  // the same text keeps the caret
+    std::string text() const;               // as the player sees it, including what is still being composed
+    void setText(const std::string& text);  // the caret stays if the text is the same
     void setFormat(const TextFormat& format);
     void setAlign(Align align);
     void setMaxChars(size_t count) { _maxChars = count; }  // 0: no limit
     void setRestrict(const std::string& allowed);  // characters, ranges "a-z", \uXXXX; empty: everything
     void setSize(double width, double height);     // 0: as large as the text
-    // Lets it float above everything else, over these pixels of the stage.
+    // Puts the field above everything else, on these pixels of the stage.
     void setViewport(const Box& pixels);
 
     size_t caret() const { return _caret; }
-    size_t replaced() const { return _replaced; }  // that the last change has taken away
+    size_t replaced() const { return _replaced; }  // number of units that the last change removed
     void select(size_t anchor, size_t caret);
     void focus();
     void blur();
@@ -42,7 +42,7 @@ public:
 private:
     void compose();
     size_t caretShown() const;
-    double place(size_t index) const;  // of the text that is shown
+    double place(size_t index) const;  // its x in the text that is shown
     size_t indexAt(double x) const;
 
     bool takesText(const Stage& stage) const;
@@ -57,7 +57,7 @@ private:
     void replace(size_t begin, size_t end, std::u16string_view by);
 
     std::u16string _text, _composing, _shown;
-    std::string _dropped;  // that was being composed as the text was replaced
+    std::string _dropped;  // was being composed when the text was replaced
     size_t _anchor = 0, _caret = 0, _maxChars = 0, _replaced = 0;
     std::vector<std::pair<char32_t, char32_t>> _allowed;  // from, to
     TextFormat _format;
@@ -67,5 +67,5 @@ private:
     KeptPicture _picture;
     bool _caretDrawn = false;
     int64_t _since = 0;  // when the caret last moved
-    Weak<Stage> _stage;  // while it has the focus
+    Weak<Stage> _stage;  // null without the focus
 };

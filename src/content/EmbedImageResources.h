@@ -4,9 +4,9 @@
 #include "runtime/base/Json.h"
 #include "runtime/display/Image.h"
 
-// What is at hand before any file is loaded: images by the names that assets/images/ gives them, and the
-// artwork of assets/clips/.
+// Images from assets/images/ and artwork from assets/clips/, by name. They are installed with the client and
+// available before anything is loaded.
 struct EmbedImageResources {
-    static Image image(const std::string& name);  // an empty one where it is missing or damaged
+    static Image image(const std::string& name);  // empty if it is missing or damaged
     static Json clip(const std::string& name);
 };

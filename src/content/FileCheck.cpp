@@ -12,13 +12,13 @@
 
 namespace {
 
-// In the place of a missing picture some servers send a single pixel.
+// Some servers send a single pixel in place of a missing picture.
 bool isPicture(Span file) {
     const auto image = Image::decode(file);
     return image && (image->width() > 1 || image->height() > 1);
 }
 
-// An answer like {"error": "busy"} has nothing in common with what was installed.
+// An error response like {"error": "busy"} has no member in common with the installed file.
 bool isDocument(const std::string& name, Span file) {
     const auto document = Json::parse(view(file));
     const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
@@ -27,7 +27,7 @@ bool isDocument(const std::string& name, Span file) {
     return document && (before.object().empty() || std::ranges::any_of(before.object(), isThere));
 }
 
-// It names the table that it holds. One edition has files of its own for two tables.
+// A table file contains the table's name. One edition has its own files for two tables, with a suffix.
 bool isTable(const std::string& name, Span file) {
     JsonReader reader;
     const auto table = reader.read(view(file));
@@ -44,7 +44,7 @@ bool isTable(const std::string& name, Span file) {
     return false;
 }
 
-// What the device plays: MP3 with a tag or without, WAV and Ogg.
+// Accepts what the device can play: MP3 with or without a tag, WAV and Ogg.
 bool isSound(Span file) {
     constexpr std::string_view Beginnings[]{"ID3", "\xFF", "RIFF", "OggS"};
     return std::ranges::any_of(Beginnings, [&](auto begin) { return view(file).starts_with(begin); });
@@ -58,7 +58,7 @@ std::string rootOf(Span file) {
     }
 }
 
-// A map's outlines or settings, say.
+// For example a map's outlines or settings.
 bool isXml(const std::string& name, Span file) {
     const std::string root = rootOf(file);
     const auto installed = assetFiles().syncLoadFileFromAppFolder(name);

@@ -1,10 +1,10 @@
 #pragma once
 #include "shell/AssetFile.h"
 
-// What a server or a network puts in a file's place must not be kept for it, nor half of the file: the game
-// would fail over it at each start.
+// Checks for downloaded files. An error page or half a file must not be stored, since the game would fail on
+// it at each start.
 
-// Passes a download that has the digest of its list. Another digest proves nothing, since servers count them
-// in their own ways; then the file must fit its name.
+// Returns a check that accepts a download with the listed digest. Servers compute digests in different ways,
+// so a file with another digest is accepted too if it fits its name.
 AssetFile::Check fileCheck(const std::string& name, const std::string& digest);
 bool fitsName(const std::string& name, Span file);

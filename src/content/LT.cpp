@@ -23,7 +23,7 @@ constexpr std::pair<std::string_view, const char*> IconStyles[]{
     {"Battle_Point", "number.battle_point"},
 };
 
-// The empty style is that of a reward which has none.
+// Rewards may have no style.
 bool isAmount(std::string_view style) {
     return style.empty() || style.find("number.") != std::string_view::npos;
 }
@@ -47,7 +47,7 @@ void lay(const TextStyle& over, TextStyle& style) {
 }
 
 void addOption(std::string_view option, TextStyle& style) {
-    // Korean on Android keeps to its own face, also where a screen asks for another.
+    // Korean on Android always uses its own font, even if a screen asks for another.
     if (option.find("FONT_") != std::string_view::npos &&
         LTOption::getCurrentLanguageCode() == LTOption::CODE_KO && Configuration::isAndroidDevice())
         option = "FONT_KO";
@@ -59,7 +59,7 @@ void addOption(std::string_view option, TextStyle& style) {
         style.type = option;
 }
 
-// Its icon may have come with newer tables, so it is asked for by its name.
+// Takes the icon from the style's name, since newer tables may have brought one for it.
 TextStyle unknownAmount(std::string_view name) {
     return {
         .type = name.substr(std::min(name.size(), "number."sv.size())), .mode = "normal", .icon = "normal"};
@@ -68,7 +68,7 @@ TextStyle unknownAmount(std::string_view name) {
 TextStyle resolve(std::string_view name, const LTOptions& custom) {
     const TextStyle* member = LTOption::style(name);
     if (!member && !isAmount(name)) throw Error("[LocalizationController][getCustomStyle]: style not found!");
-    // The hall may pay what this style sheet does not know yet.
+    // The hall may send amounts that this style sheet does not know yet.
     TextStyle style = member ? *member : unknownAmount(name);
     for (const std::string& option : custom) addOption(option, style);
     return style;
@@ -95,7 +95,7 @@ std::string grouped(std::string_view text, std::string_view mark) {
     }
     return groups;
 }
-// How many bytes a blank has there, 0 for anything else.
+// Returns the length in bytes of the space at `at`, or 0 if there is none.
 size_t blank(std::string_view text, size_t at) {
     if (at >= text.size()) return 0;
     if (text[at] == ' ' || (text[at] >= '\t' && text[at] <= '\r')) return 1;
@@ -105,8 +105,8 @@ size_t blank(std::string_view text, size_t at) {
     return 0;
 }
 
-// Where a number, a time or a sign that begins here ends: 12:30, 10 000, 1.5, 30s, 50%. They are set in the
-// Latin face whatever the language. Without one, the answer is `begin`.
+// Returns the end of the number, time or sign that begins at `begin` (12:30, 10 000, 1.5, 30s, 50%), or
+// `begin` if there is none. These use the Latin font in every language.
 size_t latinEnd(std::string_view text, size_t begin) {
     const std::string_view rest = text.substr(begin);
     for (const std::string_view sign : {"!"sv, "-"sv, "+"sv, "/"sv, "MAX"sv, "LVL."sv}) {
@@ -121,7 +121,7 @@ size_t latinEnd(std::string_view text, size_t begin) {
     const auto isPoint = [&](size_t at) { return at < text.size() && (text[at] == '.' || text[at] == ','); };
     const size_t gap = isPoint(end) ? 1 : blank(text, end);
     if (gap && digits(text, end + gap) > end + gap) {
-        const bool leads = end == begin;  // a blank before the number belongs to it, as do its decimals
+        const bool leads = end == begin;  // a space before the number is part of it, and so are its decimals
         end = digits(text, end + gap);
         if (leads && isPoint(end) && digits(text, end + 1) > end + 1) end = digits(text, end + 1);
     }
@@ -131,7 +131,7 @@ size_t latinEnd(std::string_view text, size_t begin) {
     return end < text.size() && (text[end] == ':' || text[end] == '%') ? end + 1 : end;
 }
 
-// "50%", where others write "%50" or "50 %".
+// Writes "50%" as the language does, for example "%50" or "50 %".
 std::string withPercent(std::string_view run) {
     const size_t first = run.find_first_of("0123456789");
     if (!run.ends_with('%') || first == run.npos) return std::string(run);
@@ -147,13 +147,13 @@ char32_t capital(char32_t c) {
     if (in(0x450, 0x45F)) return c - 0x50;
     if (c == 0xFF) return 0x178;
     if (c == 0x131) return 'I';
-    // Here each capital stands before its small letter.
+    // In these ranges each capital precedes its small letter.
     if (in(0x100, 0x137) || in(0x14A, 0x177) || in(0x460, 0x481) || in(0x48A, 0x4BF)) return c & ~1u;
     if (in(0x139, 0x148) || in(0x179, 0x17E)) return c % 2 ? c : c - 1;
     return c;
 }
 
-// Which font entry a letter asks for; one that asks for none stays in the font of the letter before.
+// Returns the font entry for a letter, or null if it keeps the font of the previous one.
 const char* fontOf(char32_t c) {
     const auto in = [c](char32_t from, char32_t to) { return c >= from && c <= to; };
     if (in('a', 'z') || in('A', 'Z') || in('0', '9')) return "FONT_EN";
@@ -166,7 +166,7 @@ const char* fontOf(char32_t c) {
     return nullptr;
 }
 
-// Chinese letters and signs look different in Taiwan and Japan, whose players see their own in all texts.
+// Chinese characters look different in Taiwan and Japan, so players there get their own font in all texts.
 std::string_view asWrittenHere(std::string_view family) {
     if (family != "NotoSans CFF" && family != "Noto Sans SC Regular") return family;
     const std::string& language = LTOption::getCurrentLanguageCode();
@@ -179,7 +179,7 @@ public:
     std::span<const LTValues> values{};
     bool dropsUnknown = false;  // else a placeholder without a value shows its name
     LTPieces pieces{};
-    bool asWritten = false;  // by somebody else
+    bool asWritten = false;  // the text was written by a player
 
     void format(const LTInput& input, std::string_view style, const LTOptions& custom) {
         const std::string& text = input.text;
@@ -187,7 +187,7 @@ public:
         if (isAmount(style) || isItem(style)) return addAmount(text, style, custom);
         const TextStyle plain = resolve(style, custom);
         std::optional<TextStyle> latin;
-        size_t from = 0;  // what has not been added yet
+        size_t from = 0;  // start of the text that is not added yet
         for (size_t at = 0; at < text.size();) {
             const bool opens = !input.isLiteral && text[at] == '#' && text.compare(at, 2, "#{") == 0;
             const size_t close = opens ? text.find('}', at) : std::string::npos;
@@ -263,7 +263,7 @@ private:
         const auto special = [&](const std::string& text, const char* color) {
             TextStyle colored = plain;
             addOption(color, colored);
-            asWritten = true;  // a name, perhaps his own
+            asWritten = true;  // the player may have chosen the name
             addText(text, colored);
             asWritten = false;
         };

@@ -12,12 +12,12 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/text/Text.h"
 
-// Every text that the player sees passes through here:
+// Formats every text that the player sees:
 //
 //     title->setText(LT(LTString("GARAGE_TITLE"), "T24", {"COLOR_WHITE", "ALIGN_LEFT"}));
 //     price->setText(LT(LTString("BUY_FOR"), "T24", {}, {{"diamond", {250, "number.diamond"}}}));
 //
-// It brings letters and pictures, and at the end the word of their alignment.
+// The result consists of text runs and inline pictures, and at the end the name of the alignment.
 using LTPieces = std::vector<std::variant<TextRun, TextInline, std::string>>;
 
 // A text or a number.
@@ -33,23 +33,23 @@ struct LTInput {
     LTInput(T number) : text(numberText(number)) {}
 };
 
-// What somebody else has written, shown letter for letter: a "#{...}" in it is no placeholder. It serves as
-// the text and as a value: LT(literal(chat), "T20"), {{"nick", {literal(name)}}}.
+// Marks text that a player wrote. It is shown literally: a "#{...}" in it is not a placeholder. Use it as the
+// text or as a value: LT(literal(chat), "T20"), {{"nick", {literal(name)}}}.
 inline LTInput literal(std::string text) {
     LTInput input(std::move(text));
     input.isLiteral = true;
     return input;
 }
 
-// Members of the style sheet that are laid over the style ("COLOR_GREEN", "ALIGN_LEFT", "FONT_MIX"), colours
-// ("#817e79") and icons ("fuel.png"). Later ones win; unknown ones mean nothing.
+// Options that override a style: members of the style sheet ("COLOR_GREEN", "ALIGN_LEFT", "FONT_MIX"),
+// colours ("#817e79") and icons ("fuel.png"). Later ones take precedence; unknown ones are ignored.
 struct LTOptions : std::vector<std::string> {
     using vector::vector;
     LTOptions(const char* option) : vector{option} {}
     LTOptions(std::string option) : vector{std::move(option)} {}
 };
 
-// What stands for #{name} in a text; without a style or options of its own it takes the text's.
+// The value of a placeholder #{name}. Without its own style or options it uses those of the text.
 struct LTValue {
     LTInput value;
     std::string style = {};
@@ -59,19 +59,19 @@ using LTValues = std::map<std::string, LTValue, std::less<>>;
 
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom = {},
             const LTValues& values = {});
-// The first that has a name gives its value; a name that none has is left out.
+// The first map that contains a name supplies its value. Names in no map are left out.
 LTPieces LT(const LTInput& input, std::string_view style, const LTOptions& custom,
             const std::vector<LTValues>& values);
-LTPieces LT(const LTInput& input, const TextStyle& style);  // one that no sheet holds
+LTPieces LT(const LTInput& input, const TextStyle& style);  // for a style that is not in the style sheet
 // Texts of several styles as one: joined({LT(name, "T22"), LT(count, "number.fund")}).
 LTPieces joined(std::initializer_list<LTPieces> texts);
 
 std::string LTString(const std::string& key);
 std::string LTName(const std::string& nickname);  // the reserved names are translated
 std::string LTColor(std::string_view style);
-std::string LTNumber(const LTInput& text);  // its numbers in groups: "900/10,000" or "900/10.000"
+std::string LTNumber(const LTInput& text);  // groups the digits: "900/10,000" or "900/10.000"
 std::string LTCapitals(std::string_view text);
 
-// A text whose placeholders are all in the list; any other is dropped.
+// Replaces the placeholders that are in `parms`, and drops all others.
 LTPieces LTReplace(const std::string& key, std::string_view style, const LTOptions& custom,
                    const std::vector<TextInfo>& parms);

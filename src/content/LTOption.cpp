@@ -16,7 +16,7 @@
 
 namespace {
 
-// In other letters than English a language has a sheet of styles of its own.
+// Languages with a non-Latin script have their own style sheet.
 std::string_view sheetOf(std::string_view language) {
     for (const std::string_view letters : {"ru", "ko", "ja", "zh"}) {
         if (language.starts_with(letters)) return letters;
@@ -35,7 +35,7 @@ struct Hash : std::hash<std::string_view> {
 template <class T>
 using Named = std::unordered_map<std::string, T, Hash, std::equal_to<>>;
 
-// Styles are copied for every text, so their words are kept once and for all.
+// Stores each string of the styles only once, since a style is copied for every text.
 std::string_view keep(std::string_view word) {
     static std::unordered_set<std::string, Hash, std::equal_to<>> words;
     const auto found = words.find(word);
@@ -43,7 +43,7 @@ std::string_view keep(std::string_view word) {
 }
 
 struct Localisation : Single<Localisation>, Tracked, Texts {
-    std::string current = LTOption::CODE_EN;  // the language, by its code
+    std::string current = LTOption::CODE_EN;  // language code
     std::optional<Named<std::string>> texts;
     std::optional<Callback<>> done;
     Named<TextStyle> styles;
@@ -56,7 +56,7 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
     std::string languageCode() const override { return LTOption::getCurrentLanguageCode(); }
     std::string text(const std::string& key) const override { return LTOption::getString(key); }
 
-    // A stored sheet lies over the installed one: no text can be shown without its style.
+    // Merges the downloaded sheet over the installed one, since a text without its style can't be shown.
     void merge(const std::string& file) {
         const std::string name = "assets/ui/style/" + file + ".json";
         const auto installed = assetFiles().syncLoadFileFromAppFolder(name);
@@ -67,7 +67,7 @@ struct Localisation : Single<Localisation>, Tracked, Texts {
         else
             assetFiles().syncTakeInstalled(name);
     }
-    // A member replaces the one of the same name whole.
+    // A member replaces an existing one of the same name completely.
     void add(const Bytes& file) {
         const Json sheet = Json::parse(view(file)).value_or(Json());
         for (const auto& [name, value] : sheet.object()) {
@@ -142,7 +142,7 @@ void LTOption::setLanguage(std::optional<Callback<>> done) {
     Localisation& here = Localisation::get();
     here.merge(std::string(sheetOf(here.current)));
     if (done) here.done = std::move(done);
-    // Another language may have been picked before the texts are there.
+    // Another language may have been selected before these texts are loaded.
     StaticDataMapping::instance()->loadMapping(here.table(), Callback<>(&here, [&here, asked = here.current] {
                                                    if (here.current == asked) here.takeTexts();
                                                }));

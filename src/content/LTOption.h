@@ -6,19 +6,18 @@
 #include "runtime/base/Callback.h"
 #include "runtime/display/Filters.h"
 
-// What a member of the style sheet says about a text or an amount; what it leaves open is empty.
+// A member of the style sheet, for a text or an amount. Fields that it does not set are empty.
 struct TextStyle {
     uint32_t size = 0;
     std::optional<uint32_t> color;  // 0xRRGGBB
     std::string_view align;         // "left", "center", "right" or "justify"
     std::string_view fontFamily, fontLookup, fontWeight;
     bool fontMix = false;   // each letter in the font of its script
-    std::string_view type;  // of an amount: "diamond"; of an item: the name of its icon
+    std::string_view type;  // for an amount "diamond", for example; for an item the name of its icon
     std::string_view mode, icon, number_color;
 };
 
-// The player's language: its texts, and the style sheet, which gives the same style another size and font in
-// each script.
+// The player's language: its texts, and its style sheet, in which sizes and fonts depend on the script.
 class LTOption {
 public:
     LTOption() = delete;
@@ -39,18 +38,18 @@ public:
         GLOW_PURPLE{0xF8A7EA, 1, 4, 4, 16}, GLOW_BLACK{0x000000, 1, 4, 4, 16},
         GLOW_BROWN{0xFFC000, 1, 4, 4, 16};
 
-    // What a layout means by the name of a constant; the name itself when there is none.
+    // Returns the value of a constant named in a layout, or the name itself if there is no such constant.
     static std::string_view constant(std::string_view name);
 
-    static void init();          // the styles that all languages share
-    static void initLanguage();  // the one that the player has picked, else the device's
+    static void init();          // loads the styles that all languages share
+    static void initLanguage();  // selects the player's choice, or else the device's language
     // Loads the styles and texts of the current language; `done` is called once the texts are there.
     static void setLanguage(std::optional<Callback<>> done = {});
     static const std::string& getCurrentLanguageCode();
-    // The texts stay those of the language before until setLanguage() has loaded the new ones.
+    // Keeps the texts of the previous language until setLanguage() has loaded the new ones.
     static void setCurrentLanguageCode(const std::string& code, bool save = false);
 
-    static std::string getString(const std::string& key);  // the key itself when it has no text
+    static std::string getString(const std::string& key);  // the key itself if it has no text
     static void setString(const std::string& key, const std::string& text);
     static std::string getColor(std::string_view style);  // "#D10700"
     static uint32_t getSize(std::string_view style);
@@ -59,10 +58,10 @@ public:
         return "number.tank_piece_" + std::to_string(type);
     }
 
-    static const TextStyle* style(std::string_view name);  // null when the sheet has none
+    static const TextStyle* style(std::string_view name);  // null if the sheet has none
     static const TextStyle& defaultFont();
     static uint32_t commaSpacing();  // digits in a group
-    static std::string groupMark();  // what stands between two groups: a comma, a point or a blank
+    static std::string groupMark();  // the separator between two groups: a comma, a point or a space
 };
 
-TextStyle readStyle(const class Json& style);  // as the sheets write one
+TextStyle readStyle(const class Json& style);  // reads a style as written in the style sheets

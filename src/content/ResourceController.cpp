@@ -50,7 +50,7 @@ const Table& meshes() {
     return table;
 }
 
-// "firing" depends on the device.
+// "firing" is added later, since it depends on the device.
 constexpr std::pair<const char*, const char*> Effects[]{
     {"exploding", "demo_baozha_01.eff"},
     {"hitting", "demo_mingzhong_01.eff"},
@@ -83,7 +83,7 @@ const std::string& pathOf(const Table& table, const std::string& name) {
     return found == table.end() ? name : found->second;
 }
 
-// Models and effects name the pictures that their artists had; what ships is made of these.
+// Models and effects refer to their original pictures; the client ships these as ".atf" files.
 std::string dependencyPathClosure(const std::string& path, bool) {
     return path.substr(0, path.rfind('.')) + ".atf";
 }
@@ -125,7 +125,8 @@ void ResourceController::setLawPerformanceEffect(bool on) {
     _particleTable["firing"] = EffectPath + std::string(on ? "demo_kaihuo_02.eff" : "demo_kaihuo_04.eff");
 }
 
-// One that has failed gives way: its file may have come since, with a package say.
+// Returns the known loader of a path, but removes a failed one: its file may have arrived since, for example
+// with a package.
 template <class T>
 static Ref<T> knownLoader(const std::string& path) {
     auto& library = *ResourceLibrary::instance();
@@ -153,7 +154,7 @@ Ref<SceneLoader> ResourceController::loadMesh(
         PropertySet& look = options.meshOptions.meshPropertics;
         if (!look.propertyExists("diffuseFormat"))
             look.setProperty("diffuseFormat", diffuseFormat.value_or(engineSettings().defaultSamplerFormat));
-        // What is never seen smaller than it is painted needs no smaller levels of its texture.
+        // A texture that is never drawn below its full size needs no mipmaps.
         if (look.propertyExists(BasicProperties::DIFFUSE_MIPMAPPING))
             options.mipmapTextures = look.getProperty(BasicProperties::DIFFUSE_MIPMAPPING).number() != 0;
         const auto& effect = options.meshOptions.effect;
@@ -203,7 +204,7 @@ Ref<AbstractSceneNode> ResourceController::getParticleEffect(const std::string& 
 }
 
 void ResourceController::addParticleEffect(const std::string& name, const std::string& path) {
-    // A row of a table that happens to bear the name of one of ours would replace it in every battle.
+    // A table row with the name of a built-in effect must not replace it in battles.
     if (std::ranges::none_of(Effects, [&](const auto& own) { return name == own.first; }))
         _particleTable.insert_or_assign(name, EffectPath + path);
 }

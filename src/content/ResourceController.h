@@ -11,26 +11,26 @@
 
 class Sprite2D;
 
-// The name of the flag that is shipped for a country code from outside; "XB" when there is none.
+// Returns the name of the flag file for an untrusted country code, or "XB" if there is none.
 std::string shippedFlag(const std::string& countryCode);
 
-// Knows where a player's picture is: the one of a social service, or the flag.
+// Where to find a player's picture: one from a social service, or the flag.
 struct HeadImage {
     std::string key, url;
-    std::string rurl = {};  // the flag, until the other one has come
+    std::string rurl = {};  // the flag, shown until `url` is loaded
 };
 struct HeadImages : Provided<HeadImages> {
     virtual ~HeadImages() = default;
     virtual HeadImage headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const;
 };
 
-// Where the client's files lie, and the one that everybody asks for models, effects, textures and pictures.
-// What a battle shows has short names ("exploding"); anything else is asked for by its path.
+// Loads models, effects, textures and pictures, and names the folders of the client's files. The resources of
+// battles have short names ("exploding"); all others are loaded by their path.
 class ResourceController : public OnDemand<ResourceController>, public Tracked {
 public:
     using Path = const char*;
     static constexpr Path RES_PATH = "assets/";
-    static constexpr Path RES_PACKAGES = "packages/";  // takes the place of "assets/" in a map's package
+    static constexpr Path RES_PACKAGES = "packages/";  // replaces "assets/" in the paths of a map package
     static constexpr Path MAP_PATH = "assets/model/scene/";
     static constexpr Path TANK_PATH = "assets/model/tank/";
     static constexpr Path TANK_TEXTURE_PATH = "assets/texture/tank/";
@@ -40,8 +40,8 @@ public:
 
     ResourceController();
 
-    // With a parent, a copy is added to it once the model is there. A model is read as whoever asks first
-    // wants it.
+    // If there is a parent, adds a copy to it once the model is loaded. The options of a model's first call
+    // also apply to later calls.
     Ref<SceneLoader> loadMesh(const std::string& name, Group* parent = nullptr,
                               const std::optional<ParserMeshOptions>& meshOptions = {},
                               const decltype(ParserOptions::dependencyPathFunction)& dependencyPath = {},
@@ -52,18 +52,19 @@ public:
                                    Name property = "diffuseMap", bool mipmap = false);
     Ref<ByteArrayLoader> loadByteArray(const std::string& path) { return ByteArrayLoader::load(path); }
 
-    // New ones of what is made without a file; of the others the loaded node itself, null before it is there.
+    // Returns a new node for a generated mesh, but the shared node for a loaded one, or null before it is
+    // loaded.
     Ref<AbstractSceneNode> getMesh(const std::string& name) const;
-    Ref<AbstractSceneNode> createMesh(const std::string& name) const;  // null for what has a file
+    Ref<AbstractSceneNode> createMesh(const std::string& name) const;  // null for a mesh with a file
     Ref<Mesh> createTankShadow(double tankWidth, double tankLength) const {
         return _resourcePovider.createTankShadow(tankWidth, tankLength);
     }
     Ref<AbstractSceneNode> getParticleEffect(const std::string& name) const;
     void addParticleEffect(const std::string& name,
-                           const std::string& path);  // unless the name is that of one of ours
+                           const std::string& path);  // ignored if it is the name of a built-in effect
 
-    // Pictures for a quad, which fills when its one has come. Icons may come from the web; of the others null
-    // for what is no ".png".
+    // Loads a picture, which fills the quad `view` once it is loaded. Icons may be web addresses. Returns
+    // null for other files unless they are ".png".
     Ref<BitmapDataLoader> getUIImageTexture(const std::string& path, Sprite2D* view = nullptr,
                                             bool bIcon = false);
     Ref<BitmapDataLoader> getCountryFlag(const std::string& countryCode, Sprite2D* view = nullptr,
@@ -72,8 +73,8 @@ public:
 
     void removeAllCache(const std::vector<std::string>& excludeList = {});
 
-    const ParserOptions& options() const { return _options; }  // of models
-    // Whether effects move on the card, which is lighter.
+    const ParserOptions& options() const { return _options; }  // for models
+    // True if particles are computed on the graphics card, which is cheaper.
     bool isLawPerformanceEffect() const { return _isLawPerformanceEffect; }
     void setLawPerformanceEffect(bool on);
 

@@ -17,7 +17,7 @@ mat4 turned(float angle, const vec3& axis) { return glm::rotate(mat4(1), angle, 
 mat4 flat() { return turned(QuarterTurn, {1, 0, 0}); }
 
 PropertySet shadow() {
-    constexpr uint32_t darken = 327681;  // what lies below, times the picture
+    constexpr uint32_t darken = 327681;  // multiplies the background by the texture
     return {{"blending", darken},
             {"depthWriteEnabled", false},
             {"diffuseFormat", engineSettings().defaultSamplerFormat}};

@@ -7,18 +7,18 @@
 
 class Geometry;
 
-// Makes what battles show without a model file: shadows on the ground, and the bullet. All are one and the
-// same square, seen from both sides.
+// Creates the battle objects without a model file: shadows on the ground, and the bullet. All use the same
+// two-sided square.
 class ResourcePovider {
 public:
-    // Starts a texture, by its name in the catalogue, for a mesh's "diffuseMap".
+    // Loads a texture, by its name in ResourceController, into a mesh's "diffuseMap".
     using LoadTexture = std::function<void(const std::string& name, Mesh& mesh)>;
 
     explicit ResourcePovider(LoadTexture loadTexture) : _loadTexture(std::move(loadTexture)) {}
 
     Ref<Mesh> createItemShadow() const;
     Ref<Mesh> createTankShadow(double tankWidth = 4, double tankLength = 8) const;
-    Ref<Group> createBullet() const;  // a cross of two sparks, from here one unit ahead
+    Ref<Group> createBullet() const;  // two crossed spark quads, one unit long
 
     static const Ref<Geometry>& QUAD_GEOMETRY();
 

@@ -1,6 +1,6 @@
 // clang-format off
-// The names of styles and options that code and layouts use, for whoever defines OWN and OTHER: most stand for the
-// member of the style sheet that is called like them, a few for another one.
+// The names of styles and options that code and layouts use. Define OWN and OTHER before including this file:
+// OWN names stand for the member of the style sheet with the same name, OTHER names for another member.
     OWN(T1) OWN(T16) OWN(T17) OWN(T18) OWN(T18_2) OWN(T20) OWN(T20_2) OWN(T20_3) OWN(T22) OWN(T24)
     OWN(T26) OWN(T26_2) OWN(T26_3) OWN(T26_4) OWN(T26_5) OWN(T26_6) OWN(T28) OWN(T30) OWN(T30_2)
     OWN(T30_3) OWN(T30_4) OWN(T32) OWN(T35) OWN(T40) OWN(T45) OWN(T45_5) OWN(T50) OWN(T75) OWN(T80)

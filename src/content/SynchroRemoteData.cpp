@@ -20,12 +20,12 @@ namespace {
 constexpr const char *VersionFile = "version.inf", *ListFile = "list.inf", *TaskFile = "update.inf";
 constexpr uint32_t MostRetries = 2;
 
-// Until it is known whether there is anything new, the player waits before a bare picture. Each byte that
-// arrives begins it anew.
+// The timeout for the version and list files, while the player sees only a picture. Any received byte
+// restarts it.
 constexpr int QuestionLimit = 15;    // seconds
 constexpr int64_t Silence = 25'000;  // ms
 
-// What the next start goes on with.
+// Stores the open tasks for the next start.
 bool storeTasks(const std::string& text) {
     return text.empty() ? assetFiles().syncDeleteFile(TaskFile)
                         : assetFiles().syncSaveFile(TaskFile, span(text));
@@ -53,7 +53,7 @@ Json parse(const std::optional<Bytes>& file) {
     return file ? Json::parse(view(*file)).value_or(Json()) : Json();
 }
 
-// What makes a version file useless, or nothing.
+// Returns what makes a version file unusable, or an empty string.
 std::string fault(const Json& version) {
     for (const std::string member : {"ver", "count"}) {
         if (version[member].isNull()) return "Missing (" + member + ") setting value";
@@ -96,23 +96,24 @@ void SynchroRemoteData::readProgressText() {
     if (texts["T22"].isObject()) _downloadLocalStyle = texts["T22"];
 }
 
-// After the application itself was updated, what the cache holds may be older than what is installed.
+// After an update of the application, the cached files may be older than the installed ones.
 void SynchroRemoteData::preferInstalled() {
     const double installed = versionOf(assetFiles().syncLoadFileFromAppFolder(VersionFile));
     const double cached = versionOf(assetFiles().syncLoadFileFromCacheFolder(VersionFile));
     if (installed > cached) {
-        // The tank packages lie in assets/ too, so their list goes with them.
+        // The tank packages are in assets/ too, so their list is deleted with them.
         assetFiles().syncDeleteFolder("assets");
         for (const char* name : {"pkgtanklist.inf", ListFile, TaskFile, VersionFile})
             assetFiles().syncDeleteFile(name);
     } else if (installed == cached && assetFiles().isCacheFileExist(TaskFile)) {
-        // What was still to come is installed now, and the list may be one whose version was never adopted.
+        // The missing files are installed now, and the cached list may belong to a version that was never
+        // adopted.
         for (const UpdateTask& task : readTasks()) assetFiles().syncDeleteFile(task.filename);
         for (const char* name : {ListFile, TaskFile}) assetFiles().syncDeleteFile(name);
     }
 }
 
-// Only answers to the present run count. Without a file the download has failed.
+// Calls `done` with the file, or with null if the download failed, unless another run has started since.
 void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
                                  std::function<void(const Bytes* file)> done, AssetFile::Check check) {
     const auto answer = [this, run = _run, done = std::move(done)](const Bytes* file) {
@@ -125,12 +126,13 @@ void SynchroRemoteData::download(const std::string& uri, uint32_t tries,
 
 void SynchroRemoteData::forgetLoads() {
     rt().loop.cancel(std::exchange(_questionLimit, 0));
-    // From the end, or each that is cleared would make room for the next to begin.
+    // In reverse order, since clearing a running task would start the next waiting one.
     for (const uint32_t load : std::exchange(_loads, {}) | std::views::reverse)
         assetFiles().clearTask(load, false);
 }
 
-// Counted by the second: while the device sleeps or the program stands still, no answer can be taken.
+// Counts seconds with a timer instead of the clock, since no answer can arrive while the device sleeps or the
+// program is suspended.
 void SynchroRemoteData::limitQuestion() {
     rt().loop.cancel(_questionLimit);
     const auto wait = [this, left = QuestionLimit, before = httpArrivals.load()]() mutable {
@@ -144,7 +146,7 @@ void SynchroRemoteData::limitQuestion() {
 }
 
 void SynchroRemoteData::askVersion() {
-    if (!_questionLimit) limitQuestion();  // which holds for all tries together
+    if (!_questionLimit) limitQuestion();  // one timeout for all attempts together
     const std::string address = Configuration::URI_RESOURCE_PRIMARY_VERSION();
     download(address, 0, [this, address](const Bytes* file) {
         if (file) return compareVersions(*file);
@@ -225,7 +227,7 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
     const auto file = assetFiles().syncLoadFile(ListFile);
     auto local = file ? parseList(*file) : std::nullopt;
     if (const auto installed = local ? std::nullopt : assetFiles().syncLoadFileFromAppFolder(ListFile)) {
-        // Nobody knows any longer what was fetched: back to what is installed, and on from there.
+        // It is unknown which files were downloaded, so start again from the installed ones.
         local = parseList(*installed);
         if (local) {
             for (const auto* list : {&std::as_const(*local), &*remote}) {
@@ -255,17 +257,17 @@ void SynchroRemoteData::compareLists(const Bytes& source) {
             add(UpdateTask::TYPE_DOWNLOAD, name, remote->root + "/" + escapedPath(name));
     }
 
-    // What is pending from before stays, unless this version says anything else of the same file.
+    // Keeps older open tasks, unless this version has a task for the same file.
     std::unordered_set<std::string> changed;
     for (const UpdateTask& task : tasks) changed.insert(lower(task.filename));
     _tasks = readTasks();
     std::erase_if(_tasks, [&](const UpdateTask& task) { return changed.contains(lower(task.filename)); });
     std::move(tasks.begin(), tasks.end(), std::back_inserter(_tasks));
 
-    // The tasks are on the disk before the version is: whoever finds the version finds what it still lacks.
+    // Stores the tasks before the version, so that a stored version always comes with its missing files.
     if (!saveTasks() || !adopt(*remote)) {
         report("Save the new version failed!");
-        return finish(true);  // with what he has; the next start may find room
+        return finish(true);  // continue with the present files; the next start may find more space
     }
     if (!_tasks.empty()) return runTasks();
     report("No different found from (list.inf).");
@@ -326,7 +328,7 @@ void SynchroRemoteData::runTasks() {
     }
 }
 
-// Each file is flushed to the disk, for which no frame has the time.
+// Saves on the worker thread, since flushing a file to the disk takes too long for a frame.
 void SynchroRemoteData::arrived(const UpdateTask& task, const Bytes* file) {
     if (!file) return settle(task, Outcome::LOST);
     const auto outcome = make<Outcome>(Outcome::NO_ROOM);
@@ -352,8 +354,8 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
         report((lost ? "Download file failed! <URI>" : "Save file failed! <URI>") + task.url);
         ++_failedTaskCount;
         const auto isTable = [](const UpdateTask& t) { return t.url.ends_with(".db"); };
-        // Where nothing comes any more, the others would only take as long to fail. But one lost file says
-        // nothing of those that come slowly beside it.
+        // When no file has arrived for a while, gives up instead of waiting for each download to fail. One
+        // failure is not enough, since others may still be arriving slowly.
         if (lost && ++_lostSinceArrival >= assetFiles().MAX_URL_TASK &&
             rt().clock.ms() - _lastArrival >= Silence)
             return finish(std::ranges::none_of(_tasks, isTable));
@@ -366,7 +368,7 @@ void SynchroRemoteData::settle(const UpdateTask& task, Outcome outcome) {
                                " task(s) failed.",
                            "");
     }
-    // The game cannot do without its tables; everything else can wait for the next start.
+    // The game can't run without its tables; everything else can wait for the next start.
     _tableFailed ? tryAgain() : finish(true);
 }
 
@@ -387,16 +389,16 @@ void SynchroRemoteData::finish(bool succeeded) {
 }
 
 void SynchroRemoteData::fetchAgain(const std::string& name) {
-    if (!_isCompleted) return _damaged.push_back(name);  // first what is under way
+    if (!_isCompleted) return _damaged.push_back(name);  // after the present run
     report("A stored file is damaged. <FILE>" + name);
     const auto list = assetFiles().syncLoadFileFromCacheFolder(ListFile);
     const FileList known = list ? parseList(*list).value_or(FileList()) : FileList();
     const std::string filename = "/" + name;
     const auto file = std::ranges::find_if(
         known.files, [&](const auto& file) { return "/assets/" + file.first == filename; });
-    if (file == known.files.end()) return;  // a package's, say
+    if (file == known.files.end()) return;  // for example from a package
     const UpdateTask again{UpdateTask::TYPE_DOWNLOAD, filename, known.root + "/" + escapedPath(file->first)};
-    // The worker may still have to write what the last run has left to do.
+    // On the worker thread, which may still be storing the tasks left by the last run.
     workLater(
         [again] {
             std::vector<UpdateTask> tasks = readTasks();

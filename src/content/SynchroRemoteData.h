@@ -8,20 +8,20 @@
 #include "shell/AssetFile.h"
 #include "shell/Single.h"
 
-// Brings the files in assets/ up to the version that the resource server offers: downloads what has changed
-// into the cache folder and removes what has gone. What is still to be done stands in "update.inf" there, so
-// that whatever interrupts it, the next start goes on.
+// Updates the files in assets/ to the version on the resource server: downloads changed files into the cache
+// folder and removes deleted ones. Open tasks are stored there in "update.inf", so that an interrupted update
+// continues at the next start.
 class SynchroRemoteData : public OnDemand<SynchroRemoteData>, public Tracked {
 public:
     SynchroRemoteData();
 
-    void startSynchronization();  // forgets the one that may still run
+    void startSynchronization();  // cancels a run in progress
     bool isCompleted() const { return _isCompleted; }
     bool isSucceed() const { return _isSucceed; }
-    uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until it is known what has changed
+    uint32_t totalTaskCount() const { return _totalTaskCount; }  // 0 until the changes are known
     uint32_t currentTaskCount() const { return static_cast<uint32_t>(_tasks.size()) - _failedTaskCount; }
 
-    // What the player reads meanwhile; the language has no texts yet.
+    // The text shown during the update, when the language has no texts yet.
     const std::string& downloadLocalString() const { return _downloadLocalString; }
     const Json& downloadLocalStyle() const { return _downloadLocalStyle; }
 
@@ -68,11 +68,11 @@ private:
     uint32_t _totalTaskCount = 0, _failedTaskCount = 0, _retries = 0, _run = 0;
     bool _tableFailed = false;
     std::vector<UpdateTask> _tasks;     // not done yet
-    std::vector<std::string> _damaged;  // found while a run is under way
-    std::vector<uint32_t> _loads;       // of this run, at the file gate
+    std::vector<std::string> _damaged;  // found during a run
+    std::vector<uint32_t> _loads;       // AssetFile tasks of this run
     TimerId _questionLimit = 0;
-    int64_t _lastArrival = 0;        // of a file
-    uint32_t _lostSinceArrival = 0;  // files
+    int64_t _lastArrival = 0;        // ms; when the last file arrived
+    uint32_t _lostSinceArrival = 0;  // files that failed since then
     VersionInfo _remoteVersion;
     std::string _downloadLocalString = "DOWNLOADING";
     Json _downloadLocalStyle = Json::Object{{"size", 22}, {"align", "center"}, {"color", "D0CABD"}};

@@ -10,7 +10,7 @@ constexpr double Overlap = 2, IconGap = 5;
 
 struct Pictures : OnDemand<Pictures> {
     std::map<std::string, Image> embedded, loaded;
-    // Where the icon is not called as its type: that of "active_point" is "Active_Point_Icon".
+    // Only types whose icon has another name. By default, "active_point" has "Active_Point_Icon".
     std::map<std::string, std::string, std::less<>> paths{
         {"exp", "Xp_"},
         {"tech_part_x", "TECH_PART_X_"},
@@ -48,7 +48,7 @@ std::string glyphName(char sign, bool first) {
     return {sign};
 }
 
-// Not every set has every size and colour.
+// Not every set has every size and colour, so the first existing picture is used.
 Ref<ImageNode> firstOf(std::initializer_list<std::string> names) {
     for (const std::string& name : names) {
         if (name.empty()) continue;
@@ -104,13 +104,13 @@ void UIImageNumber2D::setItemNum(std::string_view digits, const std::string& ico
         std::string normalSize = iconName;
         if (iconName.ends_with(size + "Icon"))
             normalSize.erase(iconName.size() - 4 - size.size(), size.size());
-        // What is newer than this client still says that it is something, and not a bare number.
+        // Types that are newer than this client get a general icon instead of a bare number.
         picture = firstOf({iconName, normalSize, typeToPath().at("tech_part_x") + size + "Icon"});
         if (picture) add(picture);
     }
     if (icon != "only") {
         addNumber(digits, size, color);
-        name = "=" + std::string(digits);  // so that whoever reads the screen can tell what it says
+        name = "=" + std::string(digits);  // lets tests read the number
     }
 
     const bool last = icon.empty() || icon == "last";
@@ -131,14 +131,14 @@ void UIImageNumber2D::addNumber(std::string_view digits, const std::string& size
         size.empty() ? "Number_Point" : "Number_Point_" + size.substr(0, size.size() - 1);
     const std::string mark = LTOption::groupMark();
     for (size_t i = 0; i < digits.size(); ++i) {
-        if (uint8_t(digits[i]) >= 0x80) continue;  // no set has more than digits and signs
+        if (uint8_t(digits[i]) >= 0x80) continue;  // the pictures include only digits and signs
         const bool groups = digits[i] == ',', fraction = digits[i] == '.';
         const std::string glyph = fraction ? "Comma" : glyphName(digits[i], i == 0);
         const auto image = (groups && mark == ".") || (fraction && mark == ",")
                                ? firstOf({point})
                                : firstOf({set + size + glyph, "Number_" + size + glyph, "Number_" + glyph});
         if (!image) continue;
-        image->visible = !groups || mark == "," || mark == ".";  // a blank is as wide as a comma
+        image->visible = !groups || mark == "," || mark == ".";  // a space is as wide as a comma
         add(image);
     }
 }

@@ -11,6 +11,7 @@ struct LayoutName {
 // The layouts of all screens, dialogs and rows, by the names of their files in assets/layouts/.
 class XMLResources {
 public:
-    static const XmlDocument& document(LayoutName layout);  // read once, and kept
-    static XmlDocument getXMLByName(LayoutName layout);     // a copy, for whoever changes it before he builds
+    static const XmlDocument& document(LayoutName layout);  // read once and cached
+    // A copy, for callers that change it before building views.
+    static XmlDocument getXMLByName(LayoutName layout);
 };

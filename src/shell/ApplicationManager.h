@@ -3,14 +3,14 @@
 #include <deque>
 #include <string>
 
-// Writes down what a new player touches, so that the game's makers see how he finds his way.
+// Records what new players tap, so that the developers can see how they find their way.
 class ApplicationManager {
 public:
     struct Event {
-        uint32_t event_time_sec;  // of play time
+        uint32_t event_time_sec;  // seconds of play time
         std::string event_log;
     };
-    static inline std::deque<Event> events;  // the game-hall connection takes them from the front
+    static inline std::deque<Event> events;  // sent to the game hall, oldest first
 
     // " ParentName:shop,ButtonName:buy,Callback:onBuy"
     static void saveOperating(const std::string& operation);

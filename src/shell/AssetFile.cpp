@@ -156,7 +156,7 @@ void AssetFile::read(TaskInfo& task) {
 void AssetFile::finish(Line& line, uint32_t taskID, std::optional<Bytes> bytes) {
     const TaskInfo task = std::move(line.running.extract(taskID).mapped());
     startTasks();
-    // The last thing done here: whoever is called may end this object.
+    // Must come last: the callback may destroy this object.
     if (bytes && task.callbackSucceed) {
         (*task.callbackSucceed)(taskID, task.fileURI, std::move(*bytes));
     } else if (!bytes && task.callbackFailed) {

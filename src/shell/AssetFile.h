@@ -10,48 +10,50 @@
 #include "runtime/system/Http.h"
 #include "shell/Signal.h"
 
-// The one gate to files and to the web. Three places: the application folder, which holds every file packed;
-// the cache folder, which overlays it name for name with plain files; and the string store, one small file a
-// key.
+// Reads files and downloads web addresses. Files are in three places: the application folder, where all files
+// are compressed; the cache folder, whose uncompressed files replace those of the same name in the
+// application folder; and the string store, with one small file for each key.
 //
 //     assetFiles().loadFile(path, {{this, &Shop::onLoaded}}, {{this, &Shop::onFailed}});
 //
-// Whoever wants to know more about his load than its id captures it: {{this, [this, row](...) { ... }}}.
+// To use more than the task's id in the callback, capture it: {{this, [this, row](...) { ... }}}.
 class AssetFile : public Tracked {
 public:
     static constexpr uint32_t DEFAULT_RETRY_TIMES_URL = 5;
     static constexpr const char* NET_CACHE_FILE = "NET_CACHE_FILE";  // where the index of downloads is stored
 
-    using Succeeded = Callback<uint32_t, const std::string&, Bytes>;  // the task, its address, what was there
+    // The task's id, its address and the content.
+    using Succeeded = Callback<uint32_t, const std::string&, Bytes>;
     using Failed = Callback<uint32_t, const std::string&>;
     using Check = std::function<bool(Span sent, Span unpacked)>;
 
     AssetFile() = default;
     ~AssetFile() { clearAllTask(false); }
     AssetFile(const AssetFile&) = delete;
-    static AssetFile* instance();  // everybody's, made when first asked for
+    static AssetFile* instance();  // shared; created on first use
 
-    uint32_t MAX_URL_TASK = 5, MAX_STREAM_TASK = 2;  // how many may run at once; 0: all
+    uint32_t MAX_URL_TASK = 5, MAX_STREAM_TASK = 2;  // tasks running at the same time; 0: no limit
 
-    bool isAirSupported() const;  // there are files at all
+    bool isAirSupported() const;  // false if there is no file system
 
     bool isCacheFileExist(const std::string& name) const;
-    // From the cache folder, else from the application folder, whose unpacked copy then stays in the cache.
+    // Reads from the cache folder, or else from the application folder. A compressed file is then cached
+    // uncompressed.
     std::optional<Bytes> syncLoadFile(const std::string& name);
     std::optional<Bytes> syncLoadFileFromAppFolder(const std::string& name) const;
     std::optional<Bytes> syncLoadFileFromCacheFolder(const std::string& name) const;
     bool syncSaveFile(const std::string& name, Span bytes);
     bool syncDeleteFile(const std::string& name);
     bool syncDeleteFolder(const std::string& name);
-    // A stored file that cannot be read goes. True when there is an installed one in its place.
+    // Deletes a damaged file from the cache folder. Returns true if the application folder has this file too.
     bool syncTakeInstalled(const std::string& name);
-    Signal<const std::string&> signalDamaged{"AssetFile.signalDamaged"};  // such a file has gone
+    Signal<const std::string&> signalDamaged{"AssetFile.signalDamaged"};  // a damaged file was deleted
     std::string syncLoadString(const std::string& key) const;
-    bool syncSaveString(const std::string& key, const std::string& text);  // refuses the empty one
+    bool syncSaveString(const std::string& key, const std::string& text);  // fails if either is empty
 
-    // Reads a file, or downloads what is a web address. Answers on a later turn. Gives the task's id; 0, and
-    // no answer, for an empty address. Only downloads are tried again, also those that do not pass the check,
-    // which is made on a thread of its own.
+    // Reads a file, or downloads it if `uri` is a web address. The callback always comes on a later turn of
+    // the loop. Returns the task's id, or 0 without a callback if `uri` is empty. Only downloads are retried,
+    // also when they fail `check`, which runs on another thread.
     uint32_t loadFile(const std::string& uri, std::optional<Succeeded> callbackSucceed,
                       std::optional<Failed> callbackFailed = {}, uint32_t retryTimes = 0, Check check = {});
     void clearTask(uint32_t taskID, bool executeCallbackFailed = true);
@@ -67,7 +69,7 @@ private:
         uint32_t limitRetryTimes;
         Check check;
         uint32_t currentRetryTimes = 0;
-        Subscription work;  // its request
+        Subscription work;  // the HTTP request
     };
     struct Line {
         std::deque<TaskInfo> waiting;

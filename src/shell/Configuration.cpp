@@ -16,11 +16,11 @@ namespace {
 bool has(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
 struct Edition {
-    std::string_view mark;  // in the bundle id
+    std::string_view mark;  // part of the bundle id
     uint32_t platform = 0, analytics = 0, social = 0;
 };
 
-// Of Android; the first match counts.
+// Android editions; the first match counts.
 constexpr std::array<Edition, 14> Editions{{{"pennaril", 0, 11, 1},
                                             {"nemmert", 1},
                                             {"qe", 3},
@@ -44,7 +44,7 @@ Edition editionOf(const std::string& bundleId) {
     return Configuration::IS_TEST_CN ? Edition{} : Edition{"", 0, 9, 1};
 }
 
-// Whose folder on the resource server: the publisher's own builds have one of their own.
+// Returns the edition's folder on the resource server: the publisher's own builds have a separate one.
 std::string_view platformOf(const std::string& bundleId) {
     constexpr std::array<std::string_view, 8> others{"yarrowingames", "ambrel",    "glimmerby",
                                                      "farrowby",      "pelliston", "com.brakmoor.am",
@@ -60,7 +60,7 @@ bool screenIs(int width, int height) {
     return rt().stage && rt().stage->width() == width && rt().stage->height() == height;
 }
 
-// "iPad2,5" is an "iPad2", "iPad13,4" is no "iPad1".
+// "iPad2,5" is an "iPad2", but "iPad13,4" is not an "iPad1".
 bool isOldAppleModel(const std::string& model) {
     constexpr std::array<std::string_view, 12> old{"iPad1",   "iPad2",   "iPad3", "iPad4", "iPad5", "iPhone1",
                                                    "iPhone2", "iPhone3", "iPod1", "iPod2", "iPod3", "iPod4"};
@@ -70,7 +70,7 @@ bool isOldAppleModel(const std::string& model) {
     });
 }
 
-// What device and bundle decide, worked out once, when the first of it is asked for.
+// Values that depend on the device and the bundle id, computed together on first use.
 struct Settled {
     const std::string version = rt().app.version(), bundleId = rt().app.bundleId();
     const Edition edition = editionOf(bundleId);

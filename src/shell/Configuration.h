@@ -5,50 +5,50 @@
 
 struct ServerSetting;
 
-// What differs between builds, devices and moments. What the device or the bundle id decides is a function:
-// the first call settles it for the whole run.
+// Settings that differ between builds, devices and moments. Those that the device or the bundle id decides
+// are functions; some of these compute their value only once.
 struct Configuration {
     static ServerSetting serverSetting;  // "shell/ServerSetting.h"; the game hall sends it after each login
 
-    // The device. An ARM desktop is no phone.
+    // --- Device (an ARM desktop is not a phone) ---
     static bool isAndroidDevice();
     static bool isIOSDevice();
     static bool isMobileDevice();
-    static bool isAndroidSetting() { return !isMobileDevice(); }  // a desktop sells as Android does
-    static bool isLowPerformanceDevice();                         // the player's own choice comes first
-    static bool FIX_QUESSA_CRASH();                               // it draws tanks and maps unlit
-    static bool USE_SCALE_SCREEN_RENDER();                        // it draws battles at a reduced resolution
-    static uint32_t textureMaxSize();          // the largest side that the 3D engine may use
+    static bool isAndroidSetting() { return !isMobileDevice(); }  // desktops follow the Android sale rules
+    static bool isLowPerformanceDevice();                         // the player's own setting takes precedence
+    static bool FIX_QUESSA_CRASH();            // true on devices that draw tanks and maps unlit
+    static bool USE_SCALE_SCREEN_RENDER();     // true on devices that draw battles at a reduced resolution
+    static uint32_t textureMaxSize();          // pixels; the longest side of a texture in the 3D engine
     static std::string_view controllerType();  // TOUCH or KEYBOARD
-    static double CLIENT_FRAME_RATE();         // pictures a second
+    static double CLIENT_FRAME_RATE();         // frames per second
 
-    // The build and its store edition.
+    // --- Build and store edition ---
     static constexpr const char* resVersion = "2.8.5";
     static const std::string& clientVersion();
     static const std::string& bundleId();
-    static std::string_view osName();    // a folder of the resource server, like PLATFORM
-    static std::string_view PLATFORM();  // whose edition
+    static std::string_view osName();    // a folder name on the resource server, like PLATFORM
+    static std::string_view PLATFORM();  // the publisher
     static uint32_t PACKAGE_PLATFORM();  // a PLATFORM_SDK_TYPE; 0: the global edition
-    static uint32_t ANALYTICS_TYPE();    // a set of ANALYTICS_SDK_TYPE
+    static uint32_t ANALYTICS_TYPE();    // an ANALYTICS_SDK_TYPE
     static uint32_t SOCIAL_TYPE();       // a SOCIAL_SDK_TYPE
-    static bool isAndroidCN() { return PACKAGE_PLATFORM() != 0; }  // an edition of a store firm
+    static bool isAndroidCN() { return PACKAGE_PLATFORM() != 0; }  // the edition of an app store company
     static bool isApplicationKoreaLaunch();
     static bool isApplicationVIZLaunch();
 
-    // The servers. Whoever plays with stand-ins names them here before the first connection.
+    // --- Servers: to use others, assign them before the first connection ---
     static std::string& serverAddress();  // of the lobby router
     static uint16_t& serverPort();
     static std::string& resourceServer();                      // "https://host"
-    static std::string resourceFile(const std::string& name);  // of this system, version and edition
+    static std::string resourceFile(const std::string& name);  // the URL for this system, version and edition
     static std::string URI_RESOURCE_PRIMARY_VERSION();
     static std::string URI_RESOURCE_FULL_LIST();
 
-    // The frame and the battle's ticks.
+    // --- Frames and battle ticks ---
     static constexpr double MIN_DELTA_TIME = 1.0 / 60, MAX_DELTA_TIME = 0.25;  // seconds
     static constexpr int32_t FRAMES_PER_SECOND = 15;
     static constexpr double SECS_PER_FRAME = 1.0 / FRAMES_PER_SECOND;
     static constexpr int32_t TICKS_PER_FRAME = 66;  // milliseconds, so that 15 ticks take 990
-    static constexpr int32_t MAX_FRAMESKIP = 3;     // ticks in one frame
+    static constexpr int32_t MAX_FRAMESKIP = 3;     // the most ticks in one frame
     static constexpr int32_t LOADER_WAIT_FRAMES = 5;
 
     static constexpr int32_t MOVE_CORRECT_PAUSE_FRAME = 15;
@@ -62,30 +62,31 @@ struct Configuration {
 
     static constexpr std::string_view KEYBOARD = "Keyboard", TOUCH = "Touch";
 
-    // Networks to try the game on: LAG holds back each message by up to LAG_MSEC, UNSTABLE blocks sending for
+    // Simulated network faults: LAG delays each message by up to LAG_MSEC, UNSTABLE blocks sending for
     // UNSTABLE_SEC after every UNSTABLE_PERIOD seconds.
     static constexpr std::string_view NORMAL = "Normal", LAG = "Lag", UNSTABLE = "Unstable";
     static inline std::string_view NetDebugMode = NORMAL;
     static constexpr int32_t LAG_MSEC = 2000, UNSTABLE_SEC = 5, UNSTABLE_PERIOD = 10;
 
-    // Switches of the build.
-    static constexpr bool IS_TEST_CN = true;          // Android editions without a store's mark: no analytics
+    // --- Build switches ---
+    static constexpr bool IS_TEST_CN = true;          // Android editions of no known store have no analytics
     static constexpr bool IS_COMMIT_CULTURE = false;  // nothing can be bought
     static constexpr bool IS_ANDROID_TEST = false;    // battles report their frame rate
-    static constexpr bool EDIT_MODE = false;          // variants of some screens for their makers
-    static constexpr bool USE_LOCK = true;            // boost and scope open with the level
+    static constexpr bool EDIT_MODE = false;          // variants of some screens for developers
+    static constexpr bool USE_LOCK = true;            // boost and scope are unlocked by level
     static constexpr bool ENABLE_SOUND = true;
     static constexpr bool ENABLE_GAMEPLAY_CASEMENT = true;  // the battle's touch layer
     static constexpr bool enableMiniMap = true;
-    static constexpr bool TEST_MAP = false;  // the mini-map in every battle
+    static constexpr bool TEST_MAP = false;  // shows the mini-map in every battle
     static constexpr bool OWNER_DISPLAY_HEAD_ICON = false;
-    static constexpr bool OVER_LOOK_MODE = false;  // the battle from straight above
+    static constexpr bool OVER_LOOK_MODE = false;  // shows the battle from straight above
     static constexpr bool USE_TEXT_BORDER = false;
     static constexpr bool ENABLE_ASSISTIVE_TOUCH = false;
     static constexpr bool ENABLE_NET_LOGING = false;
-    static constexpr bool isIOSSetting = false;           // a desktop sells as iOS does
-    static constexpr uint32_t ENALBE_DOWNLOAD_LEVEL = 2;  // the player's level that opens map packages
+    static constexpr bool isIOSSetting = false;  // makes desktops follow the iOS sale rules
+    // The player level from which map packages are downloaded.
+    static constexpr uint32_t ENALBE_DOWNLOAD_LEVEL = 2;
     static constexpr uint32_t exhibitionMapID = 0;
 
-    static void reset();  // as at the program's start, for the next test
+    static void reset();  // restores the start values for the next test
 };

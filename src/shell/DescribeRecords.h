@@ -1,12 +1,13 @@
 #pragma once
-// From here on RECORD also describes what it declares. One source file a header does this:
+// After this header, RECORD also defines `describe()` for its records. Exactly one source file includes it
+// for each header of records:
 //
-//     #include "net/messages/SharedMessages.h"   // whatever the header uses, first
+//     #include "net/messages/SharedMessages.h"   // first, what that header uses
 //     #include "shell/DescribeRecords.h"
 //     #include "net/messages/TankMessages.h"     // the header itself
 #include "shell/Record.h"
 
-// Fine without virtual bases, which no record has.
+// offsetof is safe without virtual bases, and no record has any.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 #undef RECORD_DESCRIPTION

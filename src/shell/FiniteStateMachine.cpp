@@ -16,8 +16,8 @@ std::string_view stateName(StateType type) {
 
 namespace {
 
-// A state that fails halfway in is cleared at once, and counts as left: its leaving would undo what it has
-// never done.
+// If a state throws while it is entered, it is cleared at once and counts as left, since leaving it would
+// undo steps that never happened.
 void begin(const std::unique_ptr<State>& current, bool& hasLeft, const std::function<void(State&)>& enter) {
     State& state = *current;
     try {
@@ -59,7 +59,7 @@ void FiniteStateMachine::back2Root() {
         _stack.erase(_stack.begin() + 1, _stack.end() - 1);
         back();
     } else if (_state) {
-        _hasLeft = false;  // where a leaving has failed
+        _hasLeft = false;  // still set if leaving the root threw
         begin(_state, _hasLeft, [](State& root) {
             root.resetStateHandler({StateType::None, StateType::None});
         });
@@ -77,16 +77,16 @@ StateType FiniteStateMachine::loaderOr(StateType type) {
 
 void FiniteStateMachine::enterState(StateType type, const StateArguments& args, size_t replaced) {
     rt().loop.cancel(std::exchange(_delayed, 0));
-    leave(type);  // a state that was entered while the one before it was left
+    leave(type);  // leaving the last state may have entered another one
     const Kind& kind = _kinds[type];
     if (!kind.make) throw Error("unknown state " + std::string(stateName(type)));
-    _left.push_back(std::exchange(_state, kind.make()));  // should this fail, the stack still stands
+    _left.push_back(std::exchange(_state, kind.make()));  // if this throws, the stack is unchanged
     _hasLeft = false;
     _current = type;
     _stack.resize(_stack.size() - std::min(replaced, _stack.size()));
     _stack.push_back(type);
     begin(_state, _hasLeft, [&](State& entered) {
-        entered.init(args);  // which may lead on to another state at once
+        entered.init(args);  // may enter another state
         if (_state.get() == &entered) entered.enterStateHandler({_previous, type});
     });
 }

@@ -8,13 +8,13 @@
 #include "shell/State.h"
 
 struct TransitionEvent {
-    StateType to = StateType::None;  // None: the state below the current one
-    int32_t duration = 500;          // ms until it is entered; the current one is left at once
+    StateType to = StateType::None;  // None: back to the state below the current one
+    int32_t duration = 500;          // milliseconds until `to` is entered; the current state is left at once
 };
 
-// The stack of screen states. Only the top one lives as an object; a state that needs loading is entered
-// through its loader, which replaces itself by it. Each transition is done when the call returns, and the
-// caller may be the very state that is left.
+// The stack of screen states. Only the top state exists as an object. A state that needs loading is entered
+// through its loader state, which then replaces itself with it. A transition without a delay is complete when
+// the call returns, and the caller may be the state that is left.
 class FiniteStateMachine : public Tracked {
 public:
     template <class T>
@@ -22,7 +22,7 @@ public:
         _kinds[type] = {[] { return std::make_unique<T>(); }, loader};
     }
 
-    State* current() const { return _state.get(); }  // null before the first
+    State* current() const { return _state.get(); }  // null before the first state
     StateType currentType() const { return _current; }
     bool isLoading() const { return _state && _state->isLoader(); }
     const std::vector<StateType>& stateStack() const { return _stack; }  // the root first
@@ -32,10 +32,10 @@ public:
     void transition(const TransitionEvent& request, const StateArguments& args = {});
     void replaceState(StateType type, const StateArguments& args = {});      // without its loader
     void replaceMainState(StateType type, const StateArguments& args = {});  // through its loader
-    void back2Root();  // the root alone is reset instead
+    void back2Root();  // resets the root if it is the current state
 
 protected:
-    void forgetLeftStates() { _left.clear(); }  // when none of their functions can be running
+    void forgetLeftStates() { _left.clear(); }  // call only while none of their functions is running
 
 private:
     struct Kind {
@@ -44,13 +44,14 @@ private:
     };
     void leave(StateType to);
     StateType loaderOr(StateType type);
-    void enterState(StateType type, const StateArguments& args, size_t replaced);  // so many of the stack
+    // First pops `replaced` states.
+    void enterState(StateType type, const StateArguments& args, size_t replaced);
 
     std::map<StateType, Kind> _kinds;
     std::vector<StateType> _stack;
     StateType _current = StateType::None, _previous = StateType::None;
     std::unique_ptr<State> _state;
-    bool _hasLeft = false;  // the current state, while the next one is not there yet
+    bool _hasLeft = false;  // the current state has left, and the next one is not entered yet
     std::vector<std::unique_ptr<State>> _left;
     TimerId _delayed = 0;
 };

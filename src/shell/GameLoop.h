@@ -1,10 +1,11 @@
 #pragma once
 #include "runtime/base/EventLoop.h"
 
-// Sends the client's reports, slowly and never during a battle.
+// Sends the client's queued reports and log lines, but never during a battle.
 class GameLoop {
 public:
-    GameLoop(Task execNext, Task execEngineLog)  // the oldest report; the oldest line of the developer's log
+    // The functions send the oldest report and the oldest line of the developer log.
+    GameLoop(Task execNext, Task execEngineLog)
         : _execNext(std::move(execNext)), _execEngineLog(std::move(execEngineLog)) {}
     void mainLoop();  // once a frame
 

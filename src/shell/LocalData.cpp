@@ -4,7 +4,8 @@
 #include "runtime/system/Runtime.h"
 #include "shell/AssetFile.h"
 
-static constexpr const char* Field = "value";  // of the shared store of that key, where there are no files
+// The key's field in the shared store, which is used when there is no file system.
+static constexpr const char* Field = "value";
 
 std::string LocalData::loadString(const std::string& key) {
     if (!assetFiles().isAirSupported()) return rt().store.get(key, Field).value_or("");

@@ -1,13 +1,13 @@
 #pragma once
 #include <string>
 
-// Small texts that last across runs, each a file of its own: writing one never touches another.
+// Small texts that are kept between runs, each in its own file, so that writing one can't damage another.
 class LocalData {
 public:
     LocalData() = delete;
 
     static constexpr const char* ACCOUNT_NAME = "ACCOUNT_NAME";
-    static constexpr const char* ACCOUNT_PASSWORD = "ACCOUNT_PASSWORD";  // for SecretStore alone
+    static constexpr const char* ACCOUNT_PASSWORD = "ACCOUNT_PASSWORD";  // used only by SecretStore
     static constexpr const char* ROLE_NICKNAME = "ROLE_NICKNAME";
     static constexpr const char* LANGUAGE_CODE = "LANGUAGE_CODE";
     static constexpr const char* LASTVIEW_GLOBE_MESSAGE = "LASTVIEW_GLOBE_MESSAGE";
@@ -32,6 +32,6 @@ public:
     static constexpr const char* SHOW_PICK_EVENT_TIME = "SHOW_PICK_EVENT_TIME";
 
     static std::string loadString(const std::string& key);  // empty when there is none
-    // An empty value changes nothing. One that cannot be stored leaves the old one and a line in the log.
+    // Ignores an empty value. If storing fails, keeps the old value and writes a log line.
     static void saveString(const std::string& key, const std::string& value);
 };

@@ -11,11 +11,11 @@ struct NetCacheFile {
     std::string url;
     std::string endTime;  // milliseconds since 1970
     int32_t size = 0;
-    int32_t hit = 0;  // how often it was found since the start
+    int32_t hit = 0;  // cache hits since the start
 };
 
-// Which file of the cache folder holds which web address. The index outlives the client in the string store;
-// when it outgrows that, the oldest files leave.
+// Maps web addresses to files in the cache folder. The index is kept in the string store; when it grows too
+// large for that, the oldest files are deleted.
 class NetCacheFileList {
 public:
     uint32_t count = 0;
@@ -24,8 +24,8 @@ public:
 
     void addFile(const std::string& url, Span bytes, bool fbicon = false);
     void deleteFile(const std::string& url);
-    std::string getCacheFile(const std::string& url);  // its name, or "" for what must be downloaded
-    void loadByJSON(const Json& stored);               // drops what has expired
+    std::string getCacheFile(const std::string& url);  // the file name, or "" if it must be downloaded
+    void loadByJSON(const Json& stored);               // deletes expired files
     void clearHit();
 
     static std::string loadString(const std::string& key);  // the stored index, for loadByJSON

@@ -10,15 +10,15 @@ class Player;
 }
 class UITouch;
 
-// What the battle, the input and the legion tell the screens, without knowing them. Made anew with each start
-// from the splash screen, without listeners.
+// Signals from the battle, the input and the legion to the screens, which they can't call. Recreated without
+// listeners at each start from the splash screen.
 class NotifyCenter : public Single<NotifyCenter> {
 public:
     Signal<battle::Player&, battle::Player&> playerKilled{"NotifyCenter.playerKilled"};  // victim, killer
     void notifyPlayerKilled(battle::Player& victim, battle::Player& killer) {
         playerKilled.execute(victim, killer);
     }
-    Signal<battle::Player&> beAttacked{"NotifyCenter.beAttacked"};  // by whom
+    Signal<battle::Player&> beAttacked{"NotifyCenter.beAttacked"};  // the attacker
     void notifyBeAttacked(battle::Player& attacker) { beAttacked.execute(attacker); }
     Signal<battle::Player&, uint32_t, uint32_t, uint32_t> specialEvent{"NotifyCenter.specialEvent"};
     void notifySpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
@@ -35,10 +35,10 @@ public:
     Signal<const std::string&> dateException{"NotifyCenter.dateException"};  // received data is damaged
     void notifyDateException(const std::string& description = {}) { dateException.execute(description); }
 
-    Signal<UITouch&> touchEvent{"NotifyCenter.touchEvent"};  // before the touched view hears of it
+    Signal<UITouch&> touchEvent{"NotifyCenter.touchEvent"};  // sent before the touched view gets the event
     void notifyTouchEvent(UITouch& touch) { touchEvent.execute(touch); }
 
-    Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};  // on whom; -1: on nobody any more
+    Signal<int32_t> revengeEvent{"NotifyCenter.revengeEvent"};  // the target; -1: nobody any more
     void notifyRevengeEvent(int32_t playerId) { revengeEvent.execute(playerId); }
 
     Signal<> scope{"NotifyCenter.scope"};

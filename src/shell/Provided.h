@@ -1,7 +1,7 @@
 #pragma once
 
-// Base of an interface that a floor below asks and a floor above answers. Before an
-// answerer stands and after it is gone, the interface's own neutral answers hold.
+// Base of an interface that a lower floor calls and a higher floor implements. While no implementation
+// exists, the interface's own default answers are used.
 template <class T>
 class Provided {
 public:

@@ -17,7 +17,7 @@ std::function<void(const std::string&)> assertReporter;
 
 double halfUp(double value) { return std::floor(value + 0.5); }
 
-// Guards a quotient such as 1.9999999999998 against being taken for less than 2.
+// Keeps a quotient such as 1.9999999999998 from counting as less than 2.
 double steps(double number, double step) { return QXUtility::roundToPrecision(number / step, 10); }
 
 double remainderOfTurn(double angle) { return angle - toI32(angle / (2 * Pi)) * 2 * Pi; }

@@ -9,15 +9,15 @@
 #include "runtime/base/Amount.h"
 #include "runtime/base/Ref.h"
 
-// Records describe themselves once, one line a field:
+// Records list their fields once, one on each line:
 //
 //     RECORD(XMO_Reward,
 //         (u32, reward_type),
 //         (text, keyword));
 //
-// makes a struct with these fields, each at its neutral value, and XMO_Reward::describe(), the list of them
-// by which JSON, the binary form, the table rows, logs and tests read and write any record. The list itself
-// is compiled in one source file, which includes the header through "shell/DescribeRecords.h".
+// defines a struct with these fields, all zero or empty at first, and XMO_Reward::describe(), which returns
+// the list of fields. JSON, the binary format, table rows, logs and tests read and write any record through
+// this list. It is compiled in one source file, which includes the header through "shell/DescribeRecords.h".
 
 // The types a field can have, named as the protocol and the tables name them. A u8, u16 or f32 is wider in
 // memory than on the wire.
@@ -27,10 +27,10 @@ enum class Kind : uint8_t { u8, u16, u32, i32, u64, f32, real, text, list, list8
 
 struct Type;
 
-// What the coders need of a list, whatever it holds.
+// Type-erased access to a list, for encoders and decoders.
 struct ListAccess {
     size_t (*size)(const void* list);
-    void (*resize)(void* list, size_t size);  // new elements start at their neutral values
+    void (*resize)(void* list, size_t size);  // new elements are zero or empty
     void* (*at)(void* list, size_t index);
 };
 
@@ -45,7 +45,7 @@ struct Field {
 struct Type {
     std::string_view name;
     std::span<const Field> fields;
-    size_t size;  // in memory; the elements of a packed list lie side by side
+    size_t size;  // bytes in memory, and the stride in a packed list
 
     const Field* find(std::string_view field) const;
 };
@@ -66,7 +66,7 @@ using f32 = Plain<double, Kind::f32>;
 using real = Plain<double, Kind::real>;
 using text = Plain<std::string, Kind::text>;
 
-// A list whose elements others may hold on to and edit: the lobby's.
+// A list of shared elements that callers may keep and edit, used by the lobby.
 template <class T>
 struct list {
     using type = std::vector<Ref<T>>;
@@ -79,7 +79,7 @@ struct list {
             const size_t before = elements.size();
             elements.resize(size);
             if (size <= before) return;
-            // One piece of memory for all that come together; it stays for as long as anybody holds one.
+            // Allocates the new elements as one block, which lives as long as any of them is referenced.
             const auto fresh = std::make_shared<T[]>(size - before);
             for (size_t i = before; i < size; ++i) elements[i] = Ref<T>(fresh, &fresh[i - before]);
         },
@@ -87,7 +87,7 @@ struct list {
     static constexpr const ListAccess* access = &ways;
 };
 
-// A list of small values in one piece, with the width of its count on the wire: the battle's.
+// A contiguous list of small values, used by the battle. `K` also gives the width of its count on the wire.
 template <class T, Kind K>
 struct Packed {
     using type = std::vector<T>;
@@ -118,15 +118,16 @@ template <class T>
 requires requires { T::describe(); }
 std::string show(const T& record) { return field::show(T::describe(), &record); }
 
-// One that others may hold on to: make<XMO_Reward>({.reward_type = 5}).
+// Creates a shared record: make<XMO_Reward>({.reward_type = 5}).
 template <class T>
 Ref<T> make(typename T::Fields&& fields) {
     return std::make_shared<T>(std::move(fields));
 }
 
-// RECORD(Name, (type, field), ...) and, for one that is derived from something, RECORD_OF(Base, Name, ...):
-// the base declares `virtual const field::Type& recordType() const` (many records have a field `type`). Its
-// fields are a struct of their own, so that it can be written in one go, too: XMO_Ping({.session = 1}).
+// RECORD(Name, (type, field), ...) declares a record. RECORD_OF(Base, Name, ...) declares one with a base
+// class, which must declare `virtual const field::Type& recordType() const` (many records have a field
+// `type`). Its fields are a separate struct, so that it can be initialized in one expression, too:
+// XMO_Ping({.session = 1}).
 #define RECORD(name, ...)                           \
     struct name {                                   \
         using Fields = name;                        \

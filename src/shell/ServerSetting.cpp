@@ -7,7 +7,7 @@
 
 namespace {
 
-// Each call leaves its field alone when the value is of another kind.
+// Each overload leaves its field unchanged if the value has another type.
 struct Taker {
     static bool take(const Json& from, bool& to) {
         if (from.kind() != Json::Kind::Bool && !from.isNumber()) return false;
@@ -19,7 +19,7 @@ struct Taker {
         return from.isText();
     }
     static bool take(const Json& from, double& to) {
-        const double number = from.toNumber();  // some come as texts
+        const double number = from.toNumber();  // some arrive as strings
         if (!std::isnan(number)) to = number;
         return !std::isnan(number);
     }

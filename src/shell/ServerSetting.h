@@ -8,8 +8,7 @@
 
 #include "shell/Record.h"
 
-// SETTINGS((type, key, value while the server sends none), ...) declares the fields and lets `each` walk
-// them.
+// SETTINGS((type, key, default), ...) declares the fields, and a function `each` that visits them.
 #define SETTINGS(...)                            \
     FIELD_EACH(SETTING_FIELD, _, __VA_ARGS__)    \
     template <class Reader>                      \
@@ -21,8 +20,8 @@
 #define SETTING_READ(_, entry) SETTING_READ_OF entry
 #define SETTING_READ_OF(type, key, ...) read(#key, key);
 
-// What the game hall tunes, sent after each login. Each field is named as its key; one that the server leaves
-// out has the value that stands here. An optional one is empty then: whoever reads it has a value of his own.
+// Settings that the game hall sends after each login. Each field has the name of its JSON key. A missing key
+// leaves the default given here; a missing optional is empty, and its readers supply the default.
 struct ServerSetting {
     static constexpr uint32_t Never = std::numeric_limits<uint32_t>::max();  // a rank that nobody reaches
 
@@ -43,25 +42,25 @@ struct ServerSetting {
         SETTINGS((std::string, model_name), (std::string, version))
     };
 
-    bool arrived = false;  // the game hall has sent some
+    bool arrived = false;  // the game hall has sent its settings
 
     // clang-format off
     SETTINGS(
         // Battle and network
         (uint32_t, CLIENT_USER_CMD_BATCH_CNT, 1),        // battle frames that one batch of commands covers
-        (uint32_t, SERVER_USER_CMD_BATCH_CNT),           // the same of the server
+        (uint32_t, SERVER_USER_CMD_BATCH_CNT),           // the same for the server
         (bool, send_stat),                               // report the network's statistics after a battle
-        (double, fire_correction_radian),                // in degrees, for all its name; 0: the built-in angle
+        (double, fire_correction_radian),                // in degrees, despite its name; 0: the built-in angle
         (uint32_t, battle_show_skill_buff_type),         // the trigger mode whose buffs show; 0: all
         (std::vector<uint32_t>, ffa_winner),             // winners by the number of players; 0: one
         (int32_t, find_and_keep_timer_hide_number),      // seconds left below which the time shows "??"
-        (uint32_t, special_event_start_count),           // the first kill streak that is told
+        (uint32_t, special_event_start_count),           // the shortest kill streak that is announced
         (bool, special_event_sound_enable),
         (bool, force_use_sound, true),
-        (uint32_t, show_gem_color_target),               // gems from which a player's count is brighter
+        (uint32_t, show_gem_color_target),               // from so many gems on, a player's count is brighter
         (double, limit_ping_task_time),                  // seconds; at 0 or less the built-in time
 
-        // Ranks and levels that open something
+        // Ranks and levels that unlock something
         (uint32_t, achievement_unlock_rank_level, Never),
         (uint32_t, challenge_quest_unlock_rank, Never),
         (uint32_t, daily_quest_unlock_rank_level, Never),
@@ -87,7 +86,7 @@ struct ServerSetting {
         (double, upgrade_collect_price_mul), (double, upgrade_collect_rice_add),
         (std::vector<double>, k_upgrade_interval), (std::vector<double>, k_upgrade_cost),  // minutes, divisors
         (std::vector<double>, k_tech_upgrade_interval), (std::vector<double>, k_tech_upgrade_cost),
-        (double, renewals_time),                         // the share of its life below which an item is renewed
+        (double, renewals_time),                         // an item can be renewed below this share of its life
         (double, renewals_discount, 1),
         (double, energy_vip_exp_change_rate),            // elite experience for each fuel point
         (int32_t, energyResumeMin),                      // minutes for each fuel point
@@ -139,9 +138,9 @@ struct ServerSetting {
 
         // Tanks, newcomers and the lobby
         (uint32_t, rookie_tank_model_id_android),
-        (uint32_t, rookie_tank_model_id_ios),            // and of every other device
+        (uint32_t, rookie_tank_model_id_ios),            // also for all devices but Android
         (std::vector<uint32_t>, rookie_tanks),
-        (MaxProperty, max_property),                     // the ends of the attribute bars
+        (MaxProperty, max_property),                     // the maxima of the attribute bars
         (uint32_t, can_use_tech_battle_flag),
         (bool, can_use_tech_in_battle_event),
         (double, wait_gameresultinfo),                   // seconds
@@ -153,8 +152,8 @@ struct ServerSetting {
         (std::string, rate_address), (std::string, rate_address_kr), (std::string, rate_address_googleplay),
         (std::string, ClientReportURL),
         (bool, net_error_log),
-        (uint32_t, save_client_event_sec))               // of play time, in which UI events are recorded
+        (uint32_t, save_client_event_sec))               // seconds of play time with recorded UI events
     // clang-format on
 
-    static std::optional<ServerSetting> parse(std::string_view json);  // nothing unless it is an object
+    static std::optional<ServerSetting> parse(std::string_view json);  // nullopt if it is not a JSON object
 };

@@ -2,9 +2,9 @@
 #include <string>
 #include <string_view>
 
-// The ids and keys of outside services. None is part of the program: whoever ships an edition puts them into
-// "service-keys.json" in the application folder, an object of texts by name.
+// Ids and keys of external services. They are not part of the program: each edition brings them in
+// "service-keys.json" in the application folder, an object of strings by name.
 struct ServiceKeys {
     static constexpr const char* FILE_NAME = "service-keys.json";
-    static std::string get(std::string_view name, std::string otherwise = {});  // never to be logged
+    static std::string get(std::string_view name, std::string otherwise = {});  // must not be logged
 };

@@ -4,12 +4,12 @@
 #include "runtime/base/Callback.h"
 #include "runtime/base/Error.h"
 
-// The client's observer type: callbacks called in order with the arguments of `execute`. What is added or
-// removed while it executes takes effect afterwards.
+// A list of observers: `execute` calls the callbacks in order with its arguments. Callbacks added or removed
+// meanwhile take effect afterwards.
 //
 //     connection.signalMessageArrival.add(this, &Corps::onMessage);
 //
-// A callback given with `this` is never called once that object is gone.
+// A callback added with `this` is never called after that object is gone.
 template <class... Args>
 class Signal {
 public:
@@ -29,7 +29,7 @@ public:
 
     void add(Listener callback) {
         if (!_lists) _lists = make<Lists>();
-        if (!_lists->depth) forgetGone();  // a signal may be silent for long while its listeners come and go
+        if (!_lists->depth) forgetGone();  // else a signal that rarely executes would collect dead listeners
         if (has(_lists->callbacks, callback)) {
             if (take(_lists->waitingRemoves, callback)) return;
             throw Error("The same callback cannot be added twice.");
@@ -64,7 +64,7 @@ public:
 
     void execute(Args... args) {
         if (!_lists || _lists->callbacks.empty()) return;
-        const auto lists = _lists;  // a callback may end the signal itself
+        const auto lists = _lists;  // a callback may destroy the signal
         std::exception_ptr error;
         ++lists->depth;
         try {
@@ -91,7 +91,7 @@ private:
         list.erase(found);
         return true;
     }
-    // The last callback takes the place of the one that leaves; listeners rely on that order.
+    // Moves the last callback into the place of the removed one; listeners rely on that order.
     static void drop(std::vector<Listener>& list, const Listener& callback) {
         const auto found = std::find(list.begin(), list.end(), callback);
         if (found == list.end()) return;
@@ -103,7 +103,7 @@ private:
         std::erase_if(_lists->callbacks, [](const Listener& l) { return l.over(); });
     }
 
-    // What has waited until no callback runs any more. Whatever fails, all of it is done.
+    // Applies what was added and removed while callbacks ran, all of it even if an addition throws.
     void letIn(std::exception_ptr& error) {
         forgetGone();
         const auto adds = std::exchange(_lists->waitingAdds, {});

@@ -16,7 +16,7 @@ void SingleBase::drop(const SingleBase* single) {
     const auto found =
         std::find_if(list.begin(), list.end(), [&](const auto& s) { return s.get() == single; });
     if (found == list.end()) return;
-    const auto ending = std::move(*found);  // taken out first: its destructor may look at the list
+    const auto ending = std::move(*found);  // removed first, since its destructor may use the list
     list.erase(found);
 }
 

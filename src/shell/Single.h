@@ -5,15 +5,14 @@
 
 #include "runtime/base/Error.h"
 
-// Whoever exists once in the process: UIWindow::instance(), null before the first.
+// Base of classes that have one instance in the process. UIWindow::instance() is null before the first.
 //
 //     class UIWindow : public Single<UIWindow> { ... };
-//     UIWindow::create();       // ends the present one first; a class's own createInstance() may do more
+//     UIWindow::create();       // destroys the present one first; a class's own createInstance() may do more
 //     UIWindow::drop();
 //
-// `create` hands the object to one list, so that a test starts from nothing with dropSingles(). One that
-// somebody else owns (a test's local variable, a part of another object) is found by instance() just the
-// same.
+// dropSingles() destroys all objects made by `create`, so that each test starts afresh. instance() also finds
+// an object with another owner, such as a test's local variable or a member of another object.
 class SingleBase {
 public:
     virtual ~SingleBase() = default;
@@ -26,7 +25,7 @@ protected:
     static void drop(const SingleBase* single);
 };
 
-void dropSingles();  // the youngest first
+void dropSingles();  // in reverse order of creation
 
 template <class T>
 class Single : public SingleBase {
@@ -52,10 +51,10 @@ protected:
     ~Single() override { _instance = nullptr; }
 
 private:
-    static inline Single* _instance = nullptr;  // no T yet while it is made
+    static inline Single* _instance = nullptr;  // not a T*: it is set before the T is constructed
 };
 
-// One that is made when first asked for.
+// A Single that instance() creates on first use.
 template <class T>
 class OnDemand : public Single<T> {
 public:

@@ -9,7 +9,7 @@ class ExhibitionWorld;
 class GameplayWorld;
 struct BattleServerInfo;
 
-// The screen states, by name: src/app has their classes.
+// The screen states. Their classes are in src/app.
 enum class StateType {
     None,
     PennarilSplashState,
@@ -21,14 +21,14 @@ enum class StateType {
 };
 std::string_view stateName(StateType type);
 
-// What the lobby and the battle are entered with. Their loaders hand on the world that they have built.
+// Arguments for entering the lobby and the battle. Their loader states add the world that they have built.
 struct LobbyEntry {
     uint32_t page = 0;
     bool fromSplash = false;
     Ref<ExhibitionWorld> world = nullptr;
 };
 struct BattleEntry {
-    Ref<const BattleServerInfo> server = nullptr;  // without it the loader asks the game hall
+    Ref<const BattleServerInfo> server = nullptr;  // if null, the loader asks the game hall
     Ref<GameplayWorld> world = nullptr;
 };
 using StateArguments = std::variant<std::monostate, LobbyEntry, BattleEntry>;
@@ -42,8 +42,8 @@ struct StateEvent {
     StateType from, to;
 };
 
-// What fills the whole screen. Each entry makes a new object; once left it is not used again. Who overrides a
-// handler calls the base's too.
+// A state that fills the whole screen. Each entry creates a new object, which is not used again after it is
+// left. Overriding handlers must call the base's.
 class State : public Tracked {
 public:
     virtual ~State() = default;
@@ -51,12 +51,12 @@ public:
 
     virtual void init(const StateArguments&) {}
     virtual void update(double /*dt*/) {}         // seconds
-    virtual void updateDisplay(double /*dt*/) {}  // of the battle, which has more frames than updates
+    virtual void updateDisplay(double /*dt*/) {}  // only in battles, which have more frames than updates
     virtual void enterStateHandler(const StateEvent&) {}
     virtual void resetStateHandler(const StateEvent&) { clear(); }
     virtual void leaveStateHandler(const StateEvent&) { clear(); }
     virtual void clear() {}
-    // " UI:" and the open page, for the event log.
+    // Returns " UI:" and the open page, for the event log.
     virtual std::string getCurrentUIName() const { return {}; }
 
 protected:

@@ -5,20 +5,23 @@
 
 class Stage;
 
-// The one state machine, and the only driver of time: the stage's frames run `frame`, step by step.
+// The state machine of the screens. It also drives all updates: each frame of the stage runs the steps in
+// `frame`.
 class StateController : public FiniteStateMachine, public Single<StateController> {
 public:
     using Step = std::function<void(double dt)>;  // seconds, from 1/60 to 0.25
-    // After a call, say: a battle that has missed more does not run in fast motion, but leaps.
+    // A battle that has missed more ticks, after a phone call for example, skips ahead instead of running
+    // fast.
     static constexpr int32_t LONG_PAUSE_TICKS = 3 * Configuration::FRAMES_PER_SECOND;
-    // Of an hour not all at once: a line that has been lost meanwhile ends the battle between two frames.
+    // The most ticks made up in one frame, so that a connection lost during a long pause can end the battle
+    // between two frames.
     static constexpr int32_t LONGEST_LEAP = 60 * Configuration::FRAMES_PER_SECOND;
 
-    std::vector<Step> frame;  // src/app lists all that a frame does, in order: the two below among others
-    Step updateInput = [](double) {};  // before each update of the state
+    std::vector<Step> frame;           // filled by src/app/, in order; also calls the two functions below
+    Step updateInput = [](double) {};  // called before each update of the state
 
-    void updateState(double dt);   // once, or a battle's ticks that are due
-    void displayState(double dt);  // of a battle, between its ticks
+    void updateState(double dt);   // once, or for each battle tick that is due
+    void displayState(double dt);  // only in battles: draws the time between two ticks
 
     Stage* stage() const { return _stage.get(); }
     void setStage(Stage* stage);
@@ -28,9 +31,9 @@ public:
     double timeStampDeltaSec() const { return timeStampDeltaTick() / 1000.0; }
     double deltaSecs() const;
 
-    double interpolation() const { return _interpolation; }  // 0 to 1, of the frame between two ticks
-    void updateNextGameTick();                               // the battle begins now
-    int32_t owedTicks() const;  // of the battle: whole ones that the next frames will still make up for
+    double interpolation() const { return _interpolation; }  // 0 to 1; where the frame lies between two ticks
+    void updateNextGameTick();                               // starts the battle's ticks now
+    int32_t owedTicks() const;                 // whole battle ticks that are due and not run yet
     bool isLeaping() const { return _leaps; }  // this frame makes up for a long pause
 
 private:

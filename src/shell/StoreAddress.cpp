@@ -7,7 +7,8 @@
 
 namespace {
 
-// `page` is "rate" or "update"; the three are what the game hall says for each store.
+// `page` is "rate" or "update"; the other arguments are the game hall's addresses for each store, which may
+// be empty.
 std::string storeAddress(const std::string& page, const std::string& ios, const std::string& korea,
                          const std::string& android) {
     if (Configuration::isIOSDevice()) {

@@ -7,7 +7,7 @@ std::string inUnits(std::string_view time) {
     constexpr std::string_view Letters = "dhms";
     if (units.size() != Letters.size()) return std::string(time);
     const auto isLetter = [&](size_t at) { return at < time.size() && std::isalpha(uint8_t(time[at])); };
-    // Han letters stand without blanks: 5日6時.
+    // Chinese and Japanese units are written without spaces: 5日6時.
     const bool joined = units[0] >= "\u4E00" && units[0] < "\uA000";
     std::string text;
     for (size_t at = 0; at < time.size(); ++at) {

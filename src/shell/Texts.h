@@ -4,7 +4,7 @@
 
 #include "shell/Provided.h"
 
-// What the lower floors ask about the player's language. The localisation answers.
+// What lower floors can ask about the player's language. The localisation implements it.
 struct Texts : Provided<Texts> {
     virtual ~Texts() = default;
     virtual std::string languageCode() const { return "en"; }
@@ -13,4 +13,4 @@ struct Texts : Provided<Texts> {
     }  // the plain localised text of a key
 };
 
-std::string inUnits(std::string_view time);  // "2d 5h" in the units of the player's language
+std::string inUnits(std::string_view time);  // translates the units in "2d 5h"

@@ -28,7 +28,7 @@ PackageController::PackageController(const Kind& kind)
     assetFiles().signalDamaged.add(this, &PackageController::onDamaged);
 }
 
-// Whether a command may go on; the last error says why not.
+// Returns whether a command is allowed. If not, sets the last error.
 bool PackageController::accepts(bool fits, ERROR otherwise) {
     if (!isSupport() || !fits) _lastErrorCode = isSupport() ? otherwise : ERROR::UNSUPPORT;
     return isSupport() && fits;
@@ -39,12 +39,12 @@ void PackageController::start() {
     const bool wasChecked = _currentState == STATE::COMPLETED || isFailed();
     if (_currentState == STATE::PAUSED) release();
     check();
-    _triesAgain = wasChecked;  // meanwhile what is there can be used
+    _triesAgain = wasChecked;  // the present packages can be used meanwhile
 }
 
 void PackageController::pause() {
     if (!accepts(isRunning(), ERROR::STATE_ERROR_FOR_PAUSE)) return;
-    // An updater from an earlier start is held and the check goes on; without one the check is dropped.
+    // An updater from an earlier start is held while the check goes on; without one the check is cancelled.
     _updater ? _updater->hold() : _remotePackages.reset();
     _currentState = STATE::PAUSED;
 }
@@ -130,10 +130,10 @@ void PackageController::onFinished(bool succeeded) {
 
 void PackageController::onDamaged(const std::string& path) {
     if (!isSupport()) return;
-    if (!_localPackages) loadList();  // the lobby's loader reads before the lobby starts a run
+    if (!_localPackages) loadList();  // the lobby's loader reads files before the lobby calls start()
     if (!_localPackages->forget(path)) return;
     _localPackages->saveCurrentToDisk();
-    if (_currentState == STATE::COMPLETED) fail();  // so that it is fetched again without a new sign-in
+    if (_currentState == STATE::COMPLETED) fail();  // downloads it again without a new sign-in
 }
 
 void PackageController::fail() {

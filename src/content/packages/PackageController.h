@@ -2,8 +2,8 @@
 #include "content/packages/Updater.h"
 #include "shell/Single.h"
 
-// Keeps the packages of one kind up to date on phones; other devices carry everything with them. A refused
-// command changes nothing but the last error.
+// Keeps the packages of one kind up to date on phones; on other devices everything is installed. A refused
+// command only sets the last error.
 class PackageController : public Tracked {
 public:
     enum class STATE : uint32_t {
@@ -29,7 +29,7 @@ public:
     void pause();
     void Continue();
     void stop();
-    // After a failure, if that was so long ago. Meanwhile everything counts as it did.
+    // Retries after a failure that is at least `afterMs` old. Until then, isChecked() stays true.
     void tryAgain(int64_t afterMs = 0);
 
     bool isSupport() const { return _currentState != STATE::UNSUPPORT; }
@@ -42,12 +42,12 @@ public:
     std::string getLastErrorDescription() const;
 
     bool canDownLoad() const { return _canDownLoad; }
-    void canDownLoad(bool allowed);  // as the player has answered
+    void canDownLoad(bool allowed);  // the player's answer
 
     bool hasPackage(const std::string& name) const;
     bool isPackageUseable(const std::string& name) const;
 
-    // Of the present run, of one package when one is named.
+    // --- The present run, or one package in it ---
     double getProgressRate(const std::string& package = "") const;
     uint32_t getFailedTaskNumber(const std::string& package = "") const;
     std::vector<std::string> getDownloadingPackageList() const;
@@ -57,14 +57,14 @@ public:
     uint32_t getTaskCompleteNumber() const;
     int32_t getUnfinishSize() const;  // bytes; -1 without a run
 
-    // Of what is on the device.
+    // --- Files on the device ---
     uint32_t getPackageFileNumber(const std::string& name) const;
 
 protected:
     struct Kind {
         const char *localPackageListFile, *localPackageRootFolder, *remoteVersion, *remoteFilelist;
         uint32_t maxUrlRequest;
-        bool selective;  // only what somebody has asked for
+        bool selective;  // downloads only _needDownLoadPackages
     };
     explicit PackageController(const Kind& kind);
     std::vector<std::string> _needDownLoadPackages;

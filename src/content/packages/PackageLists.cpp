@@ -85,7 +85,7 @@ void Local::saveCurrentToDisk() {
             const bool last = package.whole && &file == &package.fileList.back();
             text += "\t\t" + file.jsonSource() + (last ? "\r\n" : ",\r\n");
         }
-        if (!package.whole) text += "\t\t[]\r\n";  // in place of what is still to come
+        if (!package.whole) text += "\t\t[]\r\n";  // marks a package with missing files
     }
     text += packageList.empty() ? "}\r\n" : "\t]\r\n}\r\n";
     changed = !assetFiles().syncSaveFile(_listFile, span(text));

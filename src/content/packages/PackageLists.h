@@ -10,16 +10,16 @@ public:
     bool hasPackage(const std::string& name) const { return findPackage(name); }
 
 protected:
-    bool parse(Span file);  // false, and an empty list, for what is no list
+    bool parse(Span file);  // returns false, with an empty list, if `file` is not a list
     uint32_t countFiles() const;
     uint32_t countBytes() const;
 };
 
-// What the server says of all packages of a kind.
+// The server's list of all packages of one kind.
 class Remote : public PackageList, public Tracked {
 public:
     static constexpr double NUM_LOST_VERSION = -1;
-    using Loaded = Callback<bool>;  // may end this object
+    using Loaded = Callback<bool>;  // may destroy this object
 
     Remote(std::string versionAddress, std::string listAddress)
         : _versionAddress(std::move(versionAddress)), _listAddress(std::move(listAddress)) {}
@@ -39,7 +39,7 @@ private:
     AssetFile _loader;
 };
 
-// What this device holds of them.
+// The packages of one kind on this device.
 class Local : public PackageList {
 public:
     Local(std::string listFile, std::string rootFolder)
@@ -54,12 +54,12 @@ public:
 
     bool addFile(const std::string& package, const IFile& file);
     bool removeFile(const std::string& package, const std::string& file_name);
-    bool forget(const std::string& path);  // a file that has gone from the device: it will be fetched again
+    bool forget(const std::string& path);  // for a file deleted from the device: it will be downloaded again
     void setWhole(const std::string& package, bool whole);
     bool updateFileInfo(const std::string& package, const IFile& file);
 
-    bool checkUpdate(const Remote& remote) const;  // by the totals, before the list is there
-    // What has to be done to hold all that the server lists. Files that are the same become its version.
+    bool checkUpdate(const Remote& remote) const;  // by totals and versions, before the list is loaded
+    // Returns the tasks that bring this device to the server's list. Unchanged files only get its version.
     std::vector<ITask> comparePackages(const Remote& remote);
 
 private:

@@ -4,14 +4,15 @@
 
 #include "runtime/base/Json.h"
 
-// A file of a package. Its digest and size are compared with those of another list, never with the file.
+// A file of a package. Its digest and size are compared with those of another list; only downloads are
+// compared with the digest.
 struct IFile {
     std::string md5;
-    std::string file_name;  // below the packages' folder, here and on the server
+    std::string file_name;  // below the packages' folder, on the device and on the server
     uint32_t file_size = 0;
-    double file_version = 0;  // of all packages together
+    double file_version = 0;  // the version of all packages together
 
-    bool setFileData(const Json& entry);  // [md5, name, size, version]; false for what is no file
+    bool setFileData(const Json& entry);  // reads [md5, name, size, version]; false if it is not a file
     bool equal(const IFile& other) const { return md5 == other.md5 && file_size == other.file_size; }
     std::string jsonSource() const;
 };
@@ -22,18 +23,18 @@ public:
 
     std::string packageName;
     std::vector<IFile> fileList;
-    bool whole = true;  // on the device: no file is still to come
+    bool whole = true;  // no file is missing on the device
     uint32_t fileNumber() const { return static_cast<uint32_t>(fileList.size()); }
-    uint32_t fileSize() const;  // bytes of all together
+    uint32_t fileSize() const;  // total bytes
 
     bool setPackageData(const std::string& name, const Json& entries);
-    bool addFile(const IFile& file);  // false for an empty one, and for a name that is there
+    bool addFile(const IFile& file);  // false if the file is empty or its name exists
     bool removeFile(const std::string& file_name);
     IFile* searchFileByFilename(const std::string& file_name);
     const IFile* searchFileByFilename(const std::string& file_name) const;
 };
 
-// One file to bring or to take away.
+// One file to download or to remove.
 struct ITask {
     static constexpr std::string_view TYPE_ADD = "ADD", TYPE_REMOVE = "REMOVE", TYPE_CHANGE = "CHANGE";
     static constexpr uint32_t STATE_NOT_START = 0, STATE_EXECUTING = 1, STATE_SUCCEED = 2, STATE_FAILED = 9;
@@ -42,7 +43,7 @@ struct ITask {
     std::string url;  // empty for a removal
     std::string package_name;
     std::string full_filename;  // in the cache folder
-    IFile file;                 // as the list will have it
+    IFile file;                 // its new entry in the list
     uint32_t currentState = STATE_NOT_START;
 
     bool isCompleted() const { return currentState == STATE_SUCCEED || currentState == STATE_FAILED; }

@@ -38,7 +38,7 @@ void Updater::start() {
         task.currentState = ITask::STATE_EXECUTING;
         task.type == ITask::TYPE_REMOVE ? remove(task) : download(task);
     }
-    // Held just before it could tell so.
+    // hold() may have come after the last task, but before the report.
     if (getCompletedCount() > 0 && getCurrentTaskCount() == 0) schedule(0, &Updater::report);
 }
 

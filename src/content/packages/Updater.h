@@ -1,20 +1,20 @@
 #pragma once
 #include "content/packages/PackageLists.h"
 
-// Carries out the tasks that a comparison gave, and records each in the local list at once, so that whatever
-// interrupts it, finished files are not fetched again.
+// Runs the tasks from Local::comparePackages, and records each in the local list at once, so that finished
+// files are not downloaded again after an interruption.
 class Updater : public Tracked {
 public:
     using Finished = Callback<bool>;  // true when every selected task has succeeded
 
-    // With a selection it works on the packages named there only; names may join at any time.
+    // With a selection, works only on the packages named there. Names may be added at any time.
     Updater(uint32_t maxWorkingTask, bool canDownLoad, const std::vector<std::string>* selection);
-    void downLoadRequired(bool allowed) { _canDownLoad = allowed; }  // seen within 5 seconds
-    // With new tasks, or going on with those it has.
+    void downLoadRequired(bool allowed) { _canDownLoad = allowed; }  // takes effect within 5 seconds
+    // Starts new tasks, or continues the present ones.
     void begin(const Ref<Local>& local, Finished finished, std::optional<std::vector<ITask>> tasks = {});
-    void hold();  // stops at once; begin() starts unfinished files anew
+    void hold();  // stops at once; begin() starts unfinished files again
 
-    // Of the selection.
+    // --- Selected tasks ---
     std::vector<std::string> getDownloadingPackageList() const;
     uint32_t getCurrentUnfinishSize() const;                               // bytes
     double getCurrentProgressRate(const std::string& package = "") const;  // 0 to 100
@@ -23,7 +23,7 @@ public:
     uint32_t getCurrentTaskTotalPackageCount() const;
     uint32_t getCompletedCount() const;
     uint32_t getFailedCount(const std::string& package = "") const;
-    // Of all tasks.
+    // --- All tasks ---
     const ITask* findTask(const std::string& package, const std::string& file_name) const;
     uint32_t getTaskCountInPackage(const std::string& package) const;
     uint32_t getUnfinishTaskCountInPackage(const std::string& package, bool includeFailedTask = false) const;
@@ -33,7 +33,7 @@ private:
     template <class Test>
     uint32_t count(const Test& test) const;  // selected tasks
     template <class Test>
-    std::vector<std::string> packages(const Test& test) const;  // that have such a selected task
+    std::vector<std::string> packages(const Test& test) const;  // with such a selected task
 
     void schedule(int64_t ms, void (Updater::*step)());
     void start();
@@ -48,5 +48,5 @@ private:
     std::vector<ITask> _taskList;
     Ref<Local> _localInfo;
     std::optional<Finished> _finished;
-    Subscription _next;  // the step that waits for its time
+    Subscription _next;  // the timer of the next step
 };

@@ -2,13 +2,13 @@
 #include "ui/animation/IAnimatable.h"
 #include "ui/core/UIEventDispatcher.h"
 
-// Calls a function after a time, once or again and again. It runs in a juggler.
+// Calls a function after a delay, once or repeatedly, while it is in a juggler.
 class DelayedCall : public UIEventDispatcher, public IAnimatable {
 public:
     DelayedCall(Callback<> call, double seconds)
         : mCall(std::move(call)), mTotalTime(std::max(0.0001, seconds)) {}
 
-    int32_t repeatCount = 1;  // calls still to make; 0: without end
+    int32_t repeatCount = 1;  // remaining calls; 0: unlimited
 
     double totalTime() const { return mTotalTime; }
     double currentTime() const { return mCurrentTime; }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Whatever advances with time.
+// An object that advances with time.
 class IAnimatable {
 public:
     virtual ~IAnimatable() = default;

@@ -2,11 +2,11 @@
 #include "ui/animation/DelayedCall.h"
 #include "ui/animation/Tween.h"
 
-// Advances tweens, delayed calls and their like together, in the order in which they were added. What is
-// added meanwhile starts with the next advance; what is removed meanwhile is not advanced any more.
+// Advances tweens, delayed calls and similar objects in the order in which they were added. Objects added
+// during an advance start with the next one; removed objects are skipped at once.
 class Juggler : public IAnimatable, public Tracked {
 public:
-    void add(const Ref<IAnimatable>& object);  // once, until it is removed or has ended
+    void add(const Ref<IAnimatable>& object);  // ignored if it is already there
     bool contains(const Ref<IAnimatable>& object) const;
     void remove(const Ref<IAnimatable>& object);
     void removeTweens(const TweenTarget* target);
@@ -31,7 +31,7 @@ private:
     void drop(Ref<IAnimatable>& slot);
     void onRemove(UIEvent& event);
 
-    std::vector<Ref<IAnimatable>> mObjects;  // emptied slots are closed by the next advance
+    std::vector<Ref<IAnimatable>> mObjects;  // null for removed objects, until the next advance
 };
 
-Juggler& juggler();  // that of the interface
+Juggler& juggler();  // for the user interface

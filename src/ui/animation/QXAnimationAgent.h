@@ -13,8 +13,8 @@ class Transform3D;
 class QXAnimationAgent {
 public:
     void add(const Ref<QXAnimationShakeEx>& shake) { _shakeAnimations.push_back(shake); }
-    const std::optional<mat4>& update(bool inFrustum);   // all of them together; none when nobody sees one
-    void updateTransform(Transform3D& transform) const;  // about its own position
+    const std::optional<mat4>& update(bool inFrustum);   // the combined rotation; empty if out of view
+    void updateTransform(Transform3D& transform) const;  // rotates about the object's own position
     void reset() { _shakeAnimations.clear(); }
 
 private:

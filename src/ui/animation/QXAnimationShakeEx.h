@@ -3,16 +3,17 @@
 
 #include "engine/render/Space.h"
 
-// Swings an object about a horizontal axis: a tank that fires or is hit, a parachute. Each swing ends where
-// the object rests.
+// Swings an object about a horizontal axis, such as a parachute or a tank that fires or is hit. Each swing
+// ends in the rest position.
 class QXAnimationShakeEx {
 public:
-    // Angles are radians. `steps` updates lead from rest to the largest angle; with damping each later swing
-    // has as many fewer. A round goes out and back, in pendulum style to both sides.
+    // Angles are in radians. It takes `steps` updates from rest to the largest angle; each swing multiplies
+    // this number by `damping`. A round swings out and back; with pendulumStyle it swings to both sides.
     void setShakeParam(double maxOffAngle, uint32_t rounds, uint32_t steps, double axisAngle,
                        double damping = 1, bool pendulumStyle = false);
     bool isShaking() const { return _isShaking; }
-    const mat4& updateTransform(bool inFrustum);  // the next step; the matrix stays while nobody sees it
+    // Advances by a step; the matrix doesn't change while out of view.
+    const mat4& updateTransform(bool inFrustum);
 
 private:
     uint32_t _shakeRounds = 0, _maxShakeRounds = 0;

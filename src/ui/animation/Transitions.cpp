@@ -10,7 +10,7 @@ namespace {
 using Curve = double (*)(double);
 using std::numbers::pi;
 
-constexpr double Overshoot = 1.70158;          // a tenth beyond the end
+constexpr double Overshoot = 1.70158;          // 10% beyond the end
 constexpr double Period = 0.3;                 // of the elastic swing
 constexpr double Steep = 7.5625, Span = 2.75;  // of the bounces
 

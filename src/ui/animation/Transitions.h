@@ -4,7 +4,7 @@
 
 using Transition = std::function<double(double ratio)>;  // 0 at 0, 1 at 1
 
-// The named curves along which tweens move.
+// The named easing curves for tweens.
 class Transitions {
 public:
     static constexpr std::string_view LINEAR = "linear", EASE_IN = "easeIn", EASE_OUT = "easeOut",

@@ -5,7 +5,7 @@
 #include "runtime/base/Error.h"
 
 namespace {
-// By value: a callback may replace itself.
+// Takes a copy, since a callback may replace itself.
 void call(Callback<> callback) { callback(); }
 }  // namespace
 
@@ -68,7 +68,7 @@ double Tween::step(double seconds) {
 void Tween::show(double ratio) {
     const double way = mTransition(ratio);
     for (Property& property : mProperties) {
-        if (!target()) return;  // the last number may have ended it
+        if (!target()) return;  // the last number may have destroyed it
         if (std::isnan(property.start)) property.start = property.number.get();
         const double value = property.start + way * (property.end - property.start);
         property.number.set(roundToInt ? std::floor(value + 0.5) : value);

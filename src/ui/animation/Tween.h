@@ -6,9 +6,9 @@
 #include "ui/animation/TweenTarget.h"
 #include "ui/core/UIEventDispatcher.h"
 
-// Moves numbers of a target to their end values. It runs in a juggler, and starts from what the target shows
-// when it begins to move. When the target is gone, it still keeps its time and calls back,
-// unless it has no end.
+// Moves numbers of a target from their values at the start to given end values, while it is in a juggler. If
+// the target is destroyed, the tween still runs and calls back until its end, but stops if it repeats without
+// end.
 //
 //     const auto fall = make<Tween>(this, 0.5, Transitions::EASE_OUT_BOUNCE);
 //     fall->animate("y", 300);
@@ -27,11 +27,11 @@ public:
         : Tween(target, seconds, named(transition)) {}
 
     void animate(std::string_view property, double endValue);
-    void changeAnimate(std::string_view property, double delta);  // moves its start and its end
+    void changeAnimate(std::string_view property, double delta);  // shifts both start and end
     void moveTo(double x, double y) { animate("x", x), animate("y", y); }
 
     Callback<> onStart, onUpdate, onRepeat, onComplete;
-    int32_t repeatCount = 1;  // cycles still to run, the present one included; 0: without end
+    int32_t repeatCount = 1;  // remaining cycles, including the present one; 0: unlimited
     double repeatDelay = 0;   // seconds between two cycles
     bool reverse = false;     // every second cycle runs backwards
     bool roundToInt = false;
@@ -51,13 +51,13 @@ private:
         double start, end;  // the start is NaN until it is read
     };
     static Transition named(std::string_view name);
-    double step(double seconds);  // what it leaves to the next cycle
+    double step(double seconds);  // returns the seconds left for the next cycle
     void show(double ratio);
 
     Tracked::Life _life;
     TweenTarget* mTarget;
     double mTotalTime, mCurrentTime = 0, mDelay = 0;
     Transition mTransition;
-    int32_t mCurrentCycle = -1;  // before the start
+    int32_t mCurrentCycle = -1;  // -1 before the start
     std::vector<Property> mProperties;
 };

@@ -68,7 +68,7 @@ void ScreenLayout::load(UIView& screen, std::vector<UIViewResource> morePictures
     screen._awaitsLayout = true;
     std::ranges::move(allPictures(), std::back_inserter(morePictures));
     const auto onLoaded = [this, &screen] {
-        // One that was added while its pictures came is built in units like any other.
+        // A screen that was added while its pictures loaded must also be built in units.
         if (screen.parent()) screen.screenAdapt(1, 1);
         build(screen);
         screen.onBuilt();

@@ -6,20 +6,20 @@
 
 class UIViewContainer2D;
 
-// What a screen and its layout document know of each other, in one table: the children that the screen works
-// with, and the handlers that the document names. src/screens/README.md has a whole screen.
+// Connects a screen with its layout document in one table: the children that the screen uses, and the
+// handlers that the document names. src/screens/README.md shows a whole screen.
 //
 //     const ScreenLayout MailUI::Layout{LayoutName{"mail"}, {
 //         {"title", &MailUI::_title},      // Ref<UIText> _title; "head/title" looks below "head"
 //         {"onClose", &MailUI::onClose},   // void onClose(); or onClose(UIButton2D&), or onClose(MailRow&)
 //     }};
 //
-// A child or handler that is missing throws; a test finds it in every document.
+// A missing child throws, and a missing handler is reported. A test finds both in every document.
 class ScreenLayout {
 public:
     class Part {
     public:
-        // A name that ends in "?" may be missing: some screens have no room for it.
+        // A child whose name ends in "?" is optional: some screens have no room for it.
         template <class Screen, class View>
         Part(std::string name, Ref<View> Screen::*child)
             : _name(std::move(name)), _bind([child](UIView& screen, const Ref<UIView>& found) {
@@ -29,7 +29,7 @@ public:
         Part(std::string name, void (Screen::*handler)())
             : _name(std::move(name)),
               _call([handler](UIView& screen, UIView&) { (dynamic_cast<Screen&>(screen).*handler)(); }) {}
-        // It gets the control that was pressed, or the nearest view of that class round it: its row.
+        // The handler gets the pressed control, or its nearest parent of class `Control`, such as its row.
         template <class Screen, class Control>
         Part(std::string name, void (Screen::*handler)(Control&))
             : _name(std::move(name)), _call([handler](UIView& screen, UIView& control) {
@@ -37,7 +37,7 @@ public:
                   while (!dynamic_cast<Control*>(view) && view->parent()) view = view->parent();
                   (dynamic_cast<Screen&>(screen).*handler)(dynamic_cast<Control&>(*view));
               }) {}
-        // One that needs nothing of the screen: {"onRules", [] { openDialog<RulesUI>(); }}
+        // A handler that needs nothing of the screen: {"onRules", [] { openDialog<RulesUI>(); }}
         Part(std::string name, std::function<void()> handler)
             : _name(std::move(name)),
               _call([handler = std::move(handler)](UIView&, UIView&) { handler(); }) {}
@@ -51,9 +51,10 @@ public:
         std::function<void(UIView& screen, UIView& control)> _call;
     };
 
-    // `pictures` are those that the document does not name by their paths.
+    // `pictures` are those whose paths are not in the document.
     ScreenLayout(LayoutName document, std::vector<Part> parts, std::vector<UIViewResource> pictures = {});
-    // A subclass adds to the table of its base class, which may have no document of its own: `LayoutName{}`.
+    // For a subclass: extends the table of the base class, which may have no document of its own
+    // (`LayoutName{}`).
     ScreenLayout(const ScreenLayout& base, LayoutName document, std::vector<Part> parts);
     ~ScreenLayout();
     ScreenLayout(const ScreenLayout&) = delete;
@@ -64,16 +65,16 @@ public:
     const ScreenLayout* const base = nullptr;
 
     // For a screen's constructor: waits for all pictures, builds the screen and calls its onBuilt(). The
-    // screen has its name at once, so that it can be added to a parent while it waits; until it is built it
-    // is not updated.
+    // screen gets its name at once, so that it can be added to a parent while it waits, but it is not updated
+    // until it is built.
     void load(UIView& screen, std::vector<UIViewResource> morePictures = {}) const;
-    // At once, for a row's constructor. Pictures that are not there yet fill in when they come.
+    // For a row's constructor: builds it at once. Pictures appear when they are loaded.
     void build(UIView& screen) const;
-    void build(UIView& screen, const XmlElement& changed) const;  // with rows added, say
-    Ref<UIViewContainer2D> make(std::string name = {}) const;     // a view that is no more than its document
-    bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false: there is none
-    std::vector<UIViewResource> allPictures() const;                             // the document's, too
-    void preload() const;  // so that its screen opens at once, later
+    void build(UIView& screen, const XmlElement& changed) const;  // for example with added rows
+    Ref<UIViewContainer2D> make(std::string name = {}) const;     // for a view without a class of its own
+    bool call(std::string_view handler, UIView& screen, UIView& control) const;  // false if there is none
+    std::vector<UIViewResource> allPictures() const;                             // including the document's
+    void preload() const;  // loads the pictures early, so that the screen opens at once
 
     static const std::vector<const ScreenLayout*>& all();
 

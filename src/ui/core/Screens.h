@@ -3,20 +3,20 @@
 #include "shell/Provided.h"
 #include "ui/core/UIViewContainer2D.h"
 
-// What the views need from the rooms above: the common screens, the sounds and who has to know of them.
-// `src/screens/kit/` answers; until then nothing is shown and nothing is heard.
+// The common screens and sounds that views need from higher floors. `src/screens/kit/` implements them;
+// without it nothing is shown or played.
 
-// How a message box looks and answers.
+// The modes and styles of message boxes.
 struct DialogModes {
     // ALERT, NO_CLOSE and SERVER_BONUS have one button, the others two.
     static constexpr uint32_t ALERT_MODE = 1;
     static constexpr uint32_t DIALOG_YES_MODE = 2;
     static constexpr uint32_t DIALOG_NO_MODE = 3;  // refusing is the highlighted answer
     static constexpr uint32_t ENERGY_MODE = 9;
-    static constexpr uint32_t NO_CLOSE_MODE = 10;        // it stays open
-    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // names the Account in `obj`
+    static constexpr uint32_t NO_CLOSE_MODE = 10;        // its button doesn't close it
+    static constexpr uint32_t CHANGE_ACCOUNT_MODE = 11;  // shows the Account in `obj`
     static constexpr uint32_t SERVER_BONUS_MODE = 13;
-    static constexpr uint32_t BIND_ACCOUNT_MODE = 14;  // names the player's own account
+    static constexpr uint32_t BIND_ACCOUNT_MODE = 14;  // shows the player's own account
     static constexpr uint32_t RATESTAR_MODE = 17;
     static constexpr uint32_t STYLE_NONE = 0, STYLE_GRIL = 1;  // with the adviser's picture
 
@@ -27,7 +27,7 @@ struct DialogModes {
 };
 
 struct DialogContent {
-    std::string contentKey;  // by which the dialog is known
+    std::string contentKey;  // identifies the dialog
     uint32_t mode;           // of DialogModes
     std::string title, message;
     uint32_t layer;
@@ -35,11 +35,11 @@ struct DialogContent {
     struct More {
         uint32_t style = 1;
         Callback<> callback1 = {}, callback2 = {};  // yes or the only button; no
-        std::any obj = {};                          // what some modes need
+        std::any obj = {};                          // data for some modes
         std::string yesText = {}, noText = {};
         std::string soundName = {};
-        Callback<> ended = {};  // however it ends: a battle that begins closes it unanswered
-        // A question goes by itself with whoever asks it, and as soon as this is no longer so.
+        Callback<> ended = {};  // called however the dialog ends, also when a battle begins and closes it
+        // A question closes by itself when this returns false, or when the object of `callback1` is gone.
         std::function<bool()> holds = {};
     } more;
 };
@@ -66,10 +66,10 @@ public:
         isMolecule = true;
     }
     virtual void reset() {}
-    virtual void play(double /*percent*/) {}  // further
+    virtual void play(double /*percent*/) {}  // advances by this much
 };
 
-// The sign of a reward, which waits for its turn.
+// The display of a reward, which waits for its turn.
 class RewardSign : public UIViewContainer2D {
 public:
     virtual bool isLoaded() const = 0;
@@ -90,13 +90,13 @@ struct Screens : Provided<Screens> {
     virtual Ref<LoadingBar> loadingBar(uint32_t /*uiMode*/, uint32_t /*loadMode*/) {
         return make<LoadingBar>();
     }
-    // Of the waiting indicator; it turns while it is on the stage.
+    // The picture of the waiting indicator, which is animated while it is on the stage.
     virtual Ref<Node> spinner(bool /*onWhite*/) { return nullptr; }
     virtual void highLight(const std::string& /*bonusType*/, uint32_t /*number*/, uint32_t /*model_id*/,
                            Callback<> /*removed*/) {}
-    virtual void touchRipple(glm::dvec2 /*units*/) {}  // ShowTouchAnimation
+    virtual void touchRipple(glm::dvec2 /*units*/) {}  // shows where the player touched
     virtual void playSound(const std::string& /*name*/) {}
     virtual void loadingBegins() {}  // for the analytics
     virtual void loadingEnds() {}
-    virtual void unlockExcept() {}  // the tutorial holds touches back no longer
+    virtual void unlockExcept() {}  // the tutorial stops blocking touches
 };

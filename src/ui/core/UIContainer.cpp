@@ -15,7 +15,7 @@ void UIContainer::removeChildByName(std::string_view name, bool needDispose) {
     removeChild(_children[name], needDispose);
 }
 
-// "icon", "icon1", "icon2": the lowest number that is free.
+// Names that are taken get the lowest free number: "icon", "icon1", "icon2".
 void UIContainer::enter(const Ref<UIView>& view) {
     const std::string& name = view->name();
     bool taken = false;
@@ -49,7 +49,7 @@ void UIContainer::leave(UIView& view) {
 
 void UIContainer::dispose() {
     stopLoading();
-    endLife();  // first, so that no callback of a child that ends reaches it
+    endLife();  // first, so that it gets no callback from a child that is disposed
     removeAllChildren(true);
     _children = {};
     group2D()->removeFromParent();
@@ -83,7 +83,7 @@ UIView* UIContainer::hitTest(glm::dvec2 position) {
 void UIContainer::update(double dt) {
     UIView::update(dt);
     for (const auto& child : children()) {
-        // One with another parent has left during this walk.
+        // A child may have been removed during this loop.
         if (child->parent() == this && !child->_awaitsLayout) child->update(dt);
     }
 }
@@ -101,7 +101,7 @@ void UIContainer::placeGroups() {
 }
 
 void UIContainer::setNeedUpdatePrimitive(bool need) {
-    if (need == needUpdatePrimitive()) return;  // then all below are marked, too
+    if (need == needUpdatePrimitive()) return;  // then all children are marked, too
     UIView::setNeedUpdatePrimitive(need);
     if (!need) return;
     for (const auto& child : _children) child->setNeedUpdatePrimitive(true);

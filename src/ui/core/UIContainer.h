@@ -2,8 +2,8 @@
 #include "shell/Signal.h"
 #include "ui/core/UIView.h"
 
-// A view that holds others: what UIViewContainer and UIViewContainer2D have in common. Among views of one
-// layer the later ones lie above.
+// A view with children, the base of UIViewContainer and UIViewContainer2D. Within a layer, later children are
+// above earlier ones.
 class UIContainer : public UIView {
 public:
     void addChild(const Ref<UIView>& view);
@@ -20,21 +20,21 @@ public:
     void resized(double width, double height) override;
     void screenAdapt(double ws, double hs) override;
 
-    // Told when a displayed view has joined the window.
+    // Executed after a displayed view has been added to the window.
     Signal<> displayComplete{"UIViewContainer2D.displayComplete"};
 
 protected:
-    // The children that may take an input, the uppermost first.
+    // The children that can receive input, topmost first.
     std::vector<UIView*> takers(bool touchableOnly) const;
     UIView* taker(glm::dvec2 position, bool touchableOnly, UIView* (UIView::*test)(glm::dvec2));
     virtual void placeGroups();
-    // The three steps of showing itself on the window.
+    // For screens that add themselves to the window.
     void joinWindow();
     void leaveWindow();
 
 private:
     friend class UIView;
-    void enter(const Ref<UIView>& view);  // under its name, or with a number behind it
+    void enter(const Ref<UIView>& view);  // adds a number to the name if it is taken
     void leave(UIView& view);
     UIViews _children;
 };

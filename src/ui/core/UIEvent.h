@@ -13,10 +13,10 @@ public:
     static constexpr std::string_view BEGIN_INTERACTION = "beginInteraction";
     static constexpr std::string_view END_INTERACTION = "endInteraction";
     static constexpr std::string_view SCROLL_COMPLETE = "scrollComplete";
-    // Data: the move, negated, a double.
+    // Data: the negated movement, a double.
     static constexpr std::string_view HORIZONTAL_SCROLL = "horizontalScroll";
     static constexpr std::string_view VERTICAL_SCROLL = "verticalScroll";
-    // Data: how many rounds, an int32_t.
+    // Data: the number of rounds, an int32_t.
     static constexpr std::string_view HORIZONTAL_LOOPED = "horizontalLooped";
     static constexpr std::string_view VERTICAL_LOOPED = "verticalLooped";
 
@@ -24,12 +24,12 @@ public:
         : type(type), bubbles(bubbles), data(std::move(data)) {}
     virtual ~UIEvent() = default;
 
-    std::string_view type;  // lives as long as the caller's
-    bool bubbles;           // sent by a view, it also reaches all above it
+    std::string_view type;  // refers to the caller's string
+    bool bubbles;           // also sent to all parents of the view
     std::any data;
     Weak<UIEventDispatcher> target, currentTarget;
-    bool stopsPropagation = false;           // the views above do not hear of it
-    bool stopsImmediatePropagation = false;  // nobody else does
+    bool stopsPropagation = false;           // not sent to the parents
+    bool stopsImmediatePropagation = false;  // not sent to any other listener
 
     std::string toString() const;
 };

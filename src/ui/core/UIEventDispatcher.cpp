@@ -66,7 +66,7 @@ bool UIEventDispatcher::invoke(UIEvent& event) {
 }
 
 void UIEventDispatcher::bubble(UIEvent& event) {
-    // Fixed before the first listener, who may take the tree apart.
+    // Built before the first call, since a listener may change the tree.
     std::vector<Weak<UIEventDispatcher>> chain;
     for (auto* dispatcher = this; dispatcher; dispatcher = dispatcher->above())
         chain.emplace_back(dispatcher);

@@ -4,18 +4,18 @@
 #include "runtime/base/Callback.h"
 #include "ui/core/UIEvent.h"
 
-// Tells listeners by the type of an event. A listener takes nothing, the event, or the event as its own kind:
+// Sends events to listeners by type. A listener takes nothing, the event, or the event as its own subclass:
 //
 //     button->addEventListener(UITouchEvent::TOUCH, this, &MailUI::onTouch);
 //
-// Who comes or goes while an event is on its way does so for the next one.
+// Listeners added or removed while an event is being sent take effect with the next one.
 class UIEventDispatcher : public Tracked {
 public:
     using Listener = Callback<UIEvent&>;
 
     virtual ~UIEventDispatcher() = default;
 
-    void addEventListener(std::string_view type, Listener listener);  // once, however often it is added
+    void addEventListener(std::string_view type, Listener listener);  // ignored if it was added before
     void removeEventListener(std::string_view type, const Listener& listener);
     template <class T, class Function>
     void addEventListener(std::string_view type, T* object, Function function) {
@@ -39,7 +39,7 @@ private:
     using Listeners = std::vector<Listener>;
     struct Entry {
         std::string type;
-        Ref<Listeners> list;  // replaced, never changed, while somebody walks it
+        Ref<Listeners> list;  // copied before a change while an event is being sent
     };
 
     template <class T, class Owner, class Event>
@@ -61,7 +61,7 @@ private:
         return const_cast<UIEventDispatcher*>(this)->find(type);
     }
     Listeners& edit(Entry& entry);
-    bool invoke(UIEvent& event);  // whether it goes on
+    bool invoke(UIEvent& event);  // returns whether the event goes on
     void bubble(UIEvent& event);
 
     std::vector<Entry> _listeners;

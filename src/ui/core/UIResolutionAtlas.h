@@ -4,11 +4,11 @@
 
 #include <glm/vec2.hpp>
 
-// How the layouts' units are mapped onto the screens of one size.
+// How layout units are mapped onto the screens of one size.
 struct UIResolutionAtlas {
     std::string_view size;
     glm::dvec2 maxResolution, minResolution;        // pixels, inclusive
-    glm::dvec2 fixedZoomFactor;                     // pixels a unit
+    glm::dvec2 fixedZoomFactor;                     // pixels per unit
     double safeArea = 0;                            // pixels that a phone's notch takes on either side
     double normalWidth = 1024, normalHeight = 768;  // units; larger screens count as wide or high
 
@@ -18,4 +18,4 @@ struct UIResolutionAtlas {
     }
 };
 extern const std::span<const UIResolutionAtlas> DEVICE_RESOLUTION_DICT;
-const UIResolutionAtlas* resolutionAtlas(std::string_view size);  // null when there is none
+const UIResolutionAtlas* resolutionAtlas(std::string_view size);  // null if there is none

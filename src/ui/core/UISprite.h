@@ -4,19 +4,19 @@
 
 class AtlasTextureResource;
 
-// A screen or panel whose quads draw from its texture atlases. A touch that meets none of its controls goes
-// on to what lies below it.
+// A screen or panel whose quads draw from its texture atlases. Touches that hit none of its controls go to
+// the views below it.
 class UISprite : public UIViewContainer {
 public:
     static constexpr uint32_t NO_LAYER = 4294967295;
 
     UISprite() { isMolecule = true; }
 
-    bool isPop = false;  // it shows itself on the window
-    // Searched in this order for the frames that quads below it name, before those of the sprites above.
+    bool isPop = false;  // display() adds it to the window
+    // Searched in this order for the frames that its quads name, before the atlases of its parents.
     std::vector<Ref<AtlasTextureResource>> atlasTextureResourceVector;
-    // `frames` describes them, or is the path of the file that does, which must have been loaded before a
-    // view looks for one. With a layer all its quads lie there.
+    // `frames` is the description of the frames, or the path of its file, which must be loaded before a view
+    // uses a frame. With `layer`, all quads of this atlas are drawn in that layer.
     void addAtlasTextureRes(const Json& frames, const std::string& texture, int format,
                             uint32_t layer = NO_LAYER);
 

@@ -110,11 +110,11 @@ void UIView::removeAllChildren(bool needDispose, const UIView* except) {
     }
 }
 
-// --- Its place ---
+// --- Position and size ---
 
 namespace {
 
-// Where something of a size lies in the parent, by its distance from the border; and back.
+// Returns the position in the parent for a distance from the border, and the reverse.
 double placed(double offset, double size, double parent, bool near, bool far) {
     return far ? parent - size - offset : near ? offset : parent / 2 - size / 2 + offset;
 }
@@ -272,7 +272,7 @@ void UIView::setSaveRatio(bool save) {
     setNeedUpdatePrimitive(true);
 }
 
-// --- How it looks ---
+// --- Appearance ---
 
 bool UIView::computedVisible() const { return _visible && (!parent() || parent()->computedVisible()); }
 double UIView::computedAlpha() const { return _alpha * (parent() ? parent()->computedAlpha() : 1); }
@@ -287,7 +287,7 @@ void UIView::playAlphaAnimation() {
     _blink->onComplete = {this, &UIView::playAlphaAnimation};
 }
 
-// --- Who takes the input ---
+// --- Input ---
 
 uint32_t UIView::effectiveLayer() const {
     return parent() ? std::max(_layer, parent()->effectiveLayer()) : _layer;
@@ -308,7 +308,7 @@ UIView* UIView::wheelTest(glm::dvec2 position) {
 }
 UIView* UIView::keyBoardTest() { return _visible ? this : nullptr; }
 
-// --- What it shows ---
+// --- Content ---
 
 void UIView::refreshTree() {
     if (_disposed || _awaitsLayout) return;
@@ -332,11 +332,11 @@ void UIView::update(double) {
 }
 void UIView::process() { setNeedUpdatePrimitive(true); }
 
-// --- From its layout ---
+// --- Layout document ---
 
 namespace {
 
-// What an element says; nothing and nonsense are 0.
+// Returns an attribute's number, or 0 if it is missing or invalid.
 double numeral(const XmlElement& element, const char* name) {
     const double value = toNumber(element.attribute(name).value());
     return std::isfinite(value) ? value : 0;
@@ -348,7 +348,7 @@ bool says(const XmlElement& element, const char* name, std::string_view value) {
 
 }  // namespace
 
-// Where code has given a place or a size already, the layout's does not count.
+// A position or size that code has already set takes precedence over the layout's.
 void UIView::setFromXml(const XmlElement& element) {
     _ratio = {1, 1};
     if (_name.empty()) _name = element.attribute("name").value();
@@ -426,7 +426,7 @@ void UIView::operate(const std::string& handler) {
     callHandler(handler);
 }
 
-// --- Its files ---
+// --- Files ---
 
 std::vector<UIViewResource> pictures(const std::string& folder, std::initializer_list<const char*> names) {
     std::vector<UIViewResource> list;
@@ -441,7 +441,7 @@ std::string pictureUrl(std::string_view path) {
 
 void UIView::loadResources(const std::vector<UIViewResource>& resources, Callback<> callback) {
     onloadResourcesCompletedCallback = std::move(callback);
-    ++_pending;  // until all are asked for
+    ++_pending;  // until all are requested
     for (const UIViewResource& file : resources) {
         const auto loader = ByteArrayLoader::load(file.url, file.replace_url, file.callback, file.isNet);
         _loaderTable[file.key] = loader;
@@ -464,7 +464,7 @@ void UIView::afterMaking() {
     holdItself();
 }
 
-// As long as it waits for files that may still come.
+// Keeps the view alive while it waits for files that may still arrive.
 void UIView::holdItself() {
     const bool waits = _pending > 0 && !_loadFailed && !weak_from_this().expired();
     if (std::exchange(_holdsItself, waits) == waits) return;
@@ -503,7 +503,7 @@ void UIView::onLoadFailed(Loader& loader, int task, const std::string& url) {
                       "[loaderErrorHandler] taskID:" + std::to_string(task) + ", fileURI:" + url);
     const bool isOwnPicture =
         dynamic_cast<BitmapDataLoader*>(&loader) && loader.name.find("://") == loader.name.npos;
-    if (isOwnPicture) {  // its place stays empty, but the page opens
+    if (isOwnPicture) {  // the picture stays empty, but the page opens
         if (--_pending == 0) resourcesCompleted();
         return;
     }
@@ -547,7 +547,7 @@ std::optional<Image> UIView::getResourceOwner(const std::string& fileName) const
     return std::nullopt;
 }
 
-// --- For whoever looks at it ---
+// --- Debugging and tweens ---
 
 std::string UIView::tree(size_t depth) const {
     std::string text = std::string(2 * depth, ' ') + _name + " " + typeName(typeid(*this)) + " " +

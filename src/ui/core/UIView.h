@@ -28,15 +28,15 @@ class xml_node;
 using XmlDocument = pugi::xml_document;
 using XmlElement = pugi::xml_node;
 
-// The base of every screen and widget. Made with make<T>(); it is kept by its parent, and ended by dispose():
-// from then on nobody who looks back at it finds it and no callback of its own comes, but the object stays
-// until the next frame, so that the function that closed it can finish.
+// The base of every screen and widget. Create views with make<T>(). A view is kept by its parent and ended by
+// dispose(): weak references to it become null and its callbacks stop at once, but the object stays until the
+// next frame, so that the function that closed it can finish.
 //
-// Positions and sizes are in layout units until the view joins a parent on the screen, then in pixels: the
-// adapt ratio tells how many pixels a unit is.
+// Positions and sizes are in layout units until the view joins a parent on the screen, then in pixels. The
+// adapt ratio is the number of pixels per unit.
 class UIView : public UIEventDispatcher, public TweenTarget, public std::enable_shared_from_this<UIView> {
 public:
-    // To which edges of the parent a view keeps its distance. An axis without one is centred.
+    // The edges of the parent to which a view keeps its distance. An axis without one is centred.
     static constexpr uint32_t CENTER_BORDER = 1, SOUTH_BORDER = 2, EAST_BORDER = 4, WEST_BORDER = 8,
                               NORTH_BORDER = 16;
     static constexpr double DEFAULT_TOUCH_HELPER_PARAM = 2;
@@ -48,30 +48,30 @@ public:
     bool disposed() const { return _disposed; }
     void afterMaking();  // called by make<T>()
 
-    // Free for the owner or the layout.
+    // Free for use by the owner or the layout.
     std::any param1, param2, param3, param4;
     std::string info;       // a tag by which widgets find their parts
     std::string soundname;  // played when it is pressed
     bool enableSound = true;
     uint32_t serialNO = 0;                                 // its place in a list
-    double maxAlpha = 1;                                   // the brightest that it blinks
+    double maxAlpha = 1;                                   // the highest alpha while it blinks
     bool useVisibility = true;                             // its quads can fade
     bool isMolecule = false;                               // a whole screen, which the operation log names
-    bool haveCallbackFuncs = false;                        // the controls below call their handlers on it
+    bool haveCallbackFuncs = false;                        // the controls below it call its handlers
     bool touchHelper = false;                              // touches around it count, too
     double touchHelperParam = DEFAULT_TOUCH_HELPER_PARAM;  // by how much its area grows for them
 
     // --- The tree ---
     uint32_t id() const { return _id; }
     const std::string& name() const { return _name; }
-    void setName(std::string name) { _name = std::move(name); }  // its parent keeps knowing it by the old one
+    void setName(std::string name) { _name = std::move(name); }  // the parent still finds it by the old name
     UIView* parent() const { return _parent.get(); }
-    UIView* base();      // the topmost
+    UIView* base();      // the topmost parent
     UIWindow* window();  // null while it is not on the screen
     virtual UIViews children() const { return {}; }
-    bool isWithin(const UIView& other) const;  // the other itself, or anywhere below it
-    bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // or is it
-    // The nearest below with that name. "row1/title" looks below "row1".
+    bool isWithin(const UIView& other) const;  // true for `other` itself and anything below it
+    bool contains(const UIView* view) const { return view && view->isWithin(*this); }  // true for itself, too
+    // Returns the nearest view below with that name, or null. "row1/title" searches below "row1".
     Ref<UIView> find(std::string_view path) const;
     template <class T>
     Ref<T> find(std::string_view path) const {
@@ -82,7 +82,7 @@ public:
     virtual void removeFromParent(bool needDispose = false);
     void removeAllChildren(bool needDispose = false, const UIView* except = nullptr);
 
-    // --- Its place ---
+    // --- Position and size ---
     const Box& rect() const { return _rect; }
     double x() const { return _rect.x; }
     double y() const { return _rect.y; }
@@ -116,7 +116,7 @@ public:
     void setAbsCenterY(double v) { setY(y() + v - absCenterY()); }
     void setAbsCenterPos(glm::dvec2 p) { setAbsCenterX(p.x), setAbsCenterY(p.y); }
 
-    // The distance from where its border ties it to, which it keeps when the parent's size changes.
+    // The distance from the edges in layoutBorder, which it keeps when the parent's size changes.
     double alignPointX() const { return _alignPoint.x; }
     double alignPointY() const { return _alignPoint.y; }
     glm::dvec2 alignPointPosition() const { return _alignPoint; }
@@ -127,7 +127,7 @@ public:
     uint32_t layoutBorder() const { return _layoutBorder; }
     void setLayoutBorder(uint32_t border) { _layoutBorder = border; }
     void setLayoutBorder(std::string_view name);                        // "eastnorth"
-    static std::optional<uint32_t> borderNamed(std::string_view name);  // nothing for an unknown one
+    static std::optional<uint32_t> borderNamed(std::string_view name);  // nullopt if unknown
     bool isBorder(uint32_t bits) const { return _layoutBorder & bits; }
 
     double scaleX() const { return _scale.x; }
@@ -141,90 +141,92 @@ public:
     double getAntiAdaptX(double pixels = 1) const { return pixels / _ratio.x; }
     double getAntiAdaptY(double pixels = 1) const { return pixels / _ratio.y; }
     virtual void screenAdapt(double ws, double hs);
-    virtual void resized(double /*width*/, double /*height*/) {}  // the window
+    virtual void resized(double /*width*/, double /*height*/) {}  // called when the window's size changes
 
     void initRect(const Box& rect, bool considerParent = false);
     void initRectFullScreen(bool horizontal = true, bool vertical = true);
-    virtual void appendRect(const Box& rect);  // grows to hold it
-    void reCalcRect();                         // as large as its children
-    virtual void updateRect() {}               // as large as what it has drawn
-    bool rectContribute = true;                // the parent grows to hold it
+    virtual void appendRect(const Box& rect);  // grows to include `rect`
+    void reCalcRect();                         // fits its size to its children
+    virtual void updateRect() {}               // fits its size to what it has drawn
+    bool rectContribute = true;                // the parent grows to include it
 
-    bool saveRatio() const;  // what it draws keeps its proportions, because of itself or one above
+    bool saveRatio() const;  // keeps proportions when drawing, because of itself or a parent
     void setSaveRatio(bool save);
 
-    // --- How it looks ---
+    // --- Appearance ---
     bool visible() const { return _visible; }
     void setVisible(bool visible) { change(_visible, visible); }
-    bool computedVisible() const;  // with all above
+    bool computedVisible() const;  // false if any parent is hidden
     double alpha() const { return _alpha; }
     void setAlpha(double alpha) { change(_alpha, alpha); }
     double computedAlpha() const;
     bool canSetAlpha(const Sprite2D& quad) const;
-    void playAlphaAnimation();  // blinks until its end
+    void playAlphaAnimation();  // blinks until it is disposed
     virtual void setDisable(bool /*gray*/) {}
-    bool effective() const { return _effective; }  // its owner shows and hides it
+    // If false, the mode of its button doesn't show or hide it.
+    bool effective() const { return _effective; }
     virtual void setEffective(bool effective) { change(_effective, effective); }
 
-    // --- Who takes the input ---
-    uint32_t layer() const { return _layer; }  // of UIViewManager
+    // --- Input ---
+    uint32_t layer() const { return _layer; }  // a layer of UIViewManager
     void setLayer(uint32_t layer) { _layer = layer; }
-    uint32_t effectiveLayer() const;  // not below those above it in the tree
+    uint32_t effectiveLayer() const;  // not below the layer of any parent
     virtual bool isEffectiveLayer() const;
     bool touchable() const { return _touchable; }
     virtual void setTouchable(bool touchable) { change(_touchable, touchable); }
     Box touchRect() const { return _touchRect ? *_touchRect : zoomOutToGetTouchRect(_rect); }
     void setTouchRect(std::optional<Box> rect) { _touchRect = rect; }
     Box zoomOutToGetTouchRect(Box rect) const;
-    // Positions are in the parent's pixels. Null: not here.
+    // Returns the view at `position` (in the parent's pixels), or null.
     virtual UIView* hitTest(glm::dvec2 position);
     virtual UIView* wheelTest(glm::dvec2 position);
     virtual UIView* keyBoardTest();
-    // Of a control, which acts when it is tapped: the view that its words stand on, mostly itself. See
-    // PressGuard.
+    // The view that carries the label of a tappable control, usually the control itself; null for other
+    // views. See PressGuard.
     virtual const UIView* face() const { return nullptr; }
 
-    // --- What it shows ---
-    // Shows what is so: reads, and never asks, opens, plays or writes. Called for whatever lies in a view
-    // that is in sight: when it joins the screen, after a message of the hall, a touch or a key, and four
-    // times a second.
+    // --- Content ---
+    // Shows the current state. Must only read: no requests, dialogs, sounds or writes. Called for views whose
+    // parents are visible: when they join the screen, after a message from the hall, a touch or a key, and
+    // four times a second.
     virtual void refresh() {}
-    void refreshTree();  // it and all in sight below it
+    void refreshTree();  // refreshes this view and all visible ones below
 
     // --- Each frame ---
     virtual void update(double dt);                                   // seconds
-    virtual void updatePrimitive() { _needUpdatePrimitive = false; }  // brings what is drawn up to date
+    virtual void updatePrimitive() { _needUpdatePrimitive = false; }  // updates what is drawn
     bool needUpdatePrimitive() const { return _needUpdatePrimitive; }
     virtual void setNeedUpdatePrimitive(bool need) { _needUpdatePrimitive = need; }
 
-    // --- From its layout ---
+    // --- Layout document ---
     virtual void setFromXml(const XmlElement& element);
-    virtual void process();  // its whole layout stands: widgets find their parts
+    virtual void process();  // called when its layout is complete, so that widgets can find their parts
 
     // --- As a screen ---
     virtual void display();
     virtual void dismiss();
     bool isDisplayed() const { return _isDisplayed; }
-    UIView* getCallbackSprite();  // the nearest from here upwards; null when there is none
+    // The nearest with haveCallbackFuncs, this view or a parent; null if there is none.
+    UIView* getCallbackSprite();
     UIView* getMoleculeView();
-    // Calls the handler that a layout names, with this view, on the nearest callback root that has it.
+    // Calls the handler named in a layout, on the nearest such view that has it. Its argument is this view.
     void callHandler(std::string_view handler);
-    void operate(const std::string& handler);  // the same, and the operation log tells of it
-    // What the operation log tells about a screen beside its name: ",DialogCentent:EXIT".
+    void operate(const std::string& handler);  // the same, with an entry in the operation log
+    // Details for the operation log, beside the screen's name: ",DialogCentent:EXIT".
     virtual std::string logDetail() const { return {}; }
-    // It stays in sight below the dialogs that are opened over it.
+    // Stays visible when a dialog is opened over it.
     virtual bool staysBelowDialogs() const { return false; }
 
-    // --- Its files ---
-    // Then `callback` is called, else onloadResourcesCompleted(): at once when all are there already, but
-    // never before the constructor has ended. While it waits, the view holds itself.
+    // --- Files ---
+    // Loads files and then calls `callback`, or else onloadResourcesCompleted(): at once if all are loaded
+    // already, but never before the constructor has ended. The view keeps itself alive while it waits.
     void loadResources(const std::vector<UIViewResource>& resources, Callback<> callback = {});
     virtual void onloadResourcesCompleted() {}
-    // After ScreenLayout::load: its children are bound, and it is not on the screen yet.
+    // Called by ScreenLayout::load when the children are bound. Sizes are still in layout units.
     virtual void onBuilt() {}
     bool isBuilt() const { return _layout; }
     bool hasLoadFailed() const { return _loadFailed; }
-    // As a dialog whose pictures have failed it would never come in sight, but hold all touches back.
+    // Called for a dialog whose files failed to load: it would never be visible, but block all touches.
     virtual void giveUp();
     Callback<> onloadResourcesCompletedCallback;
     bool isLoadResourcesCompleted() const { return _pending == 0; }
@@ -232,13 +234,14 @@ public:
     Json getJSONResource(const std::string& key) const;
     XmlDocument getXMLResource(const std::string& key) const;
     Image getBitmapDataResource(const std::string& key) const;
-    // Pictures that the layouts below can name, beside those that it has loaded.
+    // Adds a picture that layouts below can name, besides those that the view has loaded.
     void addResource(const std::string& key, Image image) { _images[key] = std::move(image); }
-    std::optional<Image> getResourceOwner(const std::string& fileName) const;  // from here upwards
+    // Searches this view and its parents.
+    std::optional<Image> getResourceOwner(const std::string& fileName) const;
 
     const Ref<NodeGroup>& group2D() const { return _group2D; }
 
-    // It and all below, a line each: name, kind, place, layer, hidden.
+    // Describes this view and all below, one line each: name, class, rectangle, layer, hidden.
     std::string tree(size_t depth = 0) const;
     Number number(std::string_view name) override;
 
@@ -251,7 +254,7 @@ protected:
         setNeedUpdatePrimitive(true);
     }
     virtual void moved() { setNeedUpdatePrimitive(true); }
-    void stopLoading();  // waits for no file any longer, nor for one that has failed
+    void stopLoading();                               // no longer waits for any files, failed ones included
     std::map<std::string, Ref<Loader>> _loaderTable;  // by the view's own keys
 
 private:
@@ -269,7 +272,7 @@ private:
     Weak<UIView> _parent;
     const uint32_t _id;
     std::string _name;
-    std::string _key;  // by which its parent knows it
+    std::string _key;  // the name under which its parent finds it
     uint32_t _layer = 2, _layoutBorder = WEST_BORDER | NORTH_BORDER;
     Box _rect;
     glm::dvec2 _alignPoint{0}, _scale{1}, _ratio{1};
@@ -279,16 +282,16 @@ private:
     bool _needUpdatePrimitive = false, _disposed = false, _isDisplayed = false, _blinkUp = false;
     bool _completionOwed = false, _hasCompleted = false, _loadFailed = false, _holdsItself = false;
     bool _awaitsLayout = false;   // between ScreenLayout::load and its building
-    bool _refreshFailed = false;  // it is left as it stands
-    int _pending = 0;             // files
+    bool _refreshFailed = false;  // so that it is reported only once
+    int _pending = 0;             // files still loading
     const ScreenLayout* _layout = nullptr;
     std::map<std::string, Image> _images;
     Ref<Tween> _blink;
     Ref<NodeGroup> _group2D = make<NodeGroup>();
 };
 
-// A view of which there is one at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While
-// a new one waits to replace the one on screen, the new one is the instance.
+// Base of views that exist once at a time: `class MailUI : public UISprite, public SingleView<MailUI>`. While
+// a new one waits to replace the one on screen, instance() is the new one.
 template <class View>
 class SingleView {
 public:
@@ -305,5 +308,5 @@ private:
     static inline std::vector<Weak<View>> _made;
 };
 
-// What a layout has written into a free slot; empty when there is nothing or something else.
+// Returns the text that a layout wrote into a `param`, or an empty string if it holds something else.
 std::string paramText(const std::any& param);

@@ -32,7 +32,7 @@ void UIViewContainer::placeGroups() {
     _group3D->setVisible(visible());
 }
 
-// Its own size more on every side, for what sticks out of it.
+// With a margin of its own size on every side, for children that stick out.
 bool UIViewContainer::isOutOfSight() const {
     const UIWindow& window = uiWindow();
     const Box place = absRect();
@@ -48,7 +48,7 @@ void UIViewContainer::update(double dt) {
 void UIViewContainer::updatePrimitive() {
     _resting = restsOutOfSight && isOutOfSight();
     if (!_resting) return UIContainer::updatePrimitive();
-    UIView::updatePrimitive();  // what it holds stays marked until it comes back
+    UIView::updatePrimitive();  // the children stay marked until it is visible again
     group2D()->visible = false;
     _group3D->setVisible(false);
 }

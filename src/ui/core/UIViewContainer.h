@@ -3,14 +3,14 @@
 
 class Group;
 
-// Holds views of both kinds: quads, which lie in the 3D scene, and native ones, which always lie over it.
+// Holds both kinds of views: quads, which are in the 3D scene, and native ones, which are always above it.
 class UIViewContainer : public UIContainer {
 public:
     UIViewContainer();
 
     const Ref<Group>& group3D() const { return _group3D; }
 
-    // One of a long list: as long as it is off the screen, neither it nor what it holds is drawn or updated.
+    // For rows of a long list: while off the screen, the view and its children are neither drawn nor updated.
     bool restsOutOfSight = false;
 
     void dispose() override;
@@ -18,7 +18,7 @@ public:
     void removeFromParent(bool needDispose = false) override;
     void update(double dt) override;
     void updatePrimitive() override;
-    void setScaleX(double scale) override;  // its children's, too
+    void setScaleX(double scale) override;  // also scales its children
     void setScaleY(double scale) override;
     UIView* wheelTest(glm::dvec2 position) override;
     UIView* keyBoardTest() override;

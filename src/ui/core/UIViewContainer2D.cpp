@@ -50,7 +50,7 @@ void UIViewContainer2D::setFromXml(const XmlElement& element) {
     group2D()->x = x();
     group2D()->y = y();
     if (!element.attribute("clips").as_bool()) return;
-    const auto edges = make<Shape>();  // nothing is seen beyond them
+    const auto edges = make<Shape>();  // clips the children
     edges->beginFill(0xFFFFFF);
     edges->rect(0, 0, width(), height());
     group2D()->setMask(edges);

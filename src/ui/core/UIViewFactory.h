@@ -10,10 +10,11 @@ class UIViewFactory : public OnDemand<UIViewFactory> {
 public:
     static UIViewFactory* instace() { return instance(); }
 
-    // Into a view that the caller has made: a screen, a row. It becomes the callback root of all below it.
+    // Fills a view that the caller has created, such as a screen or a row. With `root`, all controls below it
+    // call its handlers.
     void loadFromXml(UIView& view, const XmlElement& element, bool root = true);
 
-    // Which views a layout can name. Each widget says it once, in its own source file:
+    // The views that a layout can name. Each widget registers itself in its own source file:
     //
     //     static const ViewType<UIImage2D> image2d{"image2d"};
     using Make = std::function<Ref<UIView>(const XmlElement&)>;
@@ -32,9 +33,9 @@ struct ViewType {
     }
 };
 
-// Parts of a layout that a screen repeats before it is built. A template's copy is a document of its own.
+// For screens that repeat parts of a layout before it is built. A template's copy is a separate document.
 XmlElement findView(const XmlElement& element, std::string_view name);  // a view by its name
 XmlElement findTemplate(const XmlElement& document, std::string_view name);
-XmlDocument getTemplate(const XmlElement& document, std::string_view name);  // its first view
+XmlDocument getTemplate(const XmlElement& document, std::string_view name);  // a copy of its first view
 void addTemplate(const XmlElement& element, XmlElement document,
-                 std::string_view name = {});  // below that view
+                 std::string_view name = {});  // adds `element` below that view

@@ -63,14 +63,14 @@ void UIViewManager::createThisDialog(const Ref<UIView>& view) {
     InputController::instance()->clear();
     if (!view) return;
     _lastDialogStackTree = CallStack::here();
-    // The top one is hidden already when this is opened by one that is just ending.
+    // The top dialog is already hidden when a closing dialog opens this one.
     if (!_dialogViews.empty() && !_dialogViews.back()->staysBelowDialogs() &&
         _dialogViews.back()->isDisplayed())
         _dialogViews.back()->dismiss();
     _dialogViews.push_back(view);
     view->display();
     uiWindow().updateState();
-    // Not at once: its answer may ask for the same dialog again.
+    // Not at once, since giveUp() may open the same dialog again.
     if (view->_loadFailed && !view->_hasCompleted) rt().loop.post(Callback<>(view.get(), &UIView::giveUp));
 }
 
@@ -142,7 +142,7 @@ void UIViewManager::createHighLight(const std::string& bonusType, uint32_t numbe
     const auto* states = StateController::instance();
     if (states && states->currentType() == StateType::ExhibitionState)
         return Screens::current().highLight(bonusType, number, model_id, std::move(callback));
-    callback();  // only the lobby shows it, and whoever waits for its end goes on
+    callback();  // not shown, so callers that wait for its end must continue
 }
 
 // --- Loading ---
@@ -170,7 +170,7 @@ void UIViewManager::destoryLoading() {
     _lastLoadingStackTree = CallStack::here();
     end(std::exchange(_loadingView, nullptr));
     end(std::exchange(_loadBackground, nullptr));
-    uiWindow().updateState();  // of a page that has come below it
+    uiWindow().updateState();  // for a page that was added below it
 }
 
 LoadingBar& UIViewManager::loadingBar() {
@@ -194,7 +194,7 @@ void UIViewManager::wait(Callback<> callback, bool resourcesOnly) {
         InputController::instance()->clear();
         _waitingView = make<WaitingUI>();
     }
-    const auto waiting = _waitingView;  // it may end itself below
+    const auto waiting = _waitingView;  // it may destroy itself below
     if (callback) waiting->pushCallback(resourcesOnly, std::move(callback));
     if (!waiting->isDisplayed()) waiting->display();
     resourcesOnly ? waiting->updatePrepared() : waiting->addNeedPreparedCnt();
@@ -227,7 +227,8 @@ void UIViewManager::clear() {
     if (_waitingView) destoryWaiting();
     if (_loadingView) destoryLoading();
     for (const auto& dialog : std::vector(_dialogViews)) {
-        if (haveThisDialog(dialog.get())) destoryThisDialog(dialog);  // unless another took it along
+        // Closing another one may have closed it.
+        if (haveThisDialog(dialog.get())) destoryThisDialog(dialog);
     }
     for (const auto& sign : std::exchange(hl_cache, {})) sign->removeHL(true);
     Screens::current().unlockExcept();

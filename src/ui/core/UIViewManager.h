@@ -7,8 +7,8 @@
 
 class WaitingUI;
 
-// Decides which views take input. While a loading view, a dialog, a reward or the waiting indicator is up,
-// only the views of its layer and above do.
+// Decides which views receive input. While a loading view, a dialog, a reward or the waiting indicator is
+// shown, only the views of its layer and above do.
 class UIViewManager : public OnDemand<UIViewManager> {
 public:
     static constexpr uint32_t LOWEST_LAYER = 0, BACK_LAYER = 1, DEFAULT_LAYER = 2, FRONT_LAYER = 3,
@@ -16,20 +16,20 @@ public:
                               TOP_DIALOG_LAYER = 8;
     static constexpr const char* SEPARATOR = "\n<--------------------------->\n";
 
-    static void createInstance() { instance(); }  // keeps the one that there is
+    static void createInstance() { instance(); }  // keeps an existing instance
     uint32_t requestID() { return _currID++; }
 
-    uint32_t layer() const;  // the lowest that takes input, but below LOAD_LAYER all do
+    uint32_t layer() const;  // the lowest that receives input, but below LOAD_LAYER all do
     bool isEffectiveLayer(uint32_t layer) const;
-    Ref<UIView> topView() const;  // the uppermost modal one
+    Ref<UIView> topView() const;  // the topmost modal view
     bool haveDialog() const;
 
-    // Any view as the uppermost dialog. The one below hides, unless it is a pop-up panel.
+    // Shows any view as the topmost dialog. Hides the dialog below, unless it is a pop-up panel.
     void createThisDialog(const Ref<UIView>& view);
-    void destoryThisDialog(const Ref<UIView>& view);  // ends it; the one below comes back
+    void destoryThisDialog(const Ref<UIView>& view);  // disposes it; the dialog below is shown again
     void destoryThisDialog(UIView* view);
     bool haveThisDialog(const UIView* view) const;
-    const std::vector<Ref<UIView>>& dialogViews() const { return _dialogViews; }  // the lowest first
+    const std::vector<Ref<UIView>>& dialogViews() const { return _dialogViews; }  // lowest first
 
     // createDialog("EXIT", DialogModes::DIALOG_YES_MODE, "EXIT_TITLE", "EXIT_TEXT", {.callback1 = {this,
     // &X::exit}});
@@ -38,9 +38,10 @@ public:
                              uint32_t layer = DIALOG_LAYER);
     Ref<UIView> createTopDialog(const std::string& contentKey, uint32_t mode, const std::string& title,
                                 const std::string& message, DialogContent::More more = {.style = 0});
-    Ref<UIView> createAvatar(const AvatarContent& content);  // for createThisDialog
+    Ref<UIView> createAvatar(const AvatarContent& content);  // to be shown by createThisDialog
+    // Only shown in the lobby; elsewhere `callback` is called at once.
     void createHighLight(const std::string& bonusType, uint32_t number, uint32_t model_id,
-                         Callback<> callback = {});  // in the lobby only; elsewhere nothing is called
+                         Callback<> callback = {});
 
     void createLoading(LoadingBackground background, uint32_t loadMode, uint32_t tutorialMode = 0);
     void destoryLoading();
@@ -48,25 +49,26 @@ public:
     void resetLoadingBar();
     void playLoadingBar(double percent);
 
-    // Around a request: createWaiting() before it, setWaitingPrepared() when it has been answered. The
-    // callback comes when all requests are answered and all files are there. A screen takes a WaitingHold.
+    // Call createWaiting() before a request, and setWaitingPrepared() when it is answered. The callback is
+    // called when all requests are answered and all files are loaded. Screens use a WaitingHold instead.
     void createWaiting(Callback<> callback = {});
-    void createWaitingResource(Callback<> callback = {});  // waits for the files alone
+    void createWaitingResource(Callback<> callback = {});  // waits only for files
     void setWaitingPrepared();
-    void destoryWaiting();  // at once; nobody is called
+    void destoryWaiting();  // at once, without calling the callbacks
     bool haveWaitingView() const { return _waitingView != nullptr; }
 
     void playSound(const std::string& name) { Screens::current().playSound(name); }
-    void clear();  // closes all of these
+    void clear();  // closes all of the above
 
-    std::deque<Ref<RewardSign>> hl_cache;  // the first is the one shown
-    Ref<RewardSign> shownReward() const;   // null while it waits for its turn
+    std::deque<Ref<RewardSign>> hl_cache;  // the first one is shown
+    Ref<RewardSign> shownReward() const;   // null while the first one waits for its turn
 
-    // Keeps what has left the tree until the next frame, so that its own functions can finish.
+    // Keeps a removed view alive until the next frame, so that its functions can finish.
     void keepUntilNextFrame(Ref<UIView> view) { _left.push_back(std::move(view)); }
     void forgetLeftViews() { std::exchange(_left, {}); }
 
-    // While a view is being built nobody who waits for files is called: he might show it half made.
+    // While a view is being built, no callbacks that wait for files are called: they might show it half
+    // built.
     class Building {
     public:
         Building() { ++_manager._buildings; }
@@ -95,11 +97,11 @@ private:
 
 inline UIViewManager& views() { return *UIViewManager::instance(); }
 
-// A dialog that says a text, or asks it; what is given comes with its only button or with yes.
+// Open a dialog with a message or a question. The callback belongs to its only button, or to "yes".
 void alert(const std::string& key, Callback<> then = {});
-void alertByAdviser(const std::string& key, Callback<> then = {});  // she stands beside the text
-void alertOnTop(const std::string& key, Callback<> then = {});      // over the loading screen, too
+void alertByAdviser(const std::string& key, Callback<> then = {});  // with the adviser's picture
+void alertOnTop(const std::string& key, Callback<> then = {});      // also above the loading screen
 void confirm(const std::string& key, Callback<> yes, uint32_t mode = DialogModes::DIALOG_NO_MODE);
-// Only as long as that holds, which may use what `yes` is bound to.
+// Closes the question when `holds` returns false. `holds` may use the object that `yes` is bound to.
 void confirmWhile(std::function<bool()> holds, const std::string& key, Callback<> yes,
                   uint32_t mode = DialogModes::DIALOG_NO_MODE);

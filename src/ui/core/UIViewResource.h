@@ -7,19 +7,19 @@
 
 class Loader;
 
-// A file that a view asks for.
+// A file that a view needs.
 struct UIViewResource {
     std::string key, url;
-    std::string replace_url = {};     // shown until a remote picture has come
-    Callback<Loader&> callback = {};  // told of the remote picture
+    std::string replace_url = {};     // shown until a remote picture is loaded
+    Callback<Loader&> callback = {};  // called when the remote picture is loaded
     bool isNet = false;               // a remote picture, kept in the download cache
 };
 
 // The pictures of one folder, by their names: pictures("ui2d/dialog/", {"Girl", "Star"}).
 std::vector<UIViewResource> pictures(const std::string& folder, std::initializer_list<const char*> names);
 
-// Where the picture of a path lies: "kit/Row" below assets/ui2d/, "/ui/rank/Rank_3" below assets/.
+// Returns where a picture is: "kit/Row" is below assets/ui2d/, "/ui/rank/Rank_3" below assets/.
 std::string pictureUrl(std::string_view path);
-inline bool isPicturePath(std::string_view name) {  // and neither a key nor a web address
+inline bool isPicturePath(std::string_view name) {  // false for keys and web addresses
     return name.find('/') != name.npos && name.find("://") == name.npos;
 }

@@ -6,8 +6,7 @@
 
 class UIView;
 
-// The children of a view as they were when it was asked: whoever walks them may add, remove and close views
-// meanwhile.
+// A snapshot of a view's children. Views may be added, removed and closed while iterating over it.
 //
 //     for (const auto& row : list->children()) ...
 //     list->children()["title"]
@@ -19,7 +18,7 @@ public:
     auto end() const { return list().end(); }
     size_t size() const { return list().size(); }
     bool empty() const { return list().empty(); }
-    Ref<UIView> operator[](std::string_view name) const;  // null when there is none
+    Ref<UIView> operator[](std::string_view name) const;  // null if there is none
 
 private:
     friend class UIContainer;

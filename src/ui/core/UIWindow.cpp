@@ -23,7 +23,7 @@ void UIWindow::dispose() {
     drop();
 }
 
-// --- How large a unit is ---
+// --- Size of a unit ---
 
 void UIWindow::setResolution(Viewport& viewport, std::optional<glm::dvec2> forced) {
     if (!forced && Configuration::isMobileDevice()) forced = glm::dvec2(viewport.width(), viewport.height());
@@ -41,7 +41,7 @@ void UIWindow::setResolution(Viewport& viewport, std::optional<glm::dvec2> force
 
 static double shapeOf(glm::dvec2 screen) { return screen.x / screen.y; }
 
-// New phones come with new sizes: one that no row holds is treated like the nearest shape.
+// New phones come with new sizes: one that matches no row is treated like the row with the nearest shape.
 bool UIWindow::setupResolution(glm::dvec2 screen) {
     constexpr glm::dvec2 Least{960, 640};  // pixels
     constexpr double LayoutWidth = 1024;   // units that every page needs
@@ -53,10 +53,10 @@ bool UIWindow::setupResolution(glm::dvec2 screen) {
         const bool isIOS = atlas.size.starts_with("IP");
         if (isIOS && !Configuration::isIOSDevice()) continue;
         if (atlas.holds(screen)) return fitUIResolutionAtlas(atlas, screen), true;
-        if (isIOS != Configuration::isIOSDevice()) continue;  // it knows of no notch
+        if (isIOS != Configuration::isIOSDevice()) continue;  // a row for Android, which has no notch size
         if (!nearest || distance(atlas) < distance(*nearest)) nearest = &atlas;
     }
-    const bool isUpright = screen.x < screen.y;  // a phone that is still to be turned
+    const bool isUpright = screen.x < screen.y;  // a phone that is not rotated yet
     if (isUpright || screen.x < Least.x || screen.y < Least.y) return false;
     UIResolutionAtlas atlas = *nearest;
     const double scale = screen.y / std::clamp(screen.y, atlas.minResolution.y, atlas.maxResolution.y);
@@ -116,7 +116,7 @@ glm::dvec2 UIWindow::getFixedZoomFactor(std::string_view size) const {
     return resolutionAtlas(size)->fixedZoomFactor;
 }
 
-// --- Its pictures ---
+// --- Pictures ---
 
 std::string UIWindow::getResourcePath(const std::string& path) const {
     const auto at = path.rfind('@');
@@ -145,9 +145,9 @@ void UIWindow::updateState() {
 void UIWindow::update(double dt) {
     views().forgetLeftViews();
     _juggler->advanceTime(dt);
-    // Before the views are placed, so that no new word stands on an old plate for a frame. A quarter of a
-    // second, since elite time lets clocks run faster than ours: each second's step would leave some values
-    // out.
+    // Refreshes before the views are updated, so that no new text is shown on an old background for a frame.
+    // Four times a second, since some clocks run faster with elite time, and would skip values if refreshed
+    // every second.
     constexpr double RefreshSecs = 0.25;
     if ((_sinceRefresh += dt) >= RefreshSecs || _refreshDue) {
         _refreshDue = false;

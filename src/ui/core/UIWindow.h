@@ -6,7 +6,7 @@
 class Juggler;
 class Viewport;
 
-// The root of all views. It decides once how large a layout unit is on this screen.
+// The root of all views. It determines the size of a layout unit on this screen.
 class UIWindow : public UISprite, public OnDemand<UIWindow> {
 public:
     static constexpr std::string_view AUTO{},
@@ -21,13 +21,14 @@ public:
     ~UIWindow() override;
     void dispose() override;
 
-    // Once, at the start. Without a forced resolution the device's own decides.
+    // Call once, at the start. Without `forced`, phones use their own resolution.
     void setResolution(Viewport& viewport, std::optional<glm::dvec2> forced = {});
 
-    Juggler& juggler() { return *_juggler; }  // the one of the interface
-    std::optional<glm::dvec2> fixedZoomFactor() const { return _fixedZoomFactor; }  // pixels a unit
+    Juggler& juggler() { return *_juggler; }                                        // for the user interface
+    std::optional<glm::dvec2> fixedZoomFactor() const { return _fixedZoomFactor; }  // pixels per unit
     glm::dvec2 windowSize() const { return _windowSize; }                           // units
-    glm::dvec2 screenResolution() const { return _screenResolution; }               // units, with the notch
+    // Units, including the notch.
+    glm::dvec2 screenResolution() const { return _screenResolution; }
     std::string_view size() const { return _size; }
     bool isWideScreen() const { return _isWideScreen; }
     bool isHighScreen() const { return _isHighScreen; }
@@ -39,16 +40,17 @@ public:
     glm::dvec2 getFixedZoomFactor(std::string_view size) const;
 
     std::string_view resourceSize() const { return MIDDEL; }     // of the pictures
-    std::string getResourcePath(const std::string& path) const;  // "bar@.png": the one of that size
+    std::string getResourcePath(const std::string& path) const;  // inserts that size: "bar@.png"
     Ref<AtlasTextureResource> getPublicAtlasTextureResource(const std::string& frame) const;
     void clearPublicAtlasTextureResource() { atlasTextureResourceVector.clear(); }
 
-    void updateState();                         // the dialogs have changed: who takes touches?
-    void refreshSoon() { _refreshDue = true; }  // something may have changed that the views show
+    // Call after dialogs have changed: updates which views receive touches.
+    void updateState();
+    void refreshSoon() { _refreshDue = true; }  // refreshes all views in the next frame
     void update(double dt) override;
     void screenAdapt(double zoomX, double zoomY) override;
     void resized(double width, double height) override;
-    void appendRect(const Box&) override {}  // what is on it never makes it grow
+    void appendRect(const Box&) override {}  // its children never make it grow
     bool isEffectiveLayer() const override { return true; }
 
 protected:

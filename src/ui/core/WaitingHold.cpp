@@ -3,7 +3,7 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/core/WaitingUI.h"
 
-// A destructor calls nobody: the sign notices in its next frame.
+// A destructor must not call any callbacks, so the indicator notices in its next frame.
 WaitingHold::~WaitingHold() {
     if (_sign) _sign->releaseNeedPrepareCnt();
 }

@@ -3,8 +3,8 @@
 
 class WaitingUI;
 
-// One hold on the waiting sign. It lets go of its own hold only, and at the latest at its end: a screen that
-// closes before its answer has come leaves no sign behind.
+// Shows the waiting indicator until it is released or destroyed, so that a screen that closes before its
+// answer arrives leaves no indicator behind. Other holds are not affected.
 //
 //     _waiting.hold();     // WaitingHold _waiting;
 //     _waiting.release();  // with the answer, good or bad
@@ -14,10 +14,10 @@ public:
     WaitingHold(const WaitingHold&) = delete;
     ~WaitingHold();
 
-    void hold();  // a second one changes nothing
+    void hold();  // ignored if it is already held
     void release();
     bool holds() const { return bool(_sign); }
 
 private:
-    Weak<WaitingUI> _sign;  // a later sign is somebody else's
+    Weak<WaitingUI> _sign;  // null once that indicator is gone, since a later one belongs to others
 };

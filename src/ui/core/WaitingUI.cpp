@@ -8,7 +8,7 @@ WaitingUI::WaitingUI() {
     setName("waiting");
     isMolecule = true;
     setLayer(UIViewManager::WAITING_LAYER);
-    // The splash screen has the maker's name in its middle.
+    // The splash screen shows the publisher's name in the centre.
     const auto* states = StateController::instance();
     const bool onSplash = states && states->currentType() == StateType::SplashState;
     setLayoutBorder(onSplash ? CENTER_BORDER | SOUTH_BORDER : CENTER_BORDER);
@@ -33,7 +33,7 @@ void WaitingUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!isDisplayed() || !ResourceLibrary::instance()->isCompleted()) return;
     std::vector<CallbackItem> last;
-    if (isPrepared()) {  // gone before anybody is called, who may want the next one
+    if (isPrepared()) {  // destroyed before the callbacks, which may create the next one
         last.swap(_callbackList);
         views().destoryWaiting();
     }

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/core/UIViewContainer2D.h"
 
-// The sign that something is awaited: requests, which are counted, and files. It ends itself once nothing is
-// left, and then lets go on whoever has waited.
+// The waiting indicator, for requests, which are counted, and for files. When nothing is left to wait for, it
+// destroys itself and calls the callbacks.
 class WaitingUI : public UIViewContainer2D {
 public:
     WaitingUI();
@@ -18,7 +18,7 @@ public:
 
 private:
     struct CallbackItem {
-        bool resourcesOnly;  // whatever requests are still awaited
+        bool resourcesOnly;  // ignores unanswered requests
         Callback<> callback;
     };
     int _needPreparedCnt = 0;

@@ -55,7 +55,7 @@ void InputController::onPointer(const PointerEvent& event) {
 
 void InputController::onKey(KeyEvent& event) {
     _touchProcessor.guard().acted();
-    // The back key would leave the program.
+    // By default, the back key would leave the program.
     if (event.code == Key::Back) event.preventDefault = true;
     if (!Configuration::isAndroidDevice()) {
         if (event.code >= _keyRuntimeStates.size()) return;
@@ -69,14 +69,14 @@ void InputController::onKey(KeyEvent& event) {
     if (event.down) return;
     const uint32_t code = event.code == Key::Back ? Key::Escape : event.code;
     if (code == Key::Escape && _stage->typing)
-        return;  // the field's: it ends the typing, and leaves no screen
+        return;  // for the text field: ends typing, but leaves no screen
     UIView* target = uiWindow().keyBoardTest();
     UIKeyBoardEvent tell({static_cast<int32_t>(code), target});
     if (target) target->dispatchEvent(tell);
     uiWindow().refreshSoon();
 }
 
-// Where the fingers lift by then, nobody tells.
+// No event tells when the fingers are lifted in the meantime.
 void InputController::onDeactivate() {
     _keyRuntimeStates.fill(0);
     _mouseDown = false;

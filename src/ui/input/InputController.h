@@ -10,29 +10,29 @@ struct PointerEvent;
 struct TextEvent;
 struct WheelEvent;
 
-// The one way from the player's hands to the views and the battle. Touches wait for the next update; the
-// wheel and a phone's keys reach the views at once; other keys are asked for.
+// Passes the player's input to the views and the battle. Touches are queued until the next update; the wheel
+// and a phone's keys are sent to the views at once; other keys are polled.
 class InputController : public OnDemand<InputController>, public Tracked {
 public:
     InputController();
 
-    static bool multitouchEnabled();  // every finger is told by itself
+    static bool multitouchEnabled();  // reports each finger separately
     static void setMultitouchEnabled(bool enabled);
 
     void setStage(Stage* stage);
     void update(double dt);
-    void clear() { _touchProcessor.clearQueue(); }  // ends every touch
+    void clear() { _touchProcessor.clearQueue(); }  // cancels all touches
     UITouchProcessor& touches() { return _touchProcessor; }
 
-    // As the last update has found them. Codes are those of KeyEvent.
+    // Key states at the last update. Codes are those of KeyEvent.
     bool isKeyDown(uint32_t code) const { return state(code) > 0; }
-    bool isKeyPressed(uint32_t code) const { return state(code) == 1; }  // in the first update alone
+    bool isKeyPressed(uint32_t code) const { return state(code) == 1; }  // only in the first update
     bool isKeyReleased(uint32_t code) const { return state(code) < 0; }
-    // Also when it was tapped too briefly for any update to see it down.
+    // Also true if the key was pressed and released between two updates.
     bool isKeyHaveDown(uint32_t code) const { return state(code) == -1 || state(code) > 0; }
 
 private:
-    // 0: up; n: down, and seen so by n - 1 updates; -n: released since.
+    // 0: up; n: down during the last n - 1 updates; -n: released since.
     using KeyStates = std::array<int32_t, 256>;
     int32_t state(uint32_t code) const { return code < _keyStates.size() ? _keyStates[code] : 0; }
 

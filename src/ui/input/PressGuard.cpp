@@ -8,11 +8,12 @@
 
 namespace {
 
-// Seconds until he has noticed what comes up, or weighed what binds him: a little under the half and the
-// whole one, so that who waits that long is heard when a frame is late, too.
+// Seconds that the player needs to notice a control, or to consider a price or an answer. Slightly less than
+// 0.5 and 1, so that a press after that time counts even if a frame is late.
 constexpr double Noticed = 0.45, Weighed = 0.9;
-constexpr double Awaited = 0.25;  // of these are given to what he has called up: he is waiting for it
-constexpr double Follows = 0.65;  // what comes up so soon after his press is his doing
+// Seconds that are credited to what the player has opened, since he is waiting for it.
+constexpr double Awaited = 0.25;
+constexpr double Follows = 0.65;  // what appears within so many seconds after a press was caused by it
 
 bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
 
@@ -37,14 +38,14 @@ private:
             readWords(text->text());
             _hasIcon = false;
             const double amount = count(*text->container(), text->text());
-            if (_hasIcon) price += amount;  // else it is his balance, or a day's gift
+            if (_hasIcon) price += amount;  // without an icon it is a balance, or a daily gift
         }
         if (const auto* field = dynamic_cast<const UIInputText*>(&view))
             price += numberIn(field->textField()->text());  // a bid
         for (const auto& child : view.children()) read(*child);
     }
     void add(std::string_view word) { words = words * 31 + std::hash<std::string_view>()(word); }
-    // A word with a digit does not count: "59m" becomes "58m 59s" by itself.
+    // Skips words with a digit, since a clock changes "59m" to "58m 59s" by itself.
     void readWords(std::string_view text) {
         for (size_t from = 0; from < text.size();) {
             const size_t to = std::min(text.find_first_of(" \n", from), text.size());
@@ -53,7 +54,7 @@ private:
             from = to + 1;
         }
     }
-    // An amount is a picture of its digits, which is called "=1,250", or stands in the words beside an icon.
+    // An amount is a picture of its digits, with a name like "=1,250", or a text beside an icon.
     double count(const Node& node, std::string_view beside) {
         if (const auto* amount = dynamic_cast<const UIImageNumber2D*>(&node)) {
             add(amount->icon());
@@ -73,15 +74,16 @@ private:
 }  // namespace
 
 void PressGuard::acted() {
-    // A press below the waiting sign is lost, and he is not where he believes to be.
+    // Presses below the waiting indicator are lost, so what appears then was not caused by them.
     _acted = views().haveWaitingView() ? Never : _now;
 }
 
 void PressGuard::update(double dt) {
-    constexpr double Longest = 0.1;  // nobody sees a page while a long frame builds it
+    constexpr double Longest = 0.1;  // the page is not visible while a long frame builds it
     if (!_open) return;
     _now += std::min(dt, Longest);
-    if (views().haveWaitingView() && isAsked()) _acted = _now;  // an answer is still his doing
+    // What the answer opens was still caused by the player.
+    if (views().haveWaitingView() && isAsked()) _acted = _now;
     ++_frame;
     look(uiWindow(), 0);
     std::erase_if(_controls, [this](const auto& each) { return each.second.frame != _frame; });
@@ -100,7 +102,7 @@ void PressGuard::watch(const UIView& view, const UIView& face) {
     Sight& control = _controls[view.id()];
     const bool moved = std::abs(place.x - control.place.x) > place.width / 2 ||
                        std::abs(place.y - control.place.y) > place.height / 2;
-    // A clock that costs something gets cheaper by itself.
+    // A price that depends on a clock falls by itself.
     if (moved || now.words != control.words || now.price > control.price) control = fresh(place);
     control.words = now.words, control.price = now.price, control.frame = _frame;
 }
@@ -118,7 +120,7 @@ const PressGuard::Sight* PressGuard::seen(const UITouch& touch) const {
 }
 
 bool PressGuard::counts(const UITouch& touch) const {
-    constexpr double Apart = 40;  // units: the taps of a thumb lie some millimetres apart
+    constexpr double Apart = 40;  // units; repeated taps of a thumb are some millimetres apart
     const UIView* target = touch.target.get();
     if (!_open || !target) return true;
     const Sight* sight = seen(touch);

@@ -3,49 +3,52 @@
 
 #include "ui/input/UITouch.h"
 
-// In the lobby a press counts only for what the player has had time to see:
+// Ignores presses in the lobby on controls that the player has not had time to see:
 //
-// - What he has called up by a press elsewhere counts at once.
-// - Whatever else comes up counts after half a second; a price, and the answer to a question, after one.
-// - A price does not hear who taps at its place more than twice a second, so a double-click pays once.
+// - What the player has opened by pressing elsewhere accepts presses at once.
+// - Anything else that appears accepts them after half a second; prices, and answers to questions, after one.
+// - A price ignores taps at the same place more than twice a second, so that a double-click pays once.
 //
-// All controls in sight are looked at in each frame: no page guards its own.
+// It checks all visible controls in each frame, so pages need no guards of their own.
 class PressGuard {
 public:
-    void setOpen(bool open) { _open = open, _controls.clear(); }  // in a battle every press counts
-    void update(double dt);                                       // before the fingers of a frame are heard
+    // Pass false for battles, where every press counts.
+    void setOpen(bool open) { _open = open, _controls.clear(); }
+    // Call before a frame's touches are processed.
+    void update(double dt);
 
-    void acted();                       // the player: what comes up now is his doing
-    void unasked() { _acted = Never; }  // what opens now does so by itself
-    void screenChanged() { _controls.clear(), _page = fresh({}); }  // not even the back arrow is what it was
-    // What lay over a page in sight has gone: the page counts at once, even where he has just pressed.
+    void acted();                       // call for any input: what appears now was caused by the player
+    void unasked() { _acted = Never; }  // what appears now was not caused by the player
+    // Every control counts as new, even the back arrow.
+    void screenChanged() { _controls.clear(), _page = fresh({}); }
+    // Call when a visible page is uncovered: it accepts presses at once, even at the place of the last one.
     void uncovered() { _acted = _now, _tap = Nowhere; }
 
-    bool counts(const UITouch& touch) const;  // one that begins
+    bool counts(const UITouch& touch) const;  // for a touch that begins
     void began(UITouch& touch);
-    void ended(UITouch& touch) const;  // he does not pay what has changed under his finger
+    void ended(UITouch& touch) const;  // the press doesn't pay a price that has changed meanwhile
 
 private:
     static constexpr double Never = -1000;  // seconds
     static constexpr glm::dvec2 Nowhere{-1000};
     struct Sight {
-        double since = Never;  // it has stood there as it is
-        bool asked = false;    // he has called it up
+        double since = Never;  // seconds; unchanged since then
+        bool asked = false;    // the player caused it to appear
         Box place;
         double price = 0;
-        uint64_t words = 0;  // without the numbers among them and their units, since clocks run
-        uint64_t frame = 0;  // in which it was last in sight
+        uint64_t words = 0;  // a hash of its text, without words that contain digits, since clocks run
+        uint64_t frame = 0;  // the last one in which it was visible
     };
     bool isAsked() const;
     Sight fresh(const Box& place) const;
-    const Sight* seen(const UITouch& touch) const;  // null: it has come up in this very frame
+    const Sight* seen(const UITouch& touch) const;  // null if it has appeared in this frame
     void look(const UIView& view, uint32_t layer);
     void watch(const UIView& control, const UIView& face);
 
     bool _open = false;
     double _now = 0, _acted = Never, _tapped = Never, _paid = Never;
     uint64_t _frame = 0;
-    glm::dvec2 _tap = Nowhere;                      // where he has last tapped
-    Sight _page;                                    // all that is no control
-    std::unordered_map<uint32_t, Sight> _controls;  // by the ids of their views
+    glm::dvec2 _tap = Nowhere;                      // the last tap
+    Sight _page;                                    // everything that is not a control
+    std::unordered_map<uint32_t, Sight> _controls;  // by view id
 };

@@ -7,7 +7,7 @@ struct UIKeyBoard {
     Weak<UIView> target;
 };
 
-// A phone's key was released. The topmost view that listens hears of it, then all above it in the tree:
+// Sent when a phone's key is released, to the topmost view that listens and then to its parents:
 //
 //     void MailUI::onKeyBoard(UIKeyBoardEvent& event) {
 //         if (event.isBack(this)) ...
@@ -16,7 +16,7 @@ public:
     static constexpr std::string_view KEYBOARD = "keyboard";
 
     explicit UIKeyBoardEvent(UIKeyBoard key) : UIEvent(KEYBOARD, true), _key(std::move(key)) {}
-    // Null when it was sent to a view outside.
+    // Returns null if the event was sent to a view outside `view`.
     const UIKeyBoard* getKeyBoard(const UIView* view) const {
         return view && view->contains(_key.target.get()) ? &_key : nullptr;
     }

@@ -7,16 +7,16 @@ struct UIMouseWheel {
     Weak<UIView> target;
 };
 
-// The mouse wheel was turned over a view, whether it takes touches or not.
+// Sent when the mouse wheel is turned over a view, touchable or not.
 class UIMouseWheelEvent : public UIEvent {
 public:
     static constexpr std::string_view MOUSE_WHEEL = "wheel";
-    // Follows it, from the view that a finger would touch there upwards: a plain event, the delta as its
-    // data.
+    // Sent after it to the view that a touch would hit there, and to its parents: a plain event with the
+    // delta as its data.
     static constexpr std::string_view SCROLL = "wheelScroll";
 
     explicit UIMouseWheelEvent(UIMouseWheel wheel) : UIEvent(MOUSE_WHEEL, true), _wheel(std::move(wheel)) {}
-    // Null when it was sent to a view outside.
+    // Returns null if the event was sent to a view outside `view`.
     const UIMouseWheel* getMouseWheel(const UIView* view) const {
         return view && view->contains(_wheel.target.get()) ? &_wheel : nullptr;
     }

@@ -4,16 +4,16 @@
 #include "ui/core/UIView.h"
 
 enum class UITouchPhase {
-    HOVER,  // no button is down: views never see it
+    HOVER,  // no button is down; not sent to views
     BEGAN,
     MOVED,
     STATIONARY,  // another touch has changed
     ENDED,
-    DEACTIVED,  // taken away, because a dialog has opened for instance
+    DEACTIVED,  // cancelled, for example because a dialog has opened
 };
 
-// A finger on the screen, or the mouse with its button down. The view that it began on takes it to its end,
-// wherever it moves.
+// A finger on the screen, or the mouse with its button down. The view on which it began receives it until it
+// ends, wherever it moves.
 class UITouch {
 public:
     UITouch(int32_t id, glm::dvec2 pos, UITouchPhase phase)
@@ -21,10 +21,11 @@ public:
 
     UITouchPhase phase;
     Weak<UIView> target;
-    bool taken = false;  // by a view: when that one leaves, the view below takes it on
-    bool counts = true;  // for the control that it began on, which hears nothing of it otherwise
-    double since = 0;    // that it is down, by the clock of PressGuard
-    void spend() { target = nullptr, taken = false; }  // it has closed something, and presses nothing below
+    bool taken = false;  // by a view; if that view is removed, the view below takes over
+    bool counts = true;  // if false, it is not sent to the control on which it began
+    double since = 0;    // when it began, by the clock of PressGuard
+    // Call after it closed something, so that it presses nothing below.
+    void spend() { target = nullptr, taken = false; }
 
     int32_t id() const { return _id; }       // the mouse is 0
     glm::dvec2 pos() const { return _pos; }  // pixels of the stage

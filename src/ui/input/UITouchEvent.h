@@ -3,7 +3,7 @@
 
 using Touches = std::vector<Ref<UITouch>>;
 
-// A touch has changed. It carries all that are down; a view asks for its own:
+// Sent when a touch changes. It contains all current touches; a view selects its own:
 //
 //     void MailUI::onTouch(UITouchEvent& event) {
 //         if (const auto touch = event.getTouch(this, UITouchPhase::ENDED)) ...
@@ -15,8 +15,8 @@ public:
         : UIEvent(type, bubbles), _touches(touches) {}
 
     const Touches& touches() const { return _touches; }
-    // Of the view and all it holds. A press that does not count is told to the lists round its control alone,
-    // since it may be a swipe.
+    // Returns the touches of a view and its children. A press that doesn't count is hidden from its control,
+    // but not from the lists around it, since it may be a swipe.
     Touches getTouches(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
     Ref<UITouch> getTouch(const UIView* view, std::optional<UITouchPhase> phase = {}) const;
 

@@ -22,7 +22,8 @@ void UITouchProcessor::aim(UITouch& touch) {
     touch.taken = static_cast<bool>(touch.target);
 }
 
-// One record of each touch: whoever goes down, moves and lifts between two updates is seen doing all three.
+// Takes one record of each touch, so that views see a press, a move and a release even if all three come
+// between two updates.
 void UITouchProcessor::pass() {
     _processedTouchIDs.clear();
     for (const auto& touch : _currentTouches) {
@@ -36,7 +37,7 @@ void UITouchProcessor::pass() {
         _processedTouchIDs.push_back(record.id);
         process(record);
     }
-    // By index: a handler may clear all of it.
+    // By index, since a handler may clear the list.
     for (size_t i = 0; i < _processedTouchIDs.size(); ++i) {
         const auto touch = getCurrentTouch(_processedTouchIDs[i]);
         if (!touch || !touch->target) continue;
@@ -59,7 +60,7 @@ void UITouchProcessor::process(const Record& record) {
     touch->phase = record.phase;
     if (record.phase == UITouchPhase::BEGAN) aim(*touch), _guard.began(*touch);
     if (record.phase == UITouchPhase::ENDED) _guard.ended(*touch);
-    _guard.acted();  // only now: what came up just before this press was not his doing
+    _guard.acted();  // only now: what appeared just before this press was not caused by it
 }
 
 void UITouchProcessor::tell(const UITouch& touch, const Touches& touches) {

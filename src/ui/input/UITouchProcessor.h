@@ -4,12 +4,12 @@
 #include "ui/input/PressGuard.h"
 #include "ui/input/UITouchEvent.h"
 
-// Keeps what the player's fingers do until the next update, and then tells the views in that order.
+// Queues touches until the next update, and then sends them to the views in that order.
 class UITouchProcessor {
 public:
     void enqueue(int32_t id, UITouchPhase phase, glm::dvec2 pos);
     void update(double dt);
-    void clearQueue();  // takes every touch away from its view
+    void clearQueue();  // cancels all touches
 
     PressGuard& guard() { return _guard; }
 
@@ -26,8 +26,8 @@ private:
     static void aim(UITouch& touch);
     static void tell(const UITouch& touch, const Touches& touches);
 
-    std::deque<Record> _queue;  // the oldest first
+    std::deque<Record> _queue;  // oldest first
     Touches _currentTouches;
-    std::vector<int32_t> _processedTouchIDs;  // of the pass under way
+    std::vector<int32_t> _processedTouchIDs;  // in the current pass
     PressGuard _guard;
 };

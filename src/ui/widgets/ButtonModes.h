@@ -4,14 +4,15 @@
 class UITouchEvent;
 class UITouch;
 
-// What the buttons of both layers have in common: the mode that a button is in, the pictures that it shows in
-// each, and how a press goes. A picture belongs to the mode that its `info` names: "default", "pressed",
-// "disabled" or "focused".
+// The common part of native and quad buttons: the mode of a button, its pictures for each mode, and the
+// handling of a press. A picture belongs to the mode that its `info` names: "default", "pressed", "disabled"
+// or "focused".
 class ButtonModes {
 public:
     static constexpr uint32_t NONE_MODE = 0, DEFAULT_MODE = 1, PRESSED_MODE = 2, DISABLE_MODE = 4,
                               FOCUSED_MODE = 8;
-    static constexpr double MAX_DRAG_DIST = 50;  // units that a finger may slip off before it lets go
+    // Units that a finger may leave the button before the press is cancelled.
+    static constexpr double MAX_DRAG_DIST = 50;
 
     virtual void setDefault() { _mode = (_mode & FOCUSED_MODE) | DEFAULT_MODE; }
     void setPressed() { _mode = (_mode & FOCUSED_MODE) | PRESSED_MODE; }
@@ -22,18 +23,18 @@ public:
     bool isDisabled() const { return _mode & DISABLE_MODE; }
     bool isFocused() const { return _mode & FOCUSED_MODE; }
 
-    // Shows the pictures of the mode, once it has changed. Each frame does.
+    // Shows the pictures of the mode if it has changed. Called in each frame.
     void updateMode(bool force = false);
 
 protected:
     explicit ButtonModes(UIView& button) : _button(button) {}
     virtual ~ButtonModes() = default;
 
-    bool showsNormal = false;  // "normal" pictures come back with each change of the mode
+    bool showsNormal = false;  // shows "normal" pictures again with each change of the mode
     virtual bool isPicture(const UIView& child) const = 0;
     virtual void onTouch(UITouchEvent& event);
     virtual void touchBegan() {}
-    virtual void touchMoved(const UITouch& touch);  // lets go when it has slipped off
+    virtual void touchMoved(const UITouch& touch);  // cancels the press when the finger leaves the button
     virtual void touchEnded() {}                    // a click
     virtual void modeChanged() {}
     virtual Box heldArea() const { return _button.absRect(); }

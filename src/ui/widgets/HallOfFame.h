@@ -3,7 +3,7 @@
 
 #include "shell/Provided.h"
 
-// Whose pictures get a frame. The hall of fame answers.
+// Tells whose pictures get a frame. The hall of fame implements it.
 struct HallOfFame : Provided<HallOfFame> {
     virtual ~HallOfFame() = default;
     virtual bool isHOFPlayer(uint32_t /*role_id*/) const { return false; }

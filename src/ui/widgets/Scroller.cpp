@@ -9,19 +9,20 @@
 
 namespace {
 
-// Units; velocities are units a millisecond.
+// Units; velocities are units per millisecond.
 constexpr double MINIMUM_DRAG_DISTANCE = 10;
 constexpr double MINIMUM_VELOCITY = 0.02, MAXIMUM_PIXELS_PER_MS = 1;
-constexpr double MINIMUM_PAGE_VELOCITY = 5;  // pixels a second: slower throws go to the nearest page
+constexpr double MINIMUM_PAGE_VELOCITY = 5;  // pixels per second; slower throws go to the nearest page
 constexpr double THROW_SLOW_FACTOR = 0.5;
-constexpr double FRICTION = 0.998, EXTRA_FRICTION = 0.95;  // of the velocity, each millisecond; beyond an end
+// Velocity factors per millisecond; the second is for beyond an end.
+constexpr double FRICTION = 0.998, EXTRA_FRICTION = 0.95;
 constexpr double CURRENT_VELOCITY_WEIGHT = 2.33, VELOCITY_WEIGHTS[]{2, 1.66, 1.33, 1};
-constexpr double Elasticity = 0.33;  // how far content follows beyond its end
+constexpr double Elasticity = 0.33;  // the part of a drag that moves content beyond its end
 constexpr double ElasticSnapDuration = 0.24, PageThrowDuration = 0.5;  // seconds
 
 }  // namespace
 
-// --- One axis ---
+// --- Axis ---
 
 void Scroller::Axis::setContent(double from, double length) {
     min = from;
@@ -49,7 +50,7 @@ double Scroller::Axis::releaseVelocity() const {
     return weights > 0 ? sum / weights * THROW_SLOW_FACTOR : 0;
 }
 
-// --- Its size ---
+// --- Size ---
 
 void Scroller::init(std::optional<Box> actualRect, std::optional<Box> contentRect, int32_t hPageCnt,
                     int32_t vPageCnt) {
@@ -76,7 +77,7 @@ void Scroller::screenAdapt(double ws, double hs) {
     adapt(_y, hs);
 }
 
-// --- Its position ---
+// --- Position ---
 
 void Scroller::setPosition(Axis& axis, double position) {
     if (std::isnan(position)) throw Error(std::string(axis.property) + " cannot be NaN.");
@@ -111,7 +112,7 @@ TweenTarget::Number Scroller::number(std::string_view name) {
     return {};
 }
 
-// --- Under the finger ---
+// --- Touches and wheel ---
 
 void Scroller::onTouchBegan(double x, double y) {
     const auto glides = [](const Axis& axis) { return axis.dragging && axis.thrown; };
@@ -119,7 +120,7 @@ void Scroller::onTouchBegan(double x, double y) {
     stopScrolling();
     begin(_x, x);
     begin(_y, y);
-    _x.dragging = caughtX;  // it follows the finger at once
+    _x.dragging = caughtX;  // content that was gliding follows the finger at once
     _y.dragging = caughtY;
     _sampled = rt().clock.ms();
     _pressed = true;
@@ -147,7 +148,7 @@ void Scroller::update() {
     }
     for (Axis* axis : {&_x, &_y}) {
         const double way = std::abs(axis->touch - axis->startTouch);
-        // Across its only way a list cannot be dragged, so the press on a row still counts.
+        // Movement across the only direction of a list is not a drag, so the press on a row still counts.
         if (way > MINIMUM_DRAG_DISTANCE * axis->ratio && axis->policy != SCROLL_POLICY_OFF)
             axis->dragHappened = true;
         if (way > 1) axis->happened = true;
@@ -182,7 +183,7 @@ void Scroller::follow(Axis& axis) {
     setPosition(axis, position);
 }
 
-// Beyond one end the content comes in again at the other.
+// Content that leaves at one end comes in again at the other.
 double Scroller::wrap(Axis& axis, double position, double end) {
     const double beyond = position - end;
     const auto rounds = static_cast<int32_t>(beyond / axis.range()) + (beyond > 0 ? 1 : -1);
@@ -211,7 +212,7 @@ void Scroller::onWheel(UIEvent& event) {
     throwAxis(axis, target, Seconds);
 }
 
-// --- On its own ---
+// --- Gliding and throwing ---
 
 void Scroller::onTouchEnd() {
     if (!std::exchange(_pressed, false)) return;
@@ -272,7 +273,7 @@ void Scroller::throwAxis(Axis& axis, double target, double duration) {
 void Scroller::cancelThrow(Axis& axis) {
     const auto tween = std::exchange(axis.thrown, nullptr);
     if (!tween) return;
-    tween->onComplete = {};  // it may be in the middle of its last step
+    tween->onComplete = {};  // it may be in its last step
     juggler().remove(tween);
 }
 
@@ -329,7 +330,7 @@ void Scroller::setToPage(int32_t horizontalPage, int32_t verticalPage) {
     jump(_y, verticalPage);
 }
 
-// --- A view that scrolls ---
+// --- Scrollable ---
 
 Scrollable::Scrollable(UIView* self) : _self(*self) {
     self->addEventListener(UITouchEvent::TOUCH, self,
@@ -344,7 +345,8 @@ void Scrollable::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(&_self);
     if (!touch) return;
     const glm::dvec2 at = touch->pos() - (_self.absPosition() - _self.position());
-    if (touch->phase == UITouchPhase::BEGAN) _scroller.onTouchBegan(at.x, at.y);  // the last may be lost
+    // The end of the last touch may be missing.
+    if (touch->phase == UITouchPhase::BEGAN) _scroller.onTouchBegan(at.x, at.y);
     if (touch->phase == UITouchPhase::MOVED) _scroller.onTouchMoved(at.x, at.y);
     if (touch->phase == UITouchPhase::ENDED || touch->phase == UITouchPhase::DEACTIVED)
         _scroller.onTouchEnd();

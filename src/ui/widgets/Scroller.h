@@ -10,19 +10,19 @@ class Tween;
 class UITouchEvent;
 class UIView;
 
-// How everything scrolls: content follows the finger, glides on, and springs back from its ends or comes to
-// rest on a page. It owns no view. Its owner tells it touches and each frame, and moves its own content by
-// the data of HORIZONTAL_SCROLL and VERTICAL_SCROLL:
+// The scrolling of all lists and carousels: content follows the finger, glides on, and springs back from its
+// ends or stops on a page. It has no view. Its owner passes touches and frames to it, and moves the content
+// by the data of HORIZONTAL_SCROLL and VERTICAL_SCROLL:
 //
 //     _scroller.init(rect(), contentRect);
 //     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &MailList::onScroll);
 //
-// A position grows when the content moves to the left or up. All is in pixels of the screen; before the first
-// screenAdapt these are layout units.
+// Positions increase when the content moves left or up. They are in screen pixels, or in layout units before
+// the first screenAdapt.
 class Scroller : public UIEventDispatcher, public TweenTarget {
 public:
     enum Policy {
-        SCROLL_POLICY_AUTO,  // when there is something to scroll to
+        SCROLL_POLICY_AUTO,  // if there is something to scroll to
         SCROLL_POLICY_ON,
         SCROLL_POLICY_OFF
     };
@@ -35,14 +35,14 @@ public:
     void onTouchBegan(double x, double y);
     void onTouchMoved(double x, double y);
     void onTouchEnd();
-    void letGo();  // of the finger, which is still down: lifted, it has dragged all the same
-    // UIMouseWheelEvent::SCROLL: some rows or one page a notch, down if it can, else sideways. What cannot
-    // scroll leaves the event to the view around it.
+    void letGo();  // ends a drag while the finger is still down; the touch still counts as a drag
+    // For UIMouseWheelEvent::SCROLL. Scrolls some rows or one page per notch, vertically if possible, else
+    // horizontally. If it can't scroll, the event goes on to the parent view.
     void onWheel(UIEvent& event);
     bool isPressed() const { return _pressed; }
     void update();  // each frame
 
-    // Both axes alike; a page is as large as the view.
+    // A page is as large as the view.
     double horizontalScrollPosition() const { return _x.position; }
     double verticalScrollPosition() const { return _y.position; }
     void setHorizontalScrollPosition(double position) { setPosition(_x, position); }
@@ -58,18 +58,19 @@ public:
     void setContentWidth(double width) { _x.setContent(_x.min, width); }
     void setContentHeight(double height) { _y.setContent(_y.min, height); }
 
-    // Moves a drag or a throw under way along with the position: rows were added above.
+    // Also shifts a drag or a throw in progress, for rows that were added above.
     void changehorizontalScrollPosition(double delta) { shift(_x, delta); }
     void changeVerticalScrollPosition(double delta) { shift(_y, delta); }
-    double getHorizontalValidDelta(double delta) const { return _x.validDelta(delta); }  // up to the ends
+    // Return `delta`, limited by the ends.
+    double getHorizontalValidDelta(double delta) const { return _x.validDelta(delta); }
     double getVerticalValidDelta(double delta) const { return _y.validDelta(delta); }
-    // Without telling anybody.
+    // Sets the position without sending events.
     void resetPosition(double x = 0, double y = 0);
-    void resetPositionAndRecordScroll(double x = 0, double y = 0);  // what moves goes on
+    void resetPositionAndRecordScroll(double x = 0, double y = 0);  // movements continue
 
     void throwTo(std::optional<double> horizontal, std::optional<double> vertical = {},
                  double duration = 0.5);
-    // A page below 0 leaves its axis where it is.
+    // A page below 0 keeps the position of its axis.
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
     void setToPage(int32_t horizontalPage = -1, int32_t verticalPage = -1);
     void stopScrolling();
@@ -80,7 +81,8 @@ public:
     double horizontalPagePos() const { return _x.pagePos(); }
 
     bool isStopped() const { return _x.stopped() && _y.stopped(); }
-    // The present or last touch was no tap: it has moved by more than 10 units, by more than a pixel.
+    // Whether the present or last touch was more than a tap: ...DragHappened after 10 units, ...Happened
+    // after a pixel.
     bool horizontalDragHappened() const { return _x.dragHappened; }
     bool verticalDragHappened() const { return _y.dragHappened; }
     bool horizontalHappened() const { return _x.happened; }
@@ -93,7 +95,7 @@ public:
     bool verticalLooped() const { return _y.looped; }
     void setHorizontalLooped(bool looped) { _x.looped = looped; }
     void setVerticalLooped(bool looped) { _y.looped = looped; }
-    // 3: the content follows at a third of the finger's way.
+    // With 3, the content moves by a third of the finger's movement.
     void setVerticalScrollOffsetV(double divisor) { _y.divisor = divisor; }
     bool snapToPages = false;
 
@@ -109,7 +111,7 @@ private:
         const std::string_view property, scrolled, wrapped;  // the tween's and the events' names
         double position = 0, min = 0, max = 0;
         double size = 0;   // of the view
-        double ratio = 1;  // pixels a unit
+        double ratio = 1;  // pixels per unit
         int32_t page = 0, pages = 0;
         Policy policy = SCROLL_POLICY_AUTO;
         bool looped = false;
@@ -117,8 +119,8 @@ private:
         double touch = 0, startTouch = 0, sampledTouch = 0;  // where the finger is and was
         double startPosition = 0;
         double divisor = 1;
-        double velocity = 0;            // pixels a millisecond
-        std::array<double, 4> saved{};  // earlier velocities, the newest first
+        double velocity = 0;            // pixels per millisecond
+        std::array<double, 4> saved{};  // earlier velocities, newest first
         size_t savedCount = 0;
         bool dragging = false;  // also while it glides on after a drag
         bool dragHappened = false, happened = false;
@@ -152,7 +154,7 @@ private:
     bool _pressed = false, _hasLetGo = false;
 };
 
-// What a view is that scrolls its content. The lessons hold all of them still.
+// Base of views that scroll their content. The tutorial uses it to stop all of them.
 class Scrollable {
 public:
     bool scrollable = true;  // by touches and the wheel
@@ -160,7 +162,7 @@ public:
     bool isStopped() const { return _scroller.isStopped(); }
 
 protected:
-    explicit Scrollable(UIView* self);  // the view that it is a part of
+    explicit Scrollable(UIView* self);  // the view that derives from this class
     virtual ~Scrollable() = default;
     virtual void onTouch(UITouchEvent& event);
 

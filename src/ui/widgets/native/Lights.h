@@ -1,15 +1,15 @@
 #pragma once
 #include "runtime/display/Clip.h"
 
-// Lights that turn and pulse, from the artwork of their name in assets/clips/. They hang by their middle.
+// Rotating and pulsing lights, from the artwork with their name in assets/clips/. Their origin is the centre.
 class LightClip : public Clip {
 protected:
     explicit LightClip(const std::string& name, const std::string& colour = "");
-    void turn(const char* layer, double degrees);  // each frame, whether the clip plays or not
-    void pause(int frame, int64_t ms);             // each time it comes there
+    void turn(const char* layer, double degrees);  // in each frame, also while the clip is stopped
+    void pause(int frame, int64_t ms);             // each time the clip reaches this frame
 };
 
-// Behind a reward: it bursts out, and two layers turn against each other.
+// Behind a reward: flashes once, while two layers rotate in opposite directions.
 class RewardLight : public LightClip {
 protected:
     explicit RewardLight(const std::string& colour);
@@ -32,29 +32,29 @@ struct XpLight : RewardLight {
 struct TankHL : LightClip {  // behind a new tank
     TankHL() : LightClip("TankHL") {}
 };
-struct VictoryLight : LightClip {  // once over the emblem, and then sparks fall from it
+struct VictoryLight : LightClip {  // shines once over the emblem, and then sparks fall from it
     VictoryLight();
 };
 
-struct NextHighLight : LightClip {  // round the way into battle
+struct NextHighLight : LightClip {  // around the battle button
     NextHighLight() : LightClip("NextHighLight") { pause(20, 3000); }
 };
 struct StoreButtonHL : LightClip {
     StoreButtonHL() : LightClip("StoreButtonHL") { pause(27, 5000); }
 };
 
-struct EnergyHighLight : LightClip {  // the fuel has grown; it rests until it is played, once
+struct EnergyHighLight : LightClip {  // for a gain of fuel; runs once each time it is played
     EnergyHighLight() : LightClip("EnergyHighLight") {
         stop();
         onFrame(frames(), [this] { stop(); });
     }
 };
-struct Waiting : LightClip {  // for an answer or a file
+struct Waiting : LightClip {  // the waiting indicator
     explicit Waiting(bool onWhite = false) : LightClip(onWhite ? "WaitingOnWhite" : "Waiting") {
         turn("movieClip_1", 5);
     }
 };
-struct Loop : LightClip {  // round the fuel, the faster the nearer the next unit is
+struct Loop : LightClip {  // around the fuel; faster when the next unit is near
     Loop();
-    static inline double rat = 1;  // degrees a frame, of all
+    static inline double rat = 1;  // degrees per frame, for all instances
 };

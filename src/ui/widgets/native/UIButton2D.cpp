@@ -20,7 +20,7 @@ UIButton2D::UIButton2D() : ButtonModes(static_cast<UIView&>(*this)) {
 
 bool UIButton2D::isPicture(const UIView& child) const { return dynamic_cast<const UIImage2D*>(&child); }
 
-// What it holds takes no touches of its own.
+// The children don't receive touches.
 UIView* UIButton2D::hitTest(glm::dvec2 position) {
     return isDisabled() ? nullptr : UIView::hitTest(position);
 }
@@ -56,7 +56,7 @@ void UIButton2D::select() {
     }
 }
 
-// A caption has to be readable on each of the button's plates.
+// The label must be readable on the picture of each mode.
 void UIButton2D::modeChanged() {
     for (const auto& child : children()) {
         if (auto* text = dynamic_cast<UIText*>(child.get()))
@@ -66,18 +66,18 @@ void UIButton2D::modeChanged() {
     }
 }
 
-// A row follows the finger that drags its list, so the finger is still on the button when it lifts. And a tap
-// on a list that glides only stops it.
+// A row moves with the finger that drags its list, so the finger is still on the button at the end. A tap on
+// a gliding list only stops it.
 void UIButton2D::touchEnded() {
     for (UIView* above = parent(); above; above = above->parent()) {
         auto* list = dynamic_cast<UIScrollBar2D*>(above);
         if (!list) continue;
-        // One that shows all its rows stands still under a swipe, which is no press either.
+        // A list that shows all its rows doesn't move, but a swipe over it is not a press either.
         const bool swiped = list->dragHappened() || list->scroller().horizontalDragHappened();
         if (swiped || !list->isStopped()) return;
     }
     const auto selection = _on.empty() ? nullptr : getCallbackSprite()->find<Scrollable>(_on);
-    if (selection && !selection->isStopped()) return;  // it will soon mean another
+    if (selection && !selection->isStopped()) return;  // the selection is about to change
     onButtonClicked();
 }
 

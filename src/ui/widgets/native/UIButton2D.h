@@ -2,16 +2,16 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/widgets/ButtonModes.h"
 
-// The push button of the native layer. Its layout names the handler that a click calls on the screen.
+// A native push button. Its layout names the handler that a click calls on the screen.
 class UIButton2D : public UIViewContainer2D, public ButtonModes {
 public:
     UIButton2D();
 
     std::string callbackFuncName;
-    Weak<UIView> plate;             // that its words stand on, when it is not the button itself
-    void onButtonClicked();         // as a player's click, unless it is disabled
-    void setEnabled(bool enabled);  // may be said in each frame
-    void select();                  // as a tab: it is focused, and the buttons beside it are not
+    Weak<UIView> plate;             // carries the label, if it is not the button itself
+    void onButtonClicked();         // like a player's click, unless it is disabled
+    void setEnabled(bool enabled);  // may be called in each frame
+    void select();                  // for tabs: focuses this button, and none of its siblings
 
     UIView* hitTest(glm::dvec2 position) override;
     const UIView* face() const override { return plate ? plate.get() : this; }

@@ -51,14 +51,14 @@ void UIHeadImage2D::loadHeadIcon(std::string nationality, uint32_t role_id, bool
     const Callback<Loader&> arrived{
         this, [this, key = _iconName](Loader& loader) { loadNetImageCompleted(key, loader); }};
     std::vector<UIViewResource> files = frames();
-    // What stands for a picture until it comes is shared with whoever has asked before, and may be another
-    // flag.
+    // The placeholder of a remote picture is shared with earlier requests and may be another flag, so the
+    // right flag is loaded separately.
     if (!_flag.empty()) files.push_back({_flag, picture.rurl});
     files.push_back({_iconName, picture.url, picture.rurl, arrived, isNet});
     loadResources(files, {this, &UIHeadImage2D::setIcon});
 }
 
-// The real picture, after the flag that stood for it.
+// Replaces the flag by the remote picture.
 void UIHeadImage2D::loadNetImageCompleted(const std::string& key, Loader& loader) {
     if (key != _iconName) return;
     _loaderTable[key] = loader.shared_from_this();

@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/native/UIImage2D.h"
 
-// A player's flag, or his picture from a social service; around it a frame if he is in the hall of fame.
+// A player's flag, or picture from a social service. It has a frame if the player is in the hall of fame.
 class UIHeadImage2D : public UIViewContainer2D {
 public:
     static constexpr std::string_view COUNTRY_MODE = "country", FACEBOOK_MODE = "facebook";
@@ -11,7 +11,7 @@ public:
 
     void loadHeadIcon(std::string nationality, uint32_t role_id, bool isNPC = false);
 
-    // Where a picture from a social service lies, in units: it is square, a flag is not.
+    // Position and size of a picture from a social service, in units. It is square, unlike a flag.
     double facebookIconX = 0, facebookIconY = 0, facebookIconWidth = 0, facebookIconHeight = 0;
 
     void setFromXml(const XmlElement& element) override;
@@ -22,7 +22,7 @@ private:
     void setFrame(bool isAvatar);
 
     std::string _mode{COUNTRY_MODE}, _iconName;
-    std::string _flag;        // where a picture is on its way
+    std::string _flag;        // shown until the picture is loaded
     glm::dvec2 _flagSize{0};  // units; 0: as large as the picture
     uint32_t _role_id = 0;
     bool _needShowHOF = true;

@@ -11,7 +11,7 @@ namespace {
 const ViewType<UIImage2D> image2d{"image2d"};
 }
 
-// --- Its picture ---
+// --- Picture ---
 
 void UIImage2D::setFileName(const std::string& name) {
     if (name == _imagename && _loaderTable.contains(name) &&
@@ -83,14 +83,14 @@ void UIImage2D::loadImage(const std::string& key, const std::string& url, bool i
 
 void UIImage2D::loadImageCompleted() { show(_xmlSize); }
 
-// A remote picture, after what stood for it.
+// Replaces the placeholder by the remote picture.
 void UIImage2D::loadNetImageCompleted(const std::string& key, Loader& loader) {
     if (key != _imagename) return;
     _loaderTable[key] = loader.shared_from_this();
     loadImageCompleted();
 }
 
-// --- Its place ---
+// --- Position and size ---
 
 void UIImage2D::setXmlWidth(double width) {
     _xmlSize.x = width;
@@ -128,7 +128,7 @@ void UIImage2D::placeGroups() {
     sprite()->alpha = computedAlpha();
 }
 
-// --- From its layout ---
+// --- Layout document ---
 
 void UIImage2D::setFromXml(const XmlElement& element) {
     UIViewContainer2D::setFromXml(element);
@@ -140,7 +140,7 @@ void UIImage2D::setFromXml(const XmlElement& element) {
     _sliceB = number("sliceB");
     smoothing = text("smoothing") != "false";
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
-    if (text("fullscreen") == "true") {  // under a notch, too
+    if (text("fullscreen") == "true") {  // also under a notch
         const glm::dvec2 screen = uiWindow().screenResolution();
         initRect({0, 0, screen.x, screen.y});
     }

@@ -2,16 +2,16 @@
 #include "runtime/display/Display.h"
 #include "ui/core/UIViewContainer2D.h"
 
-// A picture of the native layer: one that a view from here upwards has loaded or registered, by its name, or
-// one that it loads itself. With slices its borders keep their size while the middle stretches.
+// A native picture: either one that this view or a parent has loaded or registered, by its name, or one that
+// it loads itself. With slices, the borders keep their size while the middle stretches.
 class UIImage2D : public UIViewContainer2D {
 public:
     UIImage2D() { setTouchable(false); }
 
     const std::string& imagename() const { return _imagename; }
-    void setFileName(const std::string& name);  // a path, "mail/Letter", is loaded if it is not there yet
+    void setFileName(const std::string& name);  // loads a path like "mail/Letter" if necessary
     void loadImage(const std::string& key, const std::string& url, bool isNet = false);
-    void setColor(std::string_view colour);  // "#FF8000" multiplies what it shows now
+    void setColor(std::string_view colour);  // "#FF8000"; multiplies the present picture
 
     // Units; 0: as large as the picture.
     double xmlWidth() const { return _xmlSize.x; }
@@ -23,9 +23,9 @@ public:
     bool filpv() const { return _filpv; }
     void setFilpu(bool mirrored);
     void setFilpv(bool mirrored);
-    bool smoothing = true;  // of the pictures shown from now on, where they are scaled
+    bool smoothing = true;  // for scaled pictures, from the next one on
 
-    // What screens turn, fade or clip by themselves, in units. Each update puts it back in its place.
+    // For screens that rotate, fade or clip the picture, in units. Each update resets its position.
     const Ref<NodeGroup>& sprite() const { return group2D(); }
 
     void setScaleX(double scale) override;

@@ -26,7 +26,7 @@ std::vector<uint32_t> techParts() {
     return ids;
 }
 
-// The icons of the currencies and pieces, each with its picture's name as its key.
+// The icons of the currencies and pieces. The key is the name of the picture.
 std::vector<UIViewResource> icons() {
     std::vector<UIViewResource> list;
     addSizes(list, "Collection_", "COLLECTION");

@@ -75,7 +75,7 @@ void UILegionIcon::loadLegionIcon(XMO_Army_Icon* record, const std::string& size
         for (const uint32_t part : {record->army_icon, record->shape, record->background, record->pattern})
             asked += " " + std::to_string(part);
     }
-    if (std::exchange(_shown, asked) == asked) return;  // a picture that is missing stays so
+    if (std::exchange(_shown, asked) == asked) return;  // don't load missing pictures again
 
     XMO_Army_Icon normal;
     if (!record) {

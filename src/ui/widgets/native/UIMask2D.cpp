@@ -26,7 +26,7 @@ void UIMask2D::createMask() {
     } else if (_mode == ELLIPSE_MODE) {
         _mask->ellipse(0, 0, size.x, size.y);
     } else if (_mode == ROUNDRECT_MODE) {
-        // The corners are drawn round and stretched with the rest.
+        // Elliptical corners are drawn round and then stretched with the shape.
         const bool round = _maskEllipseWidth > 0 && _maskEllipseHeight > 0;
         _mask->scaleY = round ? _maskEllipseHeight / _maskEllipseWidth : 1;
         _mask->roundRect(0, 0, size.x, size.y / _mask->scaleY, round ? _maskEllipseWidth / 2 : 0);
@@ -40,7 +40,7 @@ void UIMask2D::createMask() {
     _mask->endFill();
 }
 
-// Clockwise from the top, up to where its last ray leaves the rectangle.
+// Draws the sector clockwise from the top, up to the edges of the rectangle.
 void UIMask2D::drawSector(glm::dvec2 size) {
     const double turn = 2 * glm::pi<double>(), end = _value * turn;
     const glm::dvec2 middle = size / 2.0;

@@ -2,8 +2,8 @@
 #include "runtime/display/Shape.h"
 #include "ui/core/UIView.h"
 
-// Clips the image that it lies in to a shape. A rectangle may open by its `value`, from one side or round its
-// centre: bars and dials are made so. Sizes are the image's units.
+// Clips its parent image to a shape. A rectangle can show only a part, its `value`, from one side or around
+// its centre, as in bars and dials. Sizes are in the image's units.
 class UIMask2D : public UIView {
 public:
     static constexpr std::string_view RECT_MODE = "rect", CIRCLE_MODE = "circle", ELLIPSE_MODE = "ellipse",
@@ -11,13 +11,13 @@ public:
     static constexpr std::string_view VERTICAL_SUB_MODE = "vertical", HORIZONTAL_SUB_MODE = "horizontal",
                                       RADIAL_SUB_MODE = "radial";
 
-    void createMask();  // anew, for what has changed
+    void createMask();  // call again after changes
     const Ref<Shape>& mask() const { return _mask; }
 
     double value() const { return _value; }  // 0 to 1
     void setValue(double value);
-    bool flipu() const { return _flipu; }  // from the right; round the centre: the other way
-    bool flipv() const { return _flipv; }  // from below
+    bool flipu() const { return _flipu; }  // starts at the right; if radial, runs counterclockwise
+    bool flipv() const { return _flipv; }  // starts at the bottom
 
     void addToParent(UIView* parent) override;
     void updatePrimitive() override;

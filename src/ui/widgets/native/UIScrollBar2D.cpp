@@ -8,7 +8,7 @@
 namespace {
 const ViewType<UIScrollBar2D> scrollbar2d{"scrollbar2d"};
 
-// How much of a row lies before an edge that cuts it, and how much behind it.
+// Returns how much of the row at `edge` is before the edge, and how much after it.
 glm::dvec2 cutAt(double edge, const UIView& rows, bool sideways) {
     for (const auto& row : rows.children()) {
         const Box& place = row->rect();
@@ -50,7 +50,7 @@ void UIScrollBar2D::process() {
     if (!_content && !rect().empty()) init(getAntiAdaptX(width()), getAntiAdaptY(height()));
 }
 
-// --- What it holds ---
+// --- Content ---
 
 void UIScrollBar2D::init(double width, double height) {
     _content = std::dynamic_pointer_cast<UIViewContainer2D>(children()["content"]);
@@ -95,7 +95,7 @@ void UIScrollBar2D::removeList(const Ref<UIView>& view) {
     initListRect();
 }
 
-// A layout's child "trail" is so high that a little more is seen below the list's own height.
+// The height of a layout's child "trail" extends the visible part below the list.
 void UIScrollBar2D::addMask(double width, double height) {
     removeMask();
     const auto trail = children()["trail"];
@@ -113,7 +113,7 @@ void UIScrollBar2D::removeMask() {
     group2D()->setMask(nullptr);
 }
 
-// --- How it moves ---
+// --- Scrolling ---
 
 void UIScrollBar2D::disableHorizontal(bool disable) {
     _scroller.setHorizontalScrollPolicy(disable ? Scroller::SCROLL_POLICY_OFF : Scroller::SCROLL_POLICY_ON);
@@ -141,7 +141,7 @@ glm::dvec2 UIScrollBar2D::beyondRange() const {
                            {_scroller.maxHorizontalScrollPosition(), _scroller.maxVerticalScrollPosition()});
 }
 
-// At the end of a locked range the finger loses the list.
+// Ends the drag at the end of a locked range.
 void UIScrollBar2D::hold() {
     const glm::dvec2 beyond = beyondRange();
     _scroller.resetPositionAndRecordScroll(_scroller.horizontalScrollPosition() - beyond.x,
@@ -168,7 +168,7 @@ void UIScrollBar2D::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!_content) return;
     hideFarRows();
-    // The window's own edges need no fade beside them, nor does a map that ends there.
+    // No fading at the edges of the window, nor for a map, whose range is locked.
     const bool fillsWindow =
         runsSideways(_scroller) && getAntiAdaptX(width()) >= uiWindow().windowSize().x - 1;
     if (!mask() || fillsWindow || lock_scroll_range) return;
@@ -180,7 +180,7 @@ void UIScrollBar2D::showPlace() {
     constexpr double Shortest = 32;
     const Box seen = mask()->drawnBounds();
     const double whole = getAntiAdaptY(_content->height()), hidden = whole - seen.height;
-    // One that nobody can drag rolls by itself.
+    // A list that can't be dragged scrolls by itself, so it shows no line.
     const bool goesOn = scrollable && hidden > 1 && !runsSideways(_scroller);
     const double length = goesOn ? std::max(Shortest, seen.height * seen.height / whole) : 0,
                  part = goesOn ? std::clamp(getAntiAdaptY(-_content->y()) / hidden, 0.0, 1.0) : 0;
@@ -198,8 +198,8 @@ void UIScrollBar2D::showPlace() {
     group2D()->add(_place);
 }
 
-// Where the list goes on, the row that its edge cuts fades out, and less than a third of it isn't seen at
-// all. Whole ones stay clear.
+// Where the list continues, the row at its edge fades out, and is hidden if less than a third of it is
+// inside. Complete rows are not faded.
 void UIScrollBar2D::fadeEnds() {
     auto& fading = static_cast<FadingMask&>(*mask());
     const bool sideways = runsSideways(_scroller);
@@ -208,7 +208,7 @@ void UIScrollBar2D::fadeEnds() {
                  end = start + (sideways ? getAdaptX(seen.width) : getAdaptY(seen.height));
     const auto fade = [&](double seen, double hidden, double longest, double& length, double& gap) {
         const double third = std::min((seen + hidden) / 3, LongestGap);
-        // From there on it comes into sight, faster than it moves.
+        // Beyond a third, it appears faster than it moves.
         gap = seen <= third ? seen : std::max(0.0, 3 * third - 2 * seen);
         length = std::min({0.7 * (seen - gap), hidden, longest});
     };
@@ -216,14 +216,14 @@ void UIScrollBar2D::fadeEnds() {
     const glm::dvec2 first = unit * cutAt(start, *_content, sideways),
                      last = unit * cutAt(end, *_content, sideways);
     fading.sideways = sideways;
-    // Short, so that one can read what lies right below the edge.
+    // Short, so that text right next to the edge is readable.
     fade(first.y, first.x, 16, fading.start, fading.startGap);
     fade(last.x, last.y, 24, fading.end, fading.endGap);
 }
 
 namespace {
 
-// A row's own size does not follow a text in it that has grown later.
+// Checks the children too, since a row's size doesn't include a text that has grown later.
 bool reaches(const UIView& view, const Box& area) {
     if (!view.visible()) return false;
     if (!intersect(area, view.rect()).empty()) return true;
@@ -233,7 +233,7 @@ bool reaches(const UIView& view, const Box& area) {
 
 }  // namespace
 
-// The painter need not look at what is far out of sight. Near it a row may reach beyond its own place.
+// Saves the renderer from checking distant rows. The margin is for rows that draw beyond their own area.
 void UIScrollBar2D::hideFarRows() {
     const double x = getAdaptX(100), y = getAdaptY(100);
     const Box near{-_content->x() - x, -_content->y() - y, width() + 2 * x, height() + 2 * y};

@@ -2,7 +2,7 @@
 #include "runtime/display/Display.h"
 #include "runtime/text/Text.h"
 
-// A bar with its text to the right, outside the views.
+// A progress bar with text on its right. It is a node, not a view.
 class UISimpleProgressBar2D : public NodeGroup {
 public:
     UISimpleProgressBar2D() { add(_text); }

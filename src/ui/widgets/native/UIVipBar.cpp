@@ -61,7 +61,7 @@ UIVipBar::UIVipBar(const XmlElement& element)
       _vip_level(EliteLevel::current().show_level()),
       _vip_need_exp(EliteLevel::current().needExp()),
       _preProgressValue(EliteLevel::current().percentExp()) {
-    setName(element.attribute("name").value());  // not its own layout's
+    setName(element.attribute("name").value());  // not the name in its own layout
     loadResources(Layout.pictures);
     views().createWaitingResource();
 }
@@ -76,7 +76,7 @@ void UIVipBar::onloadResourcesCompleted() {
     _progressBarMask->setValue(_preProgressValue);
     setVipBarUI(_vip_level);
     UIViewContainer2D::onloadResourcesCompleted();
-    if (_callback) onAnimated();  // it was to fill before it had its pictures, and so begins at its end
+    if (_callback) onAnimated();  // an animation that began before the pictures were loaded skips to its end
 }
 
 void UIVipBar::addToParent(UIView* parent) {
@@ -138,7 +138,7 @@ void UIVipBar::showProgressBarAnimation(double fraction, uint32_t exp, Callback<
     _preProgressValue = fraction;
     _callback = std::move(callback);
     _vip_need_exp = exp;
-    if (!_ui_bar) return;  // its pictures have yet to come
+    if (!_ui_bar) return;  // its pictures are not loaded yet
     _next_exp->setVisible(false);
     _progressBarTween = juggler().tween(_progressBarMask.get(), 0.8, {{"value", fraction}});
     _progressBarTween->onComplete = {this, &UIVipBar::onAnimated};

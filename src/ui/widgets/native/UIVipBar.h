@@ -9,25 +9,25 @@ class UIMask2D;
 class UIText;
 class UIVipBar;
 
-// The player's elite level. Its manager answers, and moves the bar that is shown.
+// The player's elite level. Its manager implements this, and updates the visible bar.
 struct EliteLevel : Provided<EliteLevel> {
     virtual ~EliteLevel() = default;
     virtual uint32_t show_level() const { return 1; }  // the one that the interface shows, from 1
     virtual uint32_t max_level() const { return 10; }
     virtual uint32_t needExp() const { return 0; }   // for the next level
-    virtual double percentExp() const { return 0; }  // of the way there, 0 to 1
-    virtual uint32_t maxExp() const { return 0; }    // above the highest level's
-    virtual int64_t leftTime() const { return 0; }   // of elite time, ms
+    virtual double percentExp() const { return 0; }  // progress to the next level, 0 to 1
+    virtual uint32_t maxExp() const { return 0; }    // experience above the highest level
+    virtual int64_t leftTime() const { return 0; }   // elite time left, ms
     virtual std::string getShowTimeString(int64_t ms) const;
-    virtual void enterVipInfoUI(uint32_t /*level*/) {}  // what a level brings
+    virtual void enterVipInfoUI(uint32_t /*level*/) {}  // shows what a level brings
 
     bool is_max() const { return show_level() >= max_level(); }
     uint32_t checkLevel(uint32_t level) const { return std::clamp(level, 2u, std::max(2u, max_level())); }
     Weak<UIVipBar> uiView;
 };
 
-// Shows the elite level, the way to the next one and the elite time left. In the store it opens what the next
-// level brings.
+// Shows the elite level, the progress to the next one and the elite time left. In the store, a tap shows what
+// the next level brings.
 class UIVipBar : public UIViewContainer2D {
 public:
     static constexpr std::string_view VIP_BAR_TYPE_STORE = "store_mode", VIP_BAR_TYPE_LEGION = "legion_mode";
@@ -36,7 +36,7 @@ public:
     explicit UIVipBar(const XmlElement& element);
 
     void setVipBarUI(uint32_t level);
-    // Fills the bar up to a share; a full one begins again with the next level.
+    // Fills the bar up to `fraction`. A full bar starts again with the next level.
     void showProgressBarAnimation(double fraction, uint32_t exp, Callback<> callback = {});
 
     void dispose() override;
@@ -54,9 +54,9 @@ private:
     const std::string _mode;
     uint32_t _vip_level, _vip_need_exp;
     double _preProgressValue;
-    Callback<> _callback;  // when the bar has come to rest
+    Callback<> _callback;  // called when the bar has stopped
     Ref<Tween> _progressBarTween;
-    std::optional<int64_t> recordTime;  // the seconds left that it shows
+    std::optional<int64_t> recordTime;  // the displayed seconds left
 
     Ref<UIButton2D> _vip_info_button;
     Ref<UIViewContainer2D> _ui_bar, _ui_max;

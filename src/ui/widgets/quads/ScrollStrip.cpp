@@ -23,7 +23,7 @@ void ScrollStrip<Item>::dispose() {
     UIViewContainer::dispose();
 }
 
-// --- Its items ---
+// --- Items ---
 
 template <class Item>
 void ScrollStrip<Item>::setFromXml(const XmlElement& element) {
@@ -31,7 +31,7 @@ void ScrollStrip<Item>::setFromXml(const XmlElement& element) {
     const auto text = [&](const char* name) { return std::string_view(element.attribute(name).value()); };
     const auto number = [&](const char* name, double least) {
         const double value = toNumber(text(name));
-        return value > least ? value : least;  // nonsense, too
+        return value > least ? value : least;  // also for invalid text
     };
     _centring = text("buttontype") == "scrollbutton";
     scrollable = text("scrollable") != "false";
@@ -123,7 +123,7 @@ Ref<Item> ScrollStrip<Item>::centerItem() const {
     return found == _items.end() ? nullptr : *found;
 }
 
-// --- How it moves ---
+// --- Scrolling ---
 
 template <class Item>
 void ScrollStrip<Item>::screenAdapt(double ws, double hs) {
@@ -187,7 +187,7 @@ void ScrollStrip<Item>::turn(int steps) {
     if (place >= 0 && place < std::ssize(_items)) _items[place]->setToCenter();
 }
 
-// --- What tells where it stands ---
+// --- Page points and slider ---
 
 template <class Item>
 void ScrollStrip<Item>::makePagePoints() {

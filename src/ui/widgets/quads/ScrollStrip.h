@@ -5,20 +5,19 @@
 class UIImage;
 class UISlider;
 
-// Items in a row that scrolls: in pages, each with an item in the middle, or freely. What UIScrollBar has in
-// common with UIScrollBarView; `Item` is what lies in it.
+// A scrollable row of items: either in pages, each with an item in the centre, or freely. The base of
+// UIScrollBar and UIScrollBarView.
 //
-// The items stand in the order of their serialNO. Whoever adds some or changes that calls process() or
-// finishAddButtons().
+// Items are sorted by their serialNO. Call process() or finishAddButtons() after adding items or changing it.
 template <class Item>
 class ScrollStrip : public UIViewContainer, public Scrollable {
 public:
     using Items = std::vector<Ref<Item>>;
 
-    bool noPages = false;     // it scrolls freely, its items side by side
-    double offset = 0;        // units before the first of these and between two
-    double showItemCnt = 1;   // in pages: how many fit in
-    int32_t haveItemCnt = 1;  // and how many one page turns
+    bool noPages = false;     // scrolls freely, with items side by side
+    double offset = 0;        // with noPages: units before the first item and between two
+    double showItemCnt = 1;   // with pages: items that fit in
+    int32_t haveItemCnt = 1;  // with pages: items per page
     void finishAddButtons();  // lays the items out, from the first page on
 
     virtual bool isHorizontal() const = 0;
@@ -28,7 +27,7 @@ public:
     void throwToPage(double horizontalPage = -1, double verticalPage = -1, double duration = 0.5);
     void next() { turn(1); }
 
-    // The touch on it is no tap: whoever lifts on an item has scrolled.
+    // True if the touch was not a tap: the item below the finger must not be pressed.
     bool dragHappened() const;
     bool isPressed() const { return _scroller.isPressed(); }
     bool isAtDestPage() const;
@@ -43,14 +42,14 @@ public:
     void process() override;
 
 protected:
-    explicit ScrollStrip(double nearPage);  // pixels beside a page that count as there
+    explicit ScrollStrip(double nearPage);  // pixels from a page that count as on it
     const Items& items() const { return _items; }
-    Ref<Item> centerItem() const;                   // of the present page, in strips that put one there
-    virtual double pagesFrom() const { return 0; }  // added to the places of the items in pages
+    Ref<Item> centerItem() const;                   // of the present page; null if no item is centred
+    virtual double pagesFrom() const { return 0; }  // added to the positions of items in pages
     virtual double pointsFrom() const { return 0; }
     virtual int32_t pageCount(int32_t needed) const { return needed; }
 
-    Weak<Item> _selected;  // the last one to stand in the middle
+    Weak<Item> _selected;  // the last item in the centre
 
 private:
     void layPages();
@@ -65,13 +64,13 @@ private:
 
     const double _nearPage;
     Items _items;
-    bool _centring = false;  // items come to the middle and are told so
+    bool _centring = false;  // items call their handler when they reach the centre
     int32_t _firstLastOffsetItemCnt = 0;
     double _contentLength = 0;
     bool _havePage = true;
 
     double _pagePointInterval = 0;
-    Ref<UIImage> _currentPoint, _alternatePoint;  // after which the others are made
+    Ref<UIImage> _currentPoint, _alternatePoint;  // copied for each page
     std::vector<Ref<UIImage>> _currentPagePoint, _alternatePagePoint;
     Weak<UISlider> _slider;
 };

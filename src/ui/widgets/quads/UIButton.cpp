@@ -30,7 +30,7 @@ void UIButton::setEffective(bool effective) {
     updateMode();
 }
 
-// What it holds takes no touches of its own.
+// The children don't receive touches.
 UIView* UIButton::hitTest(glm::dvec2 position) { return isDisabled() ? nullptr : UIView::hitTest(position); }
 
 void UIButton::setFromXml(const XmlElement& element) {

@@ -2,15 +2,15 @@
 #include "ui/core/UIViewContainer.h"
 #include "ui/widgets/ButtonModes.h"
 
-// The push button of the quad layer. Its layout names the handler that a click calls on the screen.
+// A push button drawn as quads. Its layout names the handler that a click calls on the screen.
 class UIButton : public UIViewContainer, public ButtonModes {
 public:
     UIButton();
 
     std::string callbackFuncName;
-    virtual void callback();  // as a player's click, unless it is disabled
+    virtual void callback();  // like a player's click, unless it is disabled
 
-    // A finger taps it, and nobody can touch anything meanwhile. Its handler is not called.
+    // Shows a tap on the button, and blocks all touches meanwhile. Doesn't call its handler.
     void palyTouchAnimation(Callback<> ended = {});
 
     void dispose() override;

@@ -27,7 +27,7 @@ void blendStraight(Sprite2D& quad) {
 
 }  // namespace
 
-// --- Its quad ---
+// --- Quad ---
 
 Ref<AtlasTextureResource> UIImage::getAtlasTextureResource(const std::string& frame) const {
     for (const UIView* view = this; view; view = view->parent()) {
@@ -63,7 +63,7 @@ void UIImage::createSprite2D(std::string_view cut, double cutX, double cutY,
         quad =
             make<Sprite2D>(x(), y(), std::max(width(), 1.0), std::max(height(), 1.0), nullptr, useVisibility);
         quad->name = filename;
-        zoom = {0, 0};  // only the layout knows its size
+        zoom = {0, 0};  // only the layout gives its size
         ResourceController::instance()->getUIImageTexture(filename, quad.get());
     }
     quad->setLayer((_imageLayer ? _imageLayer : layer) + (useVisibility ? 1 : 0));
@@ -165,10 +165,10 @@ void UIImage::rotateBy(double radians, double pivotX, double pivotY) {
     if (!_sprite2D) return;
     _sprite2D->setRotate(radians);
     updatePrimitive();
-    _sprite2D->setVisible(true);  // its animation follows
+    _sprite2D->setVisible(true);  // its animation is played next
 }
 
-// --- The flash ---
+// --- Flash ---
 
 void UIImage::addHLController() {
     if (!_sprite2D) return;
@@ -189,7 +189,7 @@ void UIImage::playHL(const Callback<AnimationController&>& stopped) {
     AnimationUtils::gotoAndPlay(*_sprite2D, 0);
 }
 
-// --- From its layout ---
+// --- Layout document ---
 
 void UIImage::setFromXml(const XmlElement& element) {
     UIView::setFromXml(element);
@@ -207,7 +207,7 @@ void UIImage::setFromXml(const XmlElement& element) {
     rotateRadians = number("rotate") * std::numbers::pi / 180;
     if (const std::string mode = text("mode"); !mode.empty()) info = mode;
     const glm::dvec2 screen = uiWindow().screenResolution();
-    const bool isFull = text("fullscreen") == "true";  // under a notch, too
+    const bool isFull = text("fullscreen") == "true";  // also under a notch
     if (isFull) setLayoutBorder(CENTER_BORDER);
     if (isFull || text("hfullscreen") == "true") setWidth(screen.x);
     if (isFull || text("vfullscreen") == "true") setHeight(screen.y);

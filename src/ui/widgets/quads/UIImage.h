@@ -5,8 +5,8 @@ class AnimationController;
 class AtlasTextureResource;
 class TextureResource;
 
-// A picture of the quad layer: a frame of an atlas in reach, a loose ".png", or one that it loads. Code makes
-// one so:
+// A picture drawn as a quad: a frame of an atlas that a parent or the window has, a separate ".png", or a
+// given texture. To create one in code:
 //
 //     const auto dot = make<UIImage>();
 //     dot->setName("dot");
@@ -18,25 +18,27 @@ public:
     UIImage() { setTouchable(false); }
 
     std::string filename;      // shown from the next createSprite2D on
-    double rotateRadians = 0;  // likewise; only one that uses visibility turns
+    double rotateRadians = 0;  // likewise; requires useVisibility
 
-    // As large as the picture, unless the view has a size. What is larger than the window less the margins is
-    // cut off, at the side that `cut` names.
+    // The quad has the size of the view, or else of the picture. A picture that is larger than the window
+    // minus the margins is cut off at the side named by `cut`.
     void createSprite2D(std::string_view cut = {}, double cutX = 0, double cutY = 0,
                         const Ref<TextureResource>& texture = {}, bool noFixd = false);
     const Ref<Sprite2D>& sprite2D() const { return _sprite2D; }  // null until it is created
-    void setSprite2D(const Ref<Sprite2D>& sprite);               // the view becomes as large
-    Ref<AtlasTextureResource> getAtlasTextureResource(const std::string& frame) const;  // the nearest
-    void setFrame(const std::string& frame);  // another one of the same atlas, at the same size
+    void setSprite2D(const Ref<Sprite2D>& sprite);               // the view takes its size
+    // The nearest one with that frame.
+    Ref<AtlasTextureResource> getAtlasTextureResource(const std::string& frame) const;
+    void setFrame(const std::string& frame);  // shows another frame of the same atlas, at the same size
 
-    // The picture is squeezed to this share of the view.
+    // The share of the view's width that the picture fills.
     double widthPercent() const { return _widthPercent; }
     void setWidthPercent(double share) { change(_widthPercent, std::clamp(share, 0.001, 1.0)); }
-    void rotateBy(double radians, double pivotX, double pivotY);  // about a point of the screen
+    void rotateBy(double radians, double pivotX, double pivotY);  // about a point on the screen
 
-    // A flash of 1.1 seconds.
+    // A flash of 1.1 seconds: add it once, then play it.
     void addHLController();
-    void playHL(const Callback<AnimationController&>& stopped = {});  // told of this flash and all later ones
+    // `stopped` is called after this flash and all later ones.
+    void playHL(const Callback<AnimationController&>& stopped = {});
 
     void dispose() override;
     void addToParent(UIView* parent) override;
@@ -53,7 +55,7 @@ private:
 
     Ref<Sprite2D> _sprite2D;
     double _widthPercent = 1;
-    uint32_t _showtime = 0;    // ms until it fades, once somebody plays that; 0: never
-    uint32_t _imageLayer = 0;  // 0: as its picture wants
+    uint32_t _showtime = 0;    // ms until it fades, once its animation is played; 0: never
+    uint32_t _imageLayer = 0;  // 0: the default for its picture
     bool _filpU = false, _filpV = false, _tiled = false;
 };

@@ -26,7 +26,7 @@ glm::dvec2 fitted(glm::dvec2 size, glm::dvec2 screen) {
 
 void UIImageBackGround::setFromXml(const XmlElement& element) {
     const glm::dvec2 size(element.attribute("width").as_double(), element.attribute("height").as_double());
-    if (size.x && size.y) {  // what is set already is not read
+    if (size.x && size.y) {  // setFromXml keeps a size that is already set
         const glm::dvec2 fit = fitted(size, uiWindow().screenResolution());
         initRect({0, 0, fit.x, fit.y});
     }

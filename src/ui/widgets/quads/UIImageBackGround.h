@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/widgets/quads/UIImage.h"
 
-// The picture behind a whole screen. Its layout gives the size for the widest; on others it shrinks with
-// them.
+// The background picture of a whole screen. Its layout gives the size for the widest screen; on others it is
+// smaller.
 class UIImageBackGround : public UIImage {
 public:
     void setFromXml(const XmlElement& element) override;

@@ -10,7 +10,7 @@ namespace {
 const ViewType<UIJoystick> joystick{"joystick"};
 
 constexpr double FullValue = 30;
-constexpr double StickRange = 0.75;  // how far its picture goes, as a share of the way
+constexpr double StickRange = 0.75;  // the largest distance of its picture, as a share of validRange
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void UIJoystick::screenAdapt(double ws, double hs) {
     UIViewContainer::screenAdapt(ws, hs);
 }
 
-// Its pictures take no touches of their own.
+// The pictures don't receive touches.
 UIView* UIJoystick::hitTest(glm::dvec2 position) {
     return touchable() && touchRect().contains(position) ? this : nullptr;
 }

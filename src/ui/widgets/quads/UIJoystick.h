@@ -4,18 +4,19 @@
 class UIImage;
 class UITouchEvent;
 
-// The thumb stick of the battle. It counts from where the finger went down; its picture follows it.
+// The joystick of the battle. It measures from where the finger went down; its picture follows the finger.
 class UIJoystick : public UIViewContainer {
 public:
     UIJoystick();
 
-    // -30 to 30; 0 while nobody steers. To the left and up are positive.
+    // -30 to 30; positive to the left and up, 0 while not pressed.
     double joystickX() const { return value(_joystickPos.x); }
     double joystickY() const { return value(_joystickPos.y); }
-    void setDefault();  // lets go
+    void setDefault();  // releases the stick
 
-    // Units: how far it goes, how little counts as nothing, from which length on this holds sideways, and by
-    // how much a full value comes before the end of the way.
+    // In units. `validRange` is the largest distance. Vertical distances below `invalidRange` count as 0, and
+    // horizontal ones too once the finger is further than `errorRange` from the start. The full value is
+    // reached `uiRange` before the largest distance.
     void initExt(double validRange, double invalidRange, double errorRange, double uiRange);
 
     UIView* hitTest(glm::dvec2 position) override;

@@ -2,9 +2,8 @@
 #include "ui/widgets/native/UIButton2D.h"
 #include "ui/widgets/quads/UIButton.h"
 
-// The buttons of the battle: they call their handler as soon as a finger touches them, and make no sound. One
-// that its layout does not call "fixed" comes under the finger, wherever that touches the lower right part of
-// the screen, and fades once it is let go.
+// A button for battles: calls its handler as soon as it is touched, without a sound. Unless its layout says
+// "fixed", it moves to any touch in the lower right part of the screen, and fades when released.
 class UIPressButton : public UIButton {
 public:
     void callback() override;
@@ -24,7 +23,7 @@ private:
     bool _fixed = false, _displayed = false;
 };
 
-// The same of the native layer, with its sound.
+// The native version, with a sound.
 class UIPressButton2D : public UIButton2D {
 protected:
     void touchBegan() override { onButtonClicked(); }

@@ -26,7 +26,7 @@ void UIScrollBar::resized(double width, double height) {
     ScrollStrip::resized(width, height);
 }
 
-// A drag that is taken away leaves the strip where it was.
+// If a drag is cancelled, returns to the last item in the centre.
 void UIScrollBar::onTouch(UITouchEvent& event) {
     const bool taken = isPressed() && event.getTouch(this, UITouchPhase::DEACTIVED);
     ScrollStrip::onTouch(event);

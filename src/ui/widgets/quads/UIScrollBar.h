@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/widgets/quads/UIScrollBarButton.h"
 
-// A strip of buttons that the player drags sideways.
+// A strip of buttons that scrolls horizontally.
 class UIScrollBar : public ScrollStrip<UIScrollBarButton> {
 public:
     UIScrollBar() : ScrollStrip(2) {}
@@ -17,11 +17,11 @@ public:
 protected:
     void onTouch(UITouchEvent& event) override;
     int32_t pageCount(int32_t needed) const override { return pageCnt ? pageCnt : needed; }
-    // Its layouts count from the parent's edge.
+    // Its layouts measure from the parent's edge.
     double pagesFrom() const override { return x(); }
     double pointsFrom() const override { return x(); }
 
 private:
     void fitInterval();
-    double _interval = 0;  // units from one button to the next, of strips that show as many as fit in
+    double _interval = 0;  // units between buttons, for strips that show as many as fit in; else 0
 };

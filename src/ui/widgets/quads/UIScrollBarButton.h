@@ -2,11 +2,11 @@
 #include "ui/widgets/quads/ScrollStrip.h"
 #include "ui/widgets/quads/UIButton.h"
 
-// A button of a UIScrollBar. Whoever drags the strip clicks none.
+// A button of a UIScrollBar. Dragging the strip doesn't click it.
 class UIScrollBarButton : public UIButton {
 public:
     Weak<ScrollStrip<UIScrollBarButton>> scrollBar;
-    int32_t atCenterHorizontalPageIndex = -1;  // the page on which it stands in the middle; -1: none
+    int32_t atCenterHorizontalPageIndex = -1;  // the page on which it is in the centre; -1: none
     void setToCenter();
     void callback() override;
 
@@ -16,7 +16,7 @@ protected:
     Box heldArea() const override { return absRect(); }
 };
 
-// One whose handler is called when it has come to the middle. A tap brings it there.
+// Calls its handler when it reaches the centre. A tap moves it there.
 class UIScrollBarScrollButton : public UIScrollBarButton {
 public:
     void callback() override;

@@ -7,7 +7,8 @@ namespace {
 
 const ViewType<UIScrollBarView> scrollbarview{"scrollbarview"};
 
-// Each takes the place of the next one, the last that of the first; backwards below 0.
+// Moves each view to the place of the next one, and the last to that of the first; the reverse if `rounds` is
+// negative.
 void rotate(const UIScrollBarView::Items& views, int32_t rounds, double (UIView::*get)() const,
             void (UIView::*set)(double)) {
     std::vector<double> places;
@@ -38,7 +39,7 @@ void UIScrollBarView::setFromXml(const XmlElement& element) {
     const bool looped = !says("looped", "false");
     scroller().setVerticalLooped(looped && isVertical());
     scroller().setHorizontalLooped(looped && !isVertical());
-    // It follows the finger even when all items fit in.
+    // It can be dragged even when all items fit in.
     if (isHorizontal()) scroller().setHorizontalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     if (isVertical()) scroller().setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/widgets/quads/UIScrollBarSprite.h"
 
-// Sprites in a row or a column that the player drags: lists, and carousels, which can turn without end. Its
-// `info` is "vertical" for a column. A layout that fills it later says isDynamic:
+// A scrollable row or column of sprites, for lists and for carousels, which can turn endlessly. `info` is
+// "vertical" for a column. If items are added later, the layout sets isDynamic:
 //
 //     _list->addChild(entry);  // for each
 //     _list->isDynamic = false;

@@ -15,24 +15,24 @@ protected:
     void touchMoved(const UITouch& touch) override;
 };
 
-// A thumb on a track, whose place is a share between 0 and 1. Its `info` says which way it lies.
+// A thumb on a track, with a value from 0 to 1. Its `info` is the direction.
 class UISlider : public UIViewContainer {
 public:
     static constexpr std::string_view MODE_VERTICAL = "vertical", MODE_HORIZONTAL = "horizontal";
-    // The thumb's middle runs from one end to the other, or its edges stay inside.
+    // Either the thumb's centre moves from end to end, or its edges stay inside.
     static constexpr std::string_view STYLE_CENTER = "center_style", STYLE_BORDER = "border_style";
 
     bool isVertical() const { return info == MODE_VERTICAL; }
     bool isHorizontal() const { return info == MODE_HORIZONTAL; }
     bool isCenterStyle() const { return _style == STYLE_CENTER; }
     bool isBorderStyle() const { return _style == STYLE_BORDER; }
-    double percent() const;  // in hundredths
+    double percent() const;  // 0 to 1, in steps of 0.01
     void setPercent(double percent);
 
     Ref<UISliderButton> sliderButton;
     Ref<UISliderBar> sliderBar;
 
-    UIView* hitTest(glm::dvec2 position) override;  // the thumb alone
+    UIView* hitTest(glm::dvec2 position) override;  // only the thumb
     void setFromXml(const XmlElement& element) override;
     void process() override;
 

@@ -15,14 +15,14 @@ namespace {
 
 const ViewType<UIImageText> imagetext{"imagetext"};
 
-// Small letters stay sharp only if they are drawn as large as they are shown. One that grows on its way
-// towards the player is not drawn in every frame, but a few times.
+// Small letters are sharp only if they are drawn at the displayed size. A text that grows while it approaches
+// is redrawn in steps of this size, not in every frame.
 constexpr double ScaleStep = 0.1;
 
-// Opening the scope resizes every name in sight. One a frame is drawn anew; until its turn comes, a text is
-// shown as it was.
+// Opening the scope resizes all visible names. Only one text is redrawn per frame; until its turn, a text is
+// shown scaled.
 struct Turns : OnDemand<Turns> {
-    std::optional<int64_t> taken;  // in this frame
+    std::optional<int64_t> taken;  // the time of the last frame in which a text was redrawn
     bool take() { return std::exchange(taken, frameClock()) != frameClock(); }
 };
 

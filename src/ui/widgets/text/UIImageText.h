@@ -3,12 +3,12 @@
 
 class TextureResource;
 
-// A text that lies in the 3D scene, among the quads of its layers: drawn into one texture when it changes.
+// A text in the 3D scene, among the quads. It is drawn into its own texture when it changes.
 class UIImageText : public UIText {
 public:
-    // One that code makes gets its quad by this before it joins a parent.
+    // For texts created in code: call this before adding them to a parent.
     void createSprite2D();
-    void setInnerFilters(std::vector<Filter> filters);  // they come between the letters and their outline
+    void setInnerFilters(std::vector<Filter> filters);  // applied between the letters and their outline
     const Ref<Sprite2D>& sprite2D() const { return _sprite2D; }
     const Ref<TextureResource>& textureResource() const { return _textureResource; }
 

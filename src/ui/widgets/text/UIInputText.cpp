@@ -35,7 +35,7 @@ void UIInputText::removeFromParent(bool needDispose) {
     UIView::removeFromParent(needDispose);
 }
 
-// A phone's field is the system's own and does not move along with its panel.
+// A phone's text field belongs to the system, and must be moved with its panel.
 void UIInputText::update(double dt) {
     if (Configuration::isMobileDevice()) setNeedUpdatePrimitive(true);
     UIView::update(dt);
@@ -50,12 +50,12 @@ void UIInputText::updatePrimitive() {
         _textField->y = getAntiAdaptY(y());
     } else if (parent() && rt().stage->holds(*parent()->group2D())) {
         _textField->visible = _textField->visible && isOnEffectiveLayer();
-        _textField->alpha = views().shownReward() ? 0 : 1;  // it would float above that
+        _textField->alpha = views().shownReward() ? 0 : 1;  // it would be above the reward
         _textField->setViewport(absRect());
     }
 }
 
-// The waiting indicator alone hides nothing, and a reward ends no typing: the player goes on where he was.
+// The waiting indicator alone doesn't hide the field, and a reward doesn't interrupt typing.
 bool UIInputText::isOnEffectiveLayer() const {
     const UIViewManager& manager = views();
     if (manager.haveWaitingView() && manager.dialogViews().empty()) return true;
@@ -73,10 +73,10 @@ void UIInputText::setDefaultTextFormat(TextFormat format, std::optional<TextInpu
     if (align) _textField->setAlign(*align);
 }
 
-// --- What only phones tell ---
+// --- Only on phones ---
 
 void UIInputText::onFocusIn() {
-    _lastString = toUtf16(_textField->text());  // the owner may have set another
+    _lastString = toUtf16(_textField->text());  // the owner may have changed the text
     UITouch touch(std::numeric_limits<int32_t>::max(), absPosition(), UITouchPhase::BEGAN);
     touch.target = this;
     if (auto* center = NotifyCenter::instance()) center->notifyTouchEvent(touch);
@@ -88,7 +88,8 @@ void UIInputText::onKey(KeyEvent& event) {
     _textField->blur();
 }
 
-// Keyboards that suggest words change more than what was typed: only what has come before the caret counts.
+// Keyboards that suggest words change more than the typed text, so only what was added before the caret is
+// kept.
 void UIInputText::checkText() {
     const std::u16string text = toUtf16(_textField->text());
     const size_t caret = _textField->caret(), last = _lastString.size(),

@@ -4,18 +4,19 @@
 #include "runtime/text/TextInput.h"
 #include "ui/core/UIView.h"
 
-// A line to type into, over everything that is drawn. Its owner fills, reads and limits the `textField`:
+// A text field of one line, above everything that is drawn. Its owner fills, reads and limits the
+// `textField`:
 //
 //     keyword->textField()->setMaxChars(12);
 //     keyword->setDefaultTextFormat({.size = 20, .rgb = 0xEAE8D6});
 //
-// On phones the field floats above the screens, so it hides while its own takes no input.
+// On phones the field is above all screens, so it is hidden while its own screen receives no input.
 class UIInputText : public UIView {
 public:
-    // Android: what the player makes of the text must match it somewhere, or is taken back.
+    // Android only: undoes a change after which the text contains no match.
     std::optional<std::wregex> inputLimitReg;
 
-    const Ref<TextInput>& textField() const { return _textField; }  // there once the layout is read
+    const Ref<TextInput>& textField() const { return _textField; }  // null before setFromXml()
     void setDefaultTextFormat(TextFormat format, std::optional<TextInput::Align> align = {});
 
     void setFromXml(const XmlElement& element) override;

@@ -22,14 +22,14 @@ struct UISimpleImageText::Glyphs {
         friend bool operator==(const Look&, const Look&) = default;
     } look;
     Ref<TextureResource> texture = make<TextureResource>();
-    glm::dvec2 size{0};  // of the texture, in pixels of the screen like the frames
+    glm::dvec2 size{0};  // of the texture, in screen pixels like the frames
     struct Frame {
         double begin = 0, width = 0;
     };
     std::map<char32_t, Frame> frames = {};
 };
 
-// Widgets of the same look share what the first of them has drawn, while one of them stands.
+// Widgets of the same style share the glyphs that the first of them has drawn, as long as any of them exists.
 Ref<UISimpleImageText::Glyphs> UISimpleImageText::takeGlyphs() const {
     static std::vector<std::weak_ptr<Glyphs>> shared;
     const Glyphs::Look look{{patternText(), format()}, filters(), screenAdaptRatio()};
@@ -113,7 +113,7 @@ void UISimpleImageText::updatePrimitive() {
     const double free = width() - run;
     double pen = absX() + (isBorder(WEST_BORDER) ? 0 : isBorder(EAST_BORDER) ? free : free / 2);
     for (size_t i = 0; i < text.size(); ++i) {
-        // Whole pixels of the texture on whole pixels of the screen keep the letters sharp.
+        // Aligns the texture's pixels with the screen's, so that the letters stay sharp.
         const auto& [begin, width] = _glyphs->frames[text[i]];
         const double first = std::floor(begin), pixels = std::ceil(begin + width) - first;
         Sprite2D& quad = sprite(i);

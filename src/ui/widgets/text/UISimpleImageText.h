@@ -1,8 +1,9 @@
 #pragma once
 #include "ui/widgets/text/UIText.h"
 
-// A read-out in the 3D scene that changes often, such as a clock. Its owner says once which characters there
-// will be; they are drawn into a texture that all of the same look share, and each one shown is a quad:
+// A text in the 3D scene that changes often, such as a clock. Its owner sets the possible characters once.
+// They are drawn into a texture that all texts of the same style share, and each displayed character is a
+// quad:
 //
 //     clock->setFormat("ALTERNAN CFF", 30, "#EAE8D6");
 //     clock->setPattern("0123456789:?-");
@@ -25,6 +26,6 @@ private:
     Ref<Glyphs> takeGlyphs() const;
     Sprite2D& sprite(size_t index);
 
-    std::vector<Ref<Sprite2D>> _sprites;  // one a character, hidden beyond the end of the text
+    std::vector<Ref<Sprite2D>> _sprites;  // one per character; hidden beyond the end of the text
     Ref<Glyphs> _glyphs;                  // null until the next update after a change
 };

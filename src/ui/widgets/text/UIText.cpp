@@ -15,10 +15,10 @@ namespace {
 
 const ViewType<UIText> text{"text"}, simpletext{"simpletext"}, scrolltext2d{"scrolltext2d"};
 
-constexpr double Slip = 50;            // units that a finger may leave the text by
-constexpr double FirstLineRise = .07;  // of its height, in the fonts that sit too low
+constexpr double Slip = 50;            // units by which a finger may leave the text during a tap
+constexpr double FirstLineRise = .07;  // share of its height, for fonts that sit too low
 
-// The options that these attributes name; none without any.
+// Returns the options that these attributes name, or nullopt if there are none.
 std::optional<LTOptions> options(const XmlElement& element, std::initializer_list<std::string> attributes) {
     LTOptions list;
     for (const std::string& name : attributes) {
@@ -28,7 +28,7 @@ std::optional<LTOptions> options(const XmlElement& element, std::initializer_lis
     return list.empty() ? std::nullopt : std::optional(list);
 }
 
-// The line keeps a little more room for a picture among narrow capitals.
+// Gives a picture among narrow capitals a little more space in its line.
 void addMargin(TextInline& picture) {
     constexpr double Margin = 5;  // above and below together
     const auto framed = make<NodeGroup>();
@@ -85,7 +85,7 @@ void UIText::drawBorder() {
     _container->add(_border);
 }
 
-// --- What it says ---
+// --- Content ---
 
 void UIText::setText(const std::string& text) {
     setSimpleText(text);
@@ -178,7 +178,7 @@ void UIText::setFormat(const std::string& font, double size, const std::string& 
     setTextHAlign(align);
 }
 
-// --- Where its lines stand ---
+// --- Line positions ---
 
 void UIText::updateContent() {
     _stale = false;
@@ -211,8 +211,8 @@ void UIText::placeLines(double vSpaceRatio) {
     double y = isTextAlign(NORTH_BORDER)   ? 0
                : isTextAlign(SOUTH_BORDER) ? height - _textHeight
                                            : (height - _textHeight) / 2;
-    double below = 0;   // what a picture takes up there, beside the letters of the line before
-    double hSpace = 0;  // one for all lines: a picture makes a line higher, and must not shift it
+    double below = 0;   // space that a picture needs below the letters of the previous line
+    double hSpace = 0;  // the same for all lines: a picture makes a line higher, but must not shift it
     for (const auto& line : _lines) {
         const Box box = line->contentBox();
         const double own = box.width > 0 ? box.height * SPACE_RATIO : 0;
@@ -262,7 +262,7 @@ void UIText::setTextAlign(std::string_view name) {
     if (border) forNextText(_textAlign, *border);
 }
 
-// --- How it looks ---
+// --- Appearance ---
 
 void UIText::updateFilters() {
     _filters.clear();
@@ -284,7 +284,7 @@ void UIText::setDisable(bool gray) {
     if (_colorfull && std::exchange(_disable, gray) != gray) updateFilters();
 }
 
-// --- From its layout ---
+// --- Layout document ---
 
 void UIText::setFromXml(const XmlElement& element) {
     const auto value = [&](const char* name) { return std::string_view(element.attribute(name).value()); };

@@ -6,17 +6,17 @@
 class Shape;
 class UITouchEvent;
 
-// A text over the 3D picture, as large as what it says unless the layout or its owner gives it a width or a
-// height:
+// A text above the 3D picture. It is as large as its content, unless the layout or its owner sets a width or
+// a height:
 //
 //     title->setText(LT(LTString("GARAGE_TITLE"), "T24", "COLOR_WHITE"));
 //
-// Its own lengths are layout units.
+// Its own lengths are in layout units.
 class UIText : public UIView {
 public:
     static constexpr double SPACE_RATIO = 0.25;  // left free on each side of a line, as a share of its height
 
-    double showtime = 0.5, showtemp = 0;  // seconds, for those who let texts fade
+    double showtime = 0.5, showtemp = 0;  // seconds, for owners that let texts fade
     bool isPressed = false;
     std::string callbackFuncName;  // the handler of a tap
 
@@ -24,24 +24,25 @@ public:
 
     void setText(const std::string& text);  // in the format of setFormat
     void setText(const LTPieces& pieces);
-    // In the size, colour and alignment that its layout gives it: show(LTString("KEY")), show(literal(name)).
+    // Uses the size, colour and alignment from its layout: show(LTString("KEY")), show(literal(name)).
     void show(const LTInput& input, const LTValues& values = {});
     void showIn(const std::string& color, const LTInput& input, const LTValues& values = {});
-    void setInk(const std::string& color);  // for all letters, whatever the text says; empty: its own again
+    // Overrides the colour of all letters; empty: the text's own again.
+    void setInk(const std::string& color);
     void clear() { setText(std::string()); }
     const std::string& text() const { return _contentText; }
-    // Shows the characters with blanks between them.
+    // Shows the characters with spaces between them.
     void setPattern(const std::string& characters);
     const std::string& patternText() const { return _patternText; }
 
-    // For the plain texts, from the first one on: "#EAE8D6".
+    // For plain texts. Call it before the first one; `color` is like "#EAE8D6".
     void setFormat(const std::string& font, double size, const std::string& color,
                    std::string_view align = "left");
     void setOutline(std::optional<Glow> glow = {});
     void setShadow(std::optional<Shadow> shadow = {});
-    void setDisable(bool gray) override;  // one that its layout calls "colorfull"
+    void setDisable(bool gray) override;  // only if its layout says "colorfull"
 
-    // These count from the next text on.
+    // These take effect with the next text.
     void setTextHAlign(std::string_view word);  // "left", "center", "right", "justify"
     void setTextAlign(std::string_view name);   // "eastnorth"
     bool isTextAlign(uint32_t bits) const { return _textAlign & bits; }
@@ -54,11 +55,11 @@ public:
     double textWidth() const { return _textWidth; }
     double textHeight() const { return _textHeight; }
     const Ref<NodeGroup>& container() const { return _container; }
-    // What the layout says about the look of its text ("ltSize", "ltColor", "ltSubSize"), for new values in
-    // the same one.
+    // Returns a text attribute of the layout ("ltSize", "ltColor", "ltSubSize"), to show new values in the
+    // same style.
     std::string xml(std::string_view attribute) const;
 
-    uint32_t renderLayer() const { return _renderLayer; }  // of those that are quads
+    uint32_t renderLayer() const { return _renderLayer; }  // for texts drawn as quads
     virtual void setRenderLayer(uint32_t layer) { _renderLayer = layer; }
 
     void setTouchable(bool touchable) override;
@@ -67,16 +68,16 @@ public:
     void updatePrimitive() override;
     void setFromXml(const XmlElement& element) override;
     const UIView* face() const override { return callbackFuncName.empty() ? nullptr : this; }
-    void callback();  // the tap
+    void callback();  // handles a tap
 
 protected:
-    virtual void textSet() {}  // by setText, also the same one again
+    virtual void textSet() {}  // called by setText, also for the same text again
     virtual void setSimpleText(const std::string& text);
-    virtual void updateTextPosition() {}  // the lines have changed
+    virtual void updateTextPosition() {}  // called when the lines have changed
 
     double blurX() const { return _outline ? _outline->blurX / 2 : 0; }  // how far the outline reaches
     double blurY() const { return _outline ? _outline->blurY / 2 : 0; }
-    void drawBorder();  // for whoever looks for the place of a text: Configuration::USE_TEXT_BORDER
+    void drawBorder();  // shows the area of a text if Configuration::USE_TEXT_BORDER is set
     const std::vector<Ref<TextLine>>& lines() const { return _lines; }
     const std::vector<Filter>& filters() const { return _filters; }
     const TextFormat& format() const { return _textElement ? _textElement->format : _format; }
@@ -94,7 +95,7 @@ private:
     glm::dvec2 room() const {
         return {getAntiAdaptX(width()) / scaleX(), getAntiAdaptY(height()) / scaleY()};
     }
-    bool laidOut() const;  // so that the same text again changes nothing
+    bool laidOut() const;  // if true, setting the same text again changes nothing
     template <class T>
     void forNextText(T& member, T value) {
         _stale |= member != value;
@@ -117,7 +118,7 @@ private:
     uint32_t _textAlign = WEST_BORDER | CENTER_BORDER, _renderLayer = 90;
     double _textWidth = 0, _textHeight = 0, _composeWidth = 0, _composeHeight = 0;
     double _vSpaceRatio = SPACE_RATIO;
-    glm::dvec2 _room{0};  // when it was laid out
+    glm::dvec2 _room{0};  // room() at the last layout
     bool _wordWrap = false, _vStretch = false, _colorfull = false, _disable = false;
     bool _stale = true;
 };

@@ -10,7 +10,7 @@ const ViewType<UITextArea2D> textArea2d{"textArea2d"};
 }
 
 UITextArea2D::UITextArea2D() : Scrollable(this) {
-    setLayer(UIViewManager::BACK_LAYER);  // what lies beside it on a higher one is touched first
+    setLayer(UIViewManager::BACK_LAYER);  // views beside it in a higher layer receive touches first
     _scroller.setHorizontalScrollPolicy(Scroller::SCROLL_POLICY_OFF);
     _scroller.setVerticalScrollPolicy(Scroller::SCROLL_POLICY_ON);
     _scroller.addEventListener(UIEvent::VERTICAL_SCROLL, this, &UITextArea2D::placeText);
@@ -45,7 +45,7 @@ void UITextArea2D::init(double width, double height, Ref<FlowList> text) {
     group2D()->setMask(mask);
 }
 
-// --- Its text ---
+// --- Text ---
 
 double UITextArea2D::updateText() {
     const bool isFirst = _flow.contentHeight() == 0;

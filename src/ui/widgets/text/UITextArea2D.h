@@ -3,25 +3,26 @@
 #include "ui/core/UIViewContainer2D.h"
 #include "ui/widgets/Scroller.h"
 
-// A long text that the player drags up and down, the newest at its head:
+// A long text that scrolls vertically, newest first:
 //
 //     area->init(400, 300, channel.messages);
 //     channel.messages->insert(0, message);
 //     area->updateText();
 class UITextArea2D : public UIViewContainer2D, public Scrollable {
 public:
-    static constexpr double FRONT_HEIGHT = 36;  // units below the head that still count as there
+    static constexpr double FRONT_HEIGHT = 36;  // units below the start that still count as the start
 
     UITextArea2D();
     void init(double width, double height, Ref<FlowList> text);  // in layout units
-    // After the owner has changed the text. A reader at the head stays there, any other keeps his lines. Says
-    // by how much those have moved.
+    // Call after changing the text. If the start is visible, it stays so; otherwise the same lines stay
+    // visible. Returns by how much they have moved.
     double updateText();
-    void updateTextRemoved();  // after he has removed some at the end
+    void updateTextRemoved();  // call after removing text at the end
     void moveToHead();
     void throwTo(double y) { _scroller.throwTo({}, y); }
     bool isAtFront() const;
-    bool dragHappened() const { return _scroller.verticalDragHappened(); }  // the touch was no tap on a link
+    // True if the touch was not a tap on a link.
+    bool dragHappened() const { return _scroller.verticalDragHappened(); }
     void setIsMouseEnabled(bool enabled);
 
     const FlowView& cc() const { return _flow; }  // the composed lines

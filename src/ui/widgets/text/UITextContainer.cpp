@@ -9,7 +9,7 @@ namespace {
 
 const ViewType<UITextContainer> textcontainer{"textcontainer"};
 
-constexpr double FadeSpeed = 4;     // alpha a second
+constexpr double FadeSpeed = 4;     // alpha per second
 constexpr double PinnedMargin = 8;  // units above and below
 
 bool isPinned(const Ref<UIText>& line) { return !line->info.empty(); }
@@ -35,7 +35,7 @@ void UITextContainer::setBackGround(const std::string& filename) {
     _backGround->createSprite2D();
 }
 
-// The first of them, for there is room for one.
+// Only the first, since there is space for one.
 void UITextContainer::showPinned(bool show) {
     const auto first = std::ranges::find_if(_lines, isPinned);
     if (first == _lines.end()) return;
@@ -43,8 +43,7 @@ void UITextContainer::showPinned(bool show) {
     if (_backGround) _backGround->setVisible(show);
 }
 
-// A new line, or the oldest passing one when there is no room; null when all of
-// them stay.
+// Returns a new line, or the oldest temporary one if there is no space, or null if all lines have a key.
 Ref<UIText> UITextContainer::takeLine() {
     if (_lines.size() >= _maxLines) {
         const auto oldest = std::ranges::find_if_not(_lines, isPinned);

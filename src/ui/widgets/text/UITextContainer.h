@@ -4,14 +4,13 @@
 
 class UIImage;
 
-// Messages one below the other, the newest last. Each is shown for a while and
-// fades. One with a key stays until it is removed, but is in sight only while
-// there is no passing one.
+// Messages in a column, newest last. Each fades after a while. A message with a key stays until it is
+// removed, but is visible only while there is no temporary one.
 class UITextContainer : public UIViewContainer {
 public:
     void addText(const LTPieces& value, const std::string& key = {});
     void removeText(const std::string& key);
-    void setBackGround(const std::string& filename);  // behind the ones that stay
+    void setBackGround(const std::string& filename);  // behind the messages with a key
 
     void setFromXml(const XmlElement& element) override;
     void update(double dt) override;

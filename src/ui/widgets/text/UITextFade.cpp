@@ -4,7 +4,7 @@
 
 namespace {
 const ViewType<UITextFade> textfade{"textfade"};
-constexpr double FadeSpeed = 4;  // alpha a second
+constexpr double FadeSpeed = 4;  // alpha per second
 }  // namespace
 
 void UITextFade::textSet() {

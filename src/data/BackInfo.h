@@ -8,11 +8,11 @@
 
 struct XMO_Army_Icon;
 
-// What the lobby remembers of the pages behind the present one, to show them again as they were left.
+// The lobby's history of earlier pages, so that going back shows them as they were left.
 
 struct BackInfo {
     std::string uiName;    // the page: "_mainUI"
-    std::any arguments{};  // what its Page::asLeft() has said
+    std::any arguments{};  // the result of its Page::asLeft()
 };
 
 struct PrevScrollStatus {
@@ -46,7 +46,7 @@ struct PrevLeaderBoardStatus {
 struct PrevLegionStatus {
     uint32_t mode;  // MY_LEGION_MAIN_UI_TYPE
 
-    // Of a legion that he is about to found.
+    // The legion that the player is about to found.
     std::string name{};
     Ref<XMO_Army_Icon> badge{};
     std::optional<uint32_t> color{};

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/Code.h"
 
-// What each of them is stands in BattleKind.
+// BattleKind describes each of them.
 enum class BATTLE_TYPE : uint32_t {
     FREE_MULTI_PLAY_TYPE = 0,  // free-for-all
     TEAM_MULTI_PLAY_TYPE = 1,
@@ -31,7 +31,7 @@ enum class BATTLE_TYPE_FLAG : uint32_t {
 
 enum class BATTLE_RESULT_TYPE : uint32_t { LOST = 0, WIN = 1, DRAW = 2, NULL_ = 3 };
 
-// What a battle activity gives more of.
+// The reward that a battle activity increases.
 enum class BATTLE_BOUNS_TYPE : uint32_t { DIAMOND = 0, FUND = 1, SCORE = 2, FUEL = 3, EXP = 4 };
 
 enum class BATTLE_REWARD_TYPE : uint32_t { DOMINATION_CONTRIBUTE = 1 };
@@ -65,7 +65,7 @@ enum class PLAYER_STATUS_TYPE : uint32_t {
     ROBOT_MANAGED_PLAYER = 3,  // the server steers the tank of a player who is away
 };
 
-// News for everybody in a battle.
+// Events that are announced to everybody in a battle.
 enum class BATTLE_EVENT_TYPE : uint32_t { SUPER_PROP = 1, DOMINATION = 2 };
 
 enum class DOMINATION_EVENT_TYPE : uint32_t {
@@ -87,7 +87,7 @@ enum class DOMINATION_STATE : uint32_t {
     DOMINATION_TEAM_STATE_TEAM2 = 3,
 };
 
-// Who holds the point, as the map shows it.
+// The owner of a domination point, as the map shows it.
 enum class DOMINATION_COLOR : uint32_t {
     RED = 1,   // the other team
     BLUE = 2,  // the player's team
@@ -115,7 +115,7 @@ enum class HEAD_ICON_TYPE : uint32_t { NULL_ = 0, DIAMOND = 1, FUND = 2, ARROW =
 // What the tutorial's arrow points at.
 enum class ARROW_TYPE : uint32_t { PLAYER = 1, PROP = 2 };
 
-// The ready room of the land war's final: how a legion stands, and the two sides of the room.
+// The ready room of the land war's final: the state of a legion, and the two sides of the room.
 enum class BATTLE_LAND_WAR_FINAL_TYPE : uint32_t {
     FINAL_NORMAL = 0,
     FINAL_WAIT_RESULT = 1,

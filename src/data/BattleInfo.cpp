@@ -76,7 +76,7 @@ uint32_t BattleActivityInfo::map_id() const {
 RankLevelUpInfo::RankLevelUpInfo(uint32_t id, const XMO_Level_Up_Bonus_200& bonus)
     : id(id), upTime(bonus.rank_up_time), level_up_type(bonus.level_up_type), bonus_level(bonus.bonus_level) {
     for (const auto& change : bonus.resources_change_list) {
-        // Boosts and sights are given without a word.
+        // Boosts and sights are granted without being shown.
         if (change->type != REWARD_TYPE::N2O && change->type != REWARD_TYPE::SCOPE)
             bonus_list.push_back(change);
     }

@@ -14,14 +14,14 @@ struct XMO_Resources_Change;
 struct XMO_Single_Battle_Server_Info;
 struct XMO_Team_Base_Battle_Server_Info;
 
-// Where and as whom to play one battle.
+// The server's address and the login data for one battle.
 struct BattleServerInfo {
     uint32_t role_id = 0;
     uint32_t session_id = 0;
     std::string bs_ip;
     uint32_t bs_port = 0;
     uint32_t battle_type = 0;
-    uint32_t role_battle_id = 0;  // the battle result names it again
+    uint32_t role_battle_id = 0;  // identifies the battle in its result
 
     // The answer to a request to join, which does not repeat the type.
     BattleServerInfo(const XMO_Battlefield_BattleServerInfo& reply, uint32_t battle_type);
@@ -43,8 +43,8 @@ struct BattleActivityInfo {
     uint32_t total_ticket() const;
     int64_t activityEndTime() const;
     BATTLE_ACTIVE_EVENT_TYPE eventState() const;
-    int64_t time() const;     // left while it goes on; else until it starts, below 0 once it is over
-    uint32_t map_id() const;  // the slots of a day go round the activity's maps
+    int64_t time() const;  // ms until its end while it runs, else until its start: negative once it is over
+    uint32_t map_id() const;  // a day's slots cycle through the activity's maps
 };
 
 // The map of a battle that was played.
@@ -53,14 +53,14 @@ struct BattleMapInfo {
     uint32_t map_id;
 };
 
-// The result of a battle, as it came.
+// The result of a battle, as received.
 struct GameResultInfo {
     Ref<XMO_GameResult_200> gameResultPackage;
 };
 
 // One rise of the military rank or the player level.
 struct RankLevelUpInfo {
-    uint32_t id;             // of the message that told it, under which its rewards are applied
+    uint32_t id;             // of its message, used when its rewards are applied
     uint32_t upTime;         // for analytics
     uint32_t level_up_type;  // RANK_LEVEL_UP_TYPE
     uint32_t bonus_level;    // the new rank or level

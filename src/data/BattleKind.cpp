@@ -15,7 +15,7 @@ constexpr uint32_t Free = num(BATTLE_TYPE_FLAG::FREE_MULTI_PLAY_TYPE),
 
 }  // namespace
 
-// Without a default: a new type does not compile before it has its row. So it is in the screens' tables.
+// No default, so that the compiler demands a row for each new type. The screens' tables do the same.
 BattleKind BattleKind::of(uint32_t type) {
     // clang-format off
     switch (BATTLE_TYPE(type)) {

@@ -6,32 +6,32 @@
 
 struct XMO_BC_DynamicGameInfo_infos_team_info;
 
-// What a battle type is: a row each, which client, hall and battle server share.
+// The rules of a battle type, shared by the client, the game hall and the battle server.
 //
 //     if (BattleKind::of(result.battle_type).goal == BattleKind::LAND) ...
 struct BattleKind {
     using Team = XMO_BC_DynamicGameInfo_infos_team_info;
 
-    // What is fought for: it ranks the teams, has its panel on the screen and may end the battle.
+    // What is fought for. It ranks the teams, has its own panel on the screen, and may end the battle.
     enum Goal : uint8_t { SCORE, KILLS, LAND, STRONGHOLD, DIAMONDS, FUND };
 
     static constexpr BATTLE_TYPE Nobodys{UINT32_MAX};
 
     BATTLE_TYPE type;
-    uint32_t teams, teamSize;  // no teams: each tank for itself
+    uint32_t teams, teamSize;  // 0 teams: each tank for itself
     Goal goal;
-    uint32_t energySale = 0;  // its bit in the sales of fuel, a BATTLE_TYPE_FLAG; 0: none applies to it
+    uint32_t energySale = 0;  // its BATTLE_TYPE_FLAG in fuel sales, 0 if none applies to it
     bool isEveryday = false;  // open at all hours: it counts for the legion's medals and the day's collection
 
-    static BattleKind of(uint32_t type);  // one that nobody knows is a free-for-all for score
+    static BattleKind of(uint32_t type);  // an unknown type is treated as a free-for-all for score
     static BattleKind of(BATTLE_TYPE type) { return of(num(type)); }
     bool isKnown() const { return type != Nobodys; }
 
-    uint64_t points(const Team& team) const;  // the team with most of them leads
+    uint64_t points(const Team& team) const;  // the team with the most points leads
     struct Deeds {
         int64_t diamonds, fund, score, kills, deaths;
     };
-    std::array<int64_t, 5> merits(const Deeds& tank) const;  // rank tanks, the weightiest first
+    std::array<int64_t, 5> merits(const Deeds& tank) const;  // rank the tanks, the most important first
     bool endsAtTarget() const { return goal == KILLS || goal == LAND || goal == STRONGHOLD; }
     bool findsAndKeeps() const { return goal == DIAMONDS || goal == FUND; }
 };

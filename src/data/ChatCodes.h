@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The chat's channels. The last two stand in for the others in the edition that has no players' lines.
+// The chat's channels. The last two replace the others in the edition without player chat.
 struct ChatChannel {
     enum Mode : uint32_t {
         GLOBLE_MODE = 2,

@@ -1,8 +1,8 @@
 #pragma once
 #include "shell/FrameClock.h"
 
-// A time that the server gave in seconds from now. Reads as the milliseconds left on the frame clock: 0 and
-// then less once it is over. Who has one looks at it; nothing happens by itself.
+// A point in time that the server gave in seconds from now. Converts to the milliseconds left on the frame
+// clock, 0 or less once it has passed. It has no callback: its users check it.
 class Countdown {
 public:
     explicit Countdown(int64_t seconds) : _end(frameClock() + seconds * 1000) {}

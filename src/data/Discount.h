@@ -6,8 +6,8 @@
 #include "data/StoreCodes.h"
 #include "runtime/base/Ref.h"
 
-// What `percent` of a price or an amount come to, rounded up. Client and hall must agree on it to the last
-// diamond, and 100 * (55 / 100.0) is a little more than 55: for these goods it costs 56.
+// Returns `percent` of a price or an amount, rounded up. Client and hall must get the same number, rounding
+// errors included: for the goods with `byFactor`, 55 % of 100 is 56, as 100 * (55 / 100.0) exceeds 55.
 inline uint32_t discounted(double price, uint32_t percent, SALE_TYPE type = SALE_TYPE::TANK) {
     using enum SALE_TYPE;
     const bool byFactor =
@@ -16,7 +16,7 @@ inline uint32_t discounted(double price, uint32_t percent, SALE_TYPE type = SALE
     return static_cast<uint32_t>(std::clamp<double>(std::ceil(part), 0, UINT32_MAX));
 }
 
-// `sale` is what runs for it, or null: a SaleInfo or an ActiveInfo.
+// `sale` is the running SaleInfo or ActiveInfo, or null.
 template <class Sale>
 uint32_t discounted(double price, const Ref<Sale>& sale) {
     return sale ? discounted(price, sale->info->discount, SALE_TYPE{sale->info->sales_type})

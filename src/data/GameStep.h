@@ -3,8 +3,7 @@
 
 #include "data/Code.h"
 
-// The steps of the tutorials, by the texts that the game hall stores. They are text keys too: of what the
-// instructor says.
+// The steps of the tutorials, as the game hall stores them. They are also the keys of the instructor's texts.
 namespace GAMESTEP {
 // before the first
 constexpr std::string_view START = "none";
@@ -103,27 +102,26 @@ constexpr std::string_view OLD_NAME_V5 = "GAMESTEP_NAME_V5";
 constexpr std::string_view OLD_FINISHED_V5 = "GAMESTEP_FINISHED_V5";
 }  // namespace GAMESTEP
 
-// Its place in its tutorial: 0 to 15 for a rookie, 1 to 4 for a technology step. -1 for any other text, so
-// that it is before every step.
+// Returns a step's position in its tutorial: 0 to 15 for the rookie tutorial, 1 to 4 for technology. Any
+// other text gives -1, so that it comes before every step.
 int stepOrdinal(std::string_view step);
 
-// The rookie step at which a player with this stored text goes on.
+// Returns the rookie step at which a player with this stored step continues.
 std::string_view resumedStep(std::string_view stored);
 
-// Whether the game hall is told of the step. Whoever leaves during another one goes on from the last it
-// knows.
+// Returns whether the game hall stores the step. Players who leave during another step continue from the last
+// one that it has stored.
 bool isSubmittedStep(std::string_view step);
 
-// The lesson of the battle that is fought at the step. Who was left half-way by an older tutorial begins with
-// the first.
+// The lesson taught in the battle of a step. Players who left an older tutorial begin with the first.
 enum class LESSON { NONE, FIRST, SECOND };
 LESSON lessonOf(std::string_view step);
 
-// The moments of the tutorial that are counted.
+// The moments of the tutorial that are logged for statistics.
 enum class GAME_STEP_LOG_STEP : uint32_t {
     // the first battle
     NAME_START = 1,
-    NAME_FINISHED = 2,  // left for later
+    NAME_FINISHED = 2,  // the player skipped entering a name
     HOW_TO_OPERATE = 3,
     CLOSE_OPERATE_COURSE = 4,
     ROCKER_APPEAR = 5,

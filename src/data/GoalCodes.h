@@ -3,7 +3,7 @@
 
 // Mail, achievements, quests and events.
 
-enum class MAIL_TYPE : uint32_t { JSON = 1024 };  // the body is to be formatted
+enum class MAIL_TYPE : uint32_t { JSON = 1024 };  // the body contains values to fill in
 
 enum class ACHIEVEMENT_STATE : uint32_t {
     LOCK = 0,
@@ -14,7 +14,7 @@ enum class ACHIEVEMENT_STATE : uint32_t {
 // The tabs of the quest screen.
 enum class QUESTUI_TYPE : uint32_t { QUEST_MODE = 1, CHALLENGE_MODE = 2, ACHIEVEMENT_MODE = 3 };
 
-// The daily quests, by where their go button leads.
+// The daily quests, grouped by the page that their "go" button opens.
 enum class MISSION_JUMP_TYPE : uint32_t {
     // nowhere
     LOGIN = 1,

@@ -17,7 +17,7 @@ struct AchievementInfo {
 
     uint32_t type;
     int32_t typeSerialNumber;
-    std::string typeName, typeContent;  // texts, no keys
+    std::string typeName, typeContent;  // localised texts, not keys
 
     AchievementInfo(const XMO_Achievement_Data_achievement_list_achievement_info& entry,
                     const DB_NEW_ACHIEVEMENT& levelRow, const DB_NEW_ACHIEVEMENT_TYPE& typeRow);

@@ -11,12 +11,12 @@ enum class SALE_TYPE : uint32_t;
 struct SaleInfo;
 struct XMO_Attribute_Info_200;
 
-// What makes up a tank's attribute, by TOTAL_ATTR_TYPE_TYPE: each a level, a model or a TOTAL_ATTR_TYPE.
+// The contributions to a tank's attribute, by TOTAL_ATTR_TYPE_TYPE: levels, models or TOTAL_ATTR_TYPEs.
 using Contributions = std::array<int32_t, 11>;
 
-// What the records of this room ask the game around them, by the names that its managers have for it. The
-// session answers; before the first the answers are those of a player who owns nothing, gets no
-// discount and no elite time.
+// What this room needs to know from the game. The functions are named as in the managers behind them. The
+// session implements them; before the first session the defaults apply, for a player who owns nothing, gets
+// no discount and has no elite time.
 struct Hub : Provided<Hub> {
     virtual ~Hub() = default;
 
@@ -25,20 +25,20 @@ struct Hub : Provided<Hub> {
     virtual const XMO_Attribute_Info_200* xAttributeInfo() const { return nullptr; }  // the player's profile
     virtual bool inLegion() const { return false; }
 
-    virtual double getUpgradeRate() const { return 1; }  // how much faster elite time makes developments
+    virtual double getUpgradeRate() const { return 1; }  // speed factor of developments, from elite time
     virtual uint32_t getTechDiamonds(int64_t /*seconds*/) const { return 0; }  // to finish a development now
     virtual uint32_t getTankUpgradeRate(uint32_t /*tank model*/) const { return 0; }  // percent
     virtual uint32_t getTankTireUpgradeRate(uint32_t /*tank group*/) const { return 0; }
     virtual int32_t getTotalAttribute(ATTR_TYPE, const Contributions&) const { return 0; }
 
     virtual Ref<TankData> defaultTank() const { return nullptr; }  // the tank in use
-    // The share of its life that is left to a look on that tank.
+    // The remaining share of a look's lifetime on that tank.
     virtual double getPatternDurability(uint32_t /*tank model*/, uint32_t /*pattern*/) const { return 1; }
     virtual double getDecalDurability(uint32_t /*tank model*/, uint32_t /*decal*/) const { return 1; }
     virtual double getPatternClassId() const { return 1; }  // price factors for the tank in use
     virtual double getDecalClassId() const { return 1; }
     virtual Ref<SaleInfo> getSalesMessage(SALE_TYPE, uint32_t /*model*/) const { return nullptr; }
-    // The sale that gives something to such a good, and the keyword of the one that sells a merchandise.
+    // The sale linked to goods of that type, and the keyword of the sale that offers a merchandise.
     virtual Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE) const { return nullptr; }
     virtual std::string getMerchandiseKeywrodByCode(const std::string& /*code*/) const { return {}; }
 };

@@ -11,15 +11,15 @@ struct XMO_Land_Info;
 struct XMO_Land_War_Stage;
 struct XMO_Land_War_Tank;
 
-// How far the land war is in one zone.
+// The stage of the land war in one zone.
 struct LandWarStageInfo {
     Ref<XMO_Land_War_Stage> xmo;
     Countdown endTime, nextStartTime, nextKnockTime, finalEndTime;
 
     explicit LandWarStageInfo(Ref<XMO_Land_War_Stage> stage);
 
-    // What every screen counts: the stage that runs until its end or, when none does, the next until its
-    // start.
+    // The countdown that every screen shows: to the end of the running stage or, if none is running, to the
+    // start of the next stage.
     struct Shown {
         uint32_t stage;   // LAND_WAR_STAGE_TYPE
         const char* key;  // text key
@@ -28,8 +28,7 @@ struct LandWarStageInfo {
     Shown shown() const;
 };
 
-// A tank that the land war holds back: for the battle over a land or, with land 0, at the headquarters until
-// its time is over.
+// A tank locked by the land war: for the battle over a land or, with land 0, at the headquarters for a while.
 struct LandWarTankLockInfo {
     Ref<XMO_Land_War_Tank> xmo;
     Countdown endTime;
@@ -39,7 +38,7 @@ struct LandWarTankLockInfo {
 // One land of the world map.
 struct LandWarLandInfo {
     Row<DB_LAND_INFO> land_db;
-    Ref<XMO_Land_Info> land_xmo;                           // null until the server has told it
+    Ref<XMO_Land_Info> land_xmo;                           // null until received
     std::vector<Row<DB_LAND_REWARD_CONTENT>> land_reward;  // what it yields each day
 
     explicit LandWarLandInfo(Row<DB_LAND_INFO> row);
@@ -47,7 +46,7 @@ struct LandWarLandInfo {
     uint32_t land_win_point() const;
 };
 
-// A land's line-up.
+// The line-up of the player's legion for a land.
 struct LandWarBattleInfo {
     uint32_t land_id;
     uint32_t leader_number;

@@ -36,7 +36,7 @@ enum class LAND_WAR_INFO_TYPE : uint32_t {
 // The tabs of the headquarters.
 enum class LAND_WAR_MEDAL_LOCK_TYPE : uint32_t { MEDAL = 0, LOCK = 1, COMMAND = 2 };
 
-// Whether a row stands in the list of tanks to choose or in that of locked ones.
+// The list that a row belongs to: tanks to choose, or locked tanks.
 enum class LAND_WAR_TANK_LIST_UI_TYPE : uint32_t { SELECT = 0, LOCK = 1 };
 
 // The modes of the ranking screens.
@@ -101,11 +101,11 @@ enum class WORLDMAP_TYPE : uint32_t {
 // The buttons that raise and lower a bid.
 enum class WORLD_MAP_COUNT_TYPE : uint32_t { ADDNUM = 1, SUBNUM = 2 };
 
-// What a land is to the player.
+// The player's relation to a land.
 enum class WORLD_MAP_RANK_TYPE : uint32_t {
-    MYCORPS = 1,  // held by the own legion
+    MYCORPS = 1,  // held by the player's legion
     MYSELF = 2,   // and the player leads a team there
-    AUCTION = 3,  // bid for or fought over by the own legion
+    AUCTION = 3,  // the player's legion bids or fights for it
     OTHER = 4,
 };
 
@@ -141,7 +141,7 @@ enum class LEGION_INFO_TYPE : uint32_t { SCORE = 0, LEGION_VS_LEGION = 1, GLOBAL
 
 enum class LEGION_MEDAL_TYPE : uint32_t { TERRITORY = 1, VICTORY = 2 };
 
-// What can be done about a land colour.
+// What the player can do with a land colour.
 enum class LEGION_COLOR_TYPE : uint32_t {
     CAN_BUY = 1,
     CAN_EQUIP = 2,

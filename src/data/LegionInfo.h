@@ -18,7 +18,7 @@ struct LegionIconInfo {
     uint32_t price_type;  // REWARD_TYPE: diamonds or fund
     uint32_t price_value;
     bool can_use;
-    std::optional<Countdown> endTime;  // of a part that was bought or granted; without one it does not end
+    std::optional<Countdown> endTime;  // when a bought or granted part expires; empty if it never does
 
     explicit LegionIconInfo(Row<DB_NEW_ARMY_ICON> row);
     bool isCreate() const;  // offered to new legions
@@ -27,13 +27,13 @@ struct LegionIconInfo {
 // A colour that a legion can paint its lands in.
 struct LegionColorInfo {
     Row<DB_ARMY_LAND_COLOR> color_db;
-    Row<DB_ARMY_LAND_COLOR_CONTENT> color_content_db;  // null without any
-    std::optional<Countdown> countdown;                // of one that was bought
+    Row<DB_ARMY_LAND_COLOR_CONTENT> color_content_db;  // null if the table is empty
+    std::optional<Countdown> countdown;                // until a bought colour expires
 
     LegionColorInfo(Row<DB_ARMY_LAND_COLOR> row, const XMO_Army_Color_Info* bought);
     bool canBuy() const;
     bool canUse() const;
-    int64_t leftSec() const { return countdown ? int64_t{*countdown} : 0; }  // in ms
+    int64_t leftSec() const { return countdown ? int64_t{*countdown} : 0; }  // in ms, despite the name
     uint32_t rgb() const;
 };
 
@@ -48,5 +48,5 @@ struct LegionNewsXMO {
     int getNewType() const;
     int32_t getNewMsgID() const;
     uint32_t getSendID() const;
-    uint32_t getSendTime() const;  // the server's seconds
+    uint32_t getSendTime() const;  // seconds since 1970, on the server's clock
 };

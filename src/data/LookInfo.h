@@ -20,16 +20,16 @@ struct PriceInfo {
     std::string type;  // number style of the currency: "number.diamond" or "number.fund"
 };
 
-// One look that a tank can wear, owned or not. Its TankData gives it and takes it away.
+// A look that a tank can wear, owned or not. TankData decides about ownership, by `own` and `lose`.
 class LookInfo {
 public:
-    const uint32_t modelID;  // of a skin: its id
+    const uint32_t modelID;  // for a skin, its id
 
     bool isUsing() const { return _using && *_using; }
     int64_t remnantMillisecond() const { return _remnant ? int64_t{*_remnant} : 0; }
     bool expired() const { return owned() && _timed && remnantMillisecond() <= 0; }
 
-    // Joins the server's entry, which says from now on whether the look is worn; its time starts anew.
+    // Marks the look as owned and restarts its lifetime. The server's entry then holds whether it is worn.
     template <class Entry>
     void own(const Ref<Entry>& entry) {
         _using = Ref<int32_t>(entry, &entry->is_using);
@@ -58,7 +58,7 @@ private:
 class PatternDecalBaseInfo : public LookInfo {
 public:
     const std::string_view modelName, resourceConf;
-    const int32_t usefullLife;  // minutes; -1: for good
+    const int32_t usefullLife;  // minutes; -1 if it never expires
     const uint32_t saleIn, packageFlag;
     const uint32_t levelRequired, rankRequired, cupRequired, cupSubRequired, cupCount, vip_level;
     const uint32_t armor, attack, movement, firespeed;  // percent of the tank's own
@@ -68,14 +68,14 @@ public:
     std::string resourcePath() const;  // icon
     bool isUsable() const { return owned(); }
 
-    Ref<SaleInfo> sale() const;  // the running one; null without
+    Ref<SaleInfo> sale() const;  // the running sale, or null
     PriceInfo priceInfo() const;
-    PriceInfo nowPriceInfo() const;  // with the running sale
-    // The rest asks about a time left, in ms.
-    double getPercent(int64_t left) const;  // of the whole life; 1 at most, below 0 when it is overdue
+    PriceInfo nowPriceInfo() const;  // after the running sale
+    // `left` is the remaining lifetime in ms.
+    double getPercent(int64_t left) const;  // share of the lifetime: at most 1, negative after it has expired
     bool getCanRenewals(int64_t left) const;
     PriceInfo getRenewalsPriceInfo(int64_t left) const;
-    PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // with the running sale
+    PriceInfo getRenewalsNowPriceInfo(int64_t left) const;  // after the running sale
 
 protected:
     struct Kind {
@@ -95,7 +95,7 @@ private:
 
     const Kind& _kind;
     const uint32_t _priceMoney, _priceFund;
-    const Ref<const void> _row;  // keeps the texts
+    const Ref<const void> _row;  // owns the texts of the string_views
 };
 
 class PatternInfo : public PatternDecalBaseInfo {
@@ -122,7 +122,7 @@ public:
     bool is_usable() const { return owned(); }
     COMPOSED_PATTERN_INFO_STATE state() const;
     COMPOSED_PATTERN_INFO_LOCK_STATE lockstate() const;
-    uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // the option's place, from 1
+    uint32_t getDbComposedPatternDataID(uint32_t data_id) const;  // the option's position, from 1
 };
 
 class TankSkinInfo : public LookInfo {

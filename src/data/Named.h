@@ -5,8 +5,7 @@
 
 #include "data/Code.h"
 
-// All that an enumeration of codes names, in order, as the compiler knows them. Who keeps a table by such a
-// code can be held to have a row for each:
+// All enumerators of a code, in order. A test can check that a table has a row for each:
 //
 //     for (const REWARD_TYPE type : Named<REWARD_TYPE>) EXPECT_NE(GoodKind::of(type), nullptr);
 template <auto Value>

@@ -13,7 +13,7 @@ struct XMO_Notice_Left_Time;
 struct XMO_Pack_Discount;
 struct XMO_Sales_Promotion_List_sales_map_sales_info;
 
-// What the server offers or tells for a while.
+// Offers and notices from the server that expire.
 
 struct SaleInfo {
     Ref<XMO_Sales_Promotion_List_sales_map_sales_info> info;
@@ -21,9 +21,9 @@ struct SaleInfo {
 
     explicit SaleInfo(Ref<XMO_Sales_Promotion_List_sales_map_sales_info> record);
     bool isPersonalSale() const;
-    bool hasTimeLimit() const;     // can be taken so many times only
-    std::string timeNum() const;   // times left
-    std::string timeToal() const;  // of so many
+    bool hasTimeLimit() const;     // the number of purchases is limited
+    std::string timeNum() const;   // purchases left
+    std::string timeToal() const;  // purchases allowed
 };
 
 struct ActiveInfo {
@@ -46,11 +46,11 @@ struct NoticeInfo {
 
 struct MailInfo {
     Ref<XMO_MailSystem_MailDetails> xmo;
-    Countdown leftSec;  // in ms all the same
+    Countdown leftSec;  // in ms, despite the name
     explicit MailInfo(Ref<XMO_MailSystem_MailDetails> record);
 };
 
-// A card that pays a reward again and again.
+// A card that pays a reward repeatedly.
 struct CouponInfo {
     Countdown next_get_gap;
     explicit CouponInfo(const XMO_Coupons_Data_coupon_list_coupon_info& record);
@@ -58,7 +58,7 @@ struct CouponInfo {
 
 // An elite level and its benefits.
 struct VipInfo {
-    // The places of the benefits in the list, and what has no number there.
+    // Indexes of the benefits in info_list. The last one has no number there.
     enum : uint32_t {
         VIP_LIST_ITEM_TYPE_BATTLE_FUND_RATE = 0,
         VIP_LIST_ITEM_TYPE_UPDATE_RATE = 1,

@@ -20,7 +20,7 @@ enum class TANK_SEASON_REWARD_MODE : uint32_t { RANK = 1, FLAG = 2, RANK_SALE = 
 
 enum class TANK_SEASON_STAGE : uint32_t { START = 0, ON_MACTH = 1, END = 2 };
 
-// Where a player's dialog leads: to his legion, nowhere, or back to the legion that he was found in.
+// Where the dialog about a player leads: to the player's legion, nowhere, or back to a legion's page.
 enum class PERSONAL_INFO_TYPE : uint32_t {
     NO_BACK_HAS_LEIGION = 0,
     NO_BACK_NO_LEIGION = 1,
@@ -61,7 +61,7 @@ enum class ANALYTICS_SDK_TYPE : uint32_t {
     FLURRYANDFUSEBOXX = 11,
 };
 
-// The moments at which one store firm wants to hear about the role.
+// The moments at which role data is reported to the SDK of one store firm.
 namespace NEMMERT_UPLOAD_USERINFO_TYPE {
 constexpr std::string_view enterServer = "enterServer";
 constexpr std::string_view levelUp = "levelUp";

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/Code.h"
 
-// Everything that a player can own, gain or pay. Comments name the model that a change of it carries as `id`.
+// Everything that a player can own, gain or pay. Comments name the table that the `id` of a change refers to.
 enum class REWARD_TYPE : uint32_t {
     DIAMOND = 0,
     FUND = 1,

@@ -11,7 +11,7 @@
 
 #include "shell/Record.h"
 
-// A row that its reader may keep; nobody changes it.
+// An immutable row of a table, which remains valid while it is held.
 template <class T>
 using Row = Ref<const T>;
 
@@ -23,12 +23,11 @@ public:
     virtual size_t size() const = 0;
     virtual const void* at(size_t place) const = 0;
 
-    // Puts new rows into the first places, each at its neutral values until `fill` has seen it. Rows beyond
-    // them stay.
+    // Replaces the first `count` rows by new ones with default values, which `fill` sets. Other rows stay.
     virtual void renew(size_t count, const std::function<void(size_t place, void* row)>& fill) = 0;
 };
 
-// The rows of a static table, in an order that all of its readers share: who sorts it sorts it for everybody.
+// The rows of a static table. All users share one list, so sorting it changes the order for everybody.
 //
 //     for (const Row<DB_TECH>& tech : techs) ...
 //     const auto second = levels.find(&DB_SKILL_UPGRADE::skill_id, id, &DB_SKILL_UPGRADE::level, 2);
@@ -39,7 +38,7 @@ public:
     size_t size() const override { return _rows.size(); }
     const void* at(size_t place) const override { return _rows[place].get(); }
     void renew(size_t count, const std::function<void(size_t, void*)>& fill) override {
-        const auto fresh = make<std::vector<T>>(count);  // one piece of memory for all
+        const auto fresh = make<std::vector<T>>(count);  // one allocation for all rows
         for (size_t i = 0; i < count; ++i) fill(i, &(*fresh)[i]);
         _rows.resize(std::max(_rows.size(), count));
         for (size_t i = 0; i < count; ++i) _rows[i] = Row<T>(fresh, &(*fresh)[i]);

@@ -1,10 +1,10 @@
 #pragma once
 #include "data/Code.h"
 
-// The server's word about a level of a technology.
+// The state of a technology's level, as the server sends it.
 enum class TECH_STATE : uint32_t { TECH_UPGRADE_UNOBTAINED = 0, TECH_UPGRADE_OBTAINED = 1 };
 
-// What the player can do about a technology.
+// What the player can do with a technology.
 enum class TECH_INFO_STATE : uint32_t {
     TECH_STATE_NOT_HAVE = 0,
     TECH_STATE_CAN_UPGRADE = 1,
@@ -12,13 +12,13 @@ enum class TECH_INFO_STATE : uint32_t {
     TECH_STATE_DEVELOPING = 3,
     TECH_STATE_CAN_OBTAIN = 4,  // developed, waits to be collected
     TECH_STATE_RANK_LOCK = 5,
-    TECH_STATE_IS_UPGRADE = 6,  // an obtained level, only looked at
+    TECH_STATE_IS_UPGRADE = 6,  // an obtained level, for viewing only
     TECH_STATE_CAN_ASSIST = 7,  // developing, and the legion may be asked to help
 };
 
 enum class SKILL_TRIGGER_MODE_TYPE : uint32_t { TECH_TYPE_SKILL_PASSIVE = 1, TECH_TYPE_SKILL_ACTIVE = 2 };
 
-// The number of a skill that is shown.
+// Selects the number of a skill to show.
 enum class SKILL_SHOW_TYPE : uint32_t { NULL_ = 0, CD = 1, VALUE = 2, PROBABILITY = 3, TIME = 4, RANGE = 5 };
 
 // What a skill's value is: a plain number, or percent of the tank's armor or attack without its part
@@ -44,7 +44,7 @@ enum class SKILL_EFFECT_TYPE : uint32_t {
     SKILL_ATTCK = 9,
 };
 
-// The skills that battles treat in a way of their own, by their id in DB_SKILL.
+// The skills with special handling in battles, by their id in DB_SKILL.
 enum class SKILL_TYPE : uint32_t {
     Laser = 3,
     COOLDOWN = 11,
@@ -73,7 +73,7 @@ enum class SKILL_SPECIAL_EFFECT_TYPE : uint32_t {
     EXPLOSION_SEED_BOOM = 10,
 };
 
-// What works on a tank in battle. The value is a share where none is named.
+// Effects on a tank in battle. The value is a share unless noted.
 enum class EFFECT_TYPE : uint32_t {
     INVINCIBLE = 0,
     MEDICAL = 1,  // repair by value x full health

@@ -13,7 +13,7 @@ struct SkillNumericalInfo {
     std::string string;       // text key of its label
     std::string value;        // "1.5s"
     std::string inText;       // its place in the skill's description: "#{SHOW_1}"
-    std::string inTextValue;  // what stands there
+    std::string inTextValue;  // the text in that place
 };
 
 // A skill at a level.
@@ -23,7 +23,7 @@ public:
 
     uint32_t triggerMode() const;  // SKILL_TRIGGER_MODE_TYPE
     const std::vector<SkillNumericalInfo>& targetNumericals() const { return _target; }  // of the level
-    // Of the level below, which the player has; of the level itself when it is the highest.
+    // Of the level below, which the player has, or of this level if it is the highest.
     const std::vector<SkillNumericalInfo>& currentNumericals() const { return _isMax ? _target : _below; }
     void updateNumerical();  // some numbers come from the tank in use
 
@@ -31,7 +31,7 @@ private:
     std::vector<SkillNumericalInfo> numericals(const Row<DB_SKILL_UPGRADE>& row) const;
 
     Row<DB_SKILL> _skill;
-    Row<DB_SKILL_UPGRADE> _levelRow, _belowRow;  // null where the table has none
+    Row<DB_SKILL_UPGRADE> _levelRow, _belowRow;  // null if the table lacks it
     bool _isMax;
     std::vector<SkillNumericalInfo> _target, _below;
 };

@@ -3,7 +3,7 @@
 
 #include "data/Hub.h"
 
-// A Countdown for what elite time speeds up: developments and deliveries.
+// A countdown that elite time speeds up, for developments and deliveries.
 class SpedCountdown {
 public:
     explicit SpedCountdown(int64_t ms, double rate = Hub::current().getUpgradeRate())
@@ -12,12 +12,12 @@ public:
     int64_t remnant_millisecond() const { return leftAt(frameClock()); }
     double upgradeRate() const { return _rate; }
 
-    // The time that it was started with changes nothing: it runs on.
+    // Has no effect if `ms` is the time it was started with: the countdown continues.
     void setRemnantMillisecond(int64_t ms) {
         if (ms != _ms) *this = SpedCountdown(ms, _rate);
     }
-    // What ran until `agoMs` before now ran at the old rate. Nothing is rounded off: a clock ahead of the
-    // hall's shows as free what still costs a diamond.
+    // Changes the rate as of `agoMs` ago. Times aren't rounded: if this clock were ahead of the hall's,
+    // something would seem free that still costs a diamond.
     void setUpgradeRate(double rate, int64_t agoMs = 0) {
         const int64_t since = std::max(frameClock() - agoMs, _stamp);
         _ms = leftAt(since);

@@ -1,7 +1,7 @@
 #pragma once
 #include "data/Code.h"
 
-// What a sale or a promotion is about. Comments name the model it carries.
+// What a sale or a promotion applies to. Comments name what its model id refers to.
 enum class SALE_TYPE : uint32_t {
     TANK = 1,
     PATTERN = 2,
@@ -76,9 +76,9 @@ enum class MERCHANDISE_TYPE : uint32_t {
     VOUCHER_TYPE = 10,
 };
 
-// The platform store that a good is sold in. A build sells the goods of its own.
+// The platform store that sells a good. A build only offers the goods of its own store.
 enum class MERCHANDISE_BUNDLE_TYPE : uint32_t {
-    IOS = 0,  // and every build that no other one fits
+    IOS = 0,  // also for builds that match no other
     IOS_KO = 1,
     ANDROID_VIZ = 2,
     ANDROID_ROW = 3,
@@ -104,15 +104,15 @@ enum class MARKET_BOX_TYPE : uint32_t {
     SUPER_BOX = 4,  // earned by progress
 };
 
-// What the next free box waits for.
+// What the player has to do for the next free box.
 enum class MARKET_BOX_TARTKET_TYPE : uint32_t {
-    NOT_OPEN = 0,  // there is none
+    NOT_OPEN = 0,  // there is no free box
     TIMER = 1,
     BATTLE_COUNT = 2,
     PLAY_AD = 3,
 };
 
-// How a tank stands in the library of tank elements, and below it the buttons that choose an amount.
+// The state of a tank in the library of tank elements, and below it the buttons that choose an amount.
 enum class MARKET_LIBRARY_LOCK_TYPE : uint32_t {
     CAN_BUY = 0,
     RANK_LOCK = 1,
@@ -134,7 +134,7 @@ enum class MARKET_LIBRARY_SHOW_TYPE : uint32_t {
     JUMP_ACTIVITYREWARD = 3,  // nowhere: they come as event rewards
 };
 
-// How a skin stands in the library.
+// The state of a skin in the library.
 enum class MARKET_SKIN_PIECE_LOCK_TYPE : uint32_t {
     CAN_BUY = 0,
     LOCK_TANK = 1,  // its tank is missing

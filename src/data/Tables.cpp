@@ -71,7 +71,7 @@ std::vector<JsonView> memberList(JsonView object, std::string_view name) {
     return items;
 }
 
-// Every language has such a table, and they share one type.
+// Prefix of the tables of texts: there is one per language, all with the same row type.
 constexpr std::string_view TextTable = "string_";
 
 }  // namespace

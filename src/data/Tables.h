@@ -4,10 +4,10 @@
 #include "data/Rows.h"
 #include "shell/Single.h"
 
-// Static tables by name. Whoever has asked for a list keeps it, whatever becomes of the table.
+// Static tables by name. A returned list stays valid, even after its table has been removed.
 class TableSet {
 public:
-    // The rows of a table. Until it comes that is an empty list, which is then filled.
+    // Returns the rows of a table. The list is empty until the table's file is loaded, which fills it.
     Ref<RowList> getDataMapping(std::string_view name);
     template <class T>
     Ref<Rows<T>> getDataMapping(std::string_view name) {
@@ -19,7 +19,7 @@ public:
     // Takes in a table file: {"name", "version", "update", "field": [column...], "data": [[value...]...]}.
     // Columns that the row type lacks are skipped; a damaged file or an unknown name is an error.
     void addMapping(std::string_view file);
-    // What the file of a table said of itself; empty until it has come.
+    // Version and date from the table's file; empty until it has been loaded.
     std::string getDataVersion(std::string_view name) const { return info(name).version; }
     std::string getDataUpdateTime(std::string_view name) const { return info(name).update; }
     void removeMapping(std::string_view name);
@@ -35,7 +35,7 @@ private:
     std::map<std::string, Info, std::less<>> _info;
 };
 
-// The client's own.
+// The tables of the client.
 class Tables : public OnDemand<Tables>, public TableSet {};
 
 inline Tables& tables() { return *Tables::instance(); }

@@ -69,7 +69,7 @@ enum class GARAGE_TYPE : uint32_t {
 
 enum class ATTR_TYPE : uint32_t { ARMOR = 0, ATTACK = 1, MOVEMENT = 2, FIRESPEED = 3 };
 
-// What stands in a slot of the attribute totals in place of an id or a level.
+// Special values for a slot of the attribute totals, in place of an id or a level.
 enum class TOTAL_ATTR_TYPE : int32_t {
     NONE = -1,     // left out
     DEFAULT = -2,  // what the player has now

@@ -8,7 +8,7 @@
 #include "net/messages/TankMessages.h"
 #include "runtime/base/Find.h"
 
-// The development of a part.
+// --- Part upgrades ---
 
 bool UpgradeInfo::is_started() const { return xmo && xmo->is_started; }
 uint32_t UpgradeInfo::level() const { return xmo ? xmo->upgrade_level : 1; }
@@ -24,7 +24,7 @@ void UpgradeInfo::setRemnant(double quotiety) {
     _max = static_cast<int64_t>(xmo->full_time * quotiety * 1000);
 }
 
-// The looks, whatever their kind.
+// --- Looks of any kind ---
 
 namespace {
 
@@ -59,7 +59,7 @@ Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t id) {
         entries, [](const auto& entry) { return idOf(*entry); }, id);
 }
 
-// One look for each row, joined with the server's entry for it.
+// Makes a look for each row, and marks it as owned if the server has an entry for it.
 template <class Info, class T, class Entry>
 std::vector<Ref<Info>> joined(const std::vector<Row<T>>& rows, const std::vector<Ref<Entry>>& entries) {
     std::vector<Ref<Info>> looks;
@@ -76,7 +76,7 @@ std::optional<int32_t> toSeconds(std::optional<int32_t> minutes) {
     return minutes;
 }
 
-// Without seconds the look gets its whole life.
+// Without `seconds` the look lasts for its whole lifetime.
 template <class Info, class Entry>
 void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries, uint32_t id,
           std::optional<int32_t> seconds) {
@@ -96,7 +96,7 @@ void give(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries,
     wear(looks, id);
 }
 
-// Takes away what has run out; if it was the worn one, the tank then wears none of the kind.
+// Removes expired looks. If the worn one has expired, the tank wears none of that kind.
 template <class Info, class Entry>
 void expire(const std::vector<Ref<Info>>& looks, std::vector<Ref<Entry>>& entries) {
     bool any = false;
@@ -149,7 +149,7 @@ void TankData::addNewSkin(uint32_t skin_id) {
     setSkinUse(skin_id);
 }
 
-// The tank.
+// --- The tank ---
 
 TankData::TankData(const Row<DB_TANK_MODEL>& row)
     : model_id(row->model_id),
@@ -216,7 +216,7 @@ void TankData::setUpgradesByList(const XMO_Upgrade_Price& reply) {
             upgrade->xmo = _xmo->upgrades.emplace_back(make<UpgradeInfo::Entry>());
             upgrade->xmo->upgrade_type_id = upgrade->type;
         }
-        // The clock of an idle part runs too, and may have been started with this very time.
+        // Idle parts have a countdown too. If it was started with this very time, it wouldn't restart.
         if (part.is_started && !upgrade->is_started()) upgrade->upgrade_remnant.reset();
         upgrade->xmo->upgrade_level = part.current_component_level;
         upgrade->xmo->full_time = part.full_time;
@@ -244,7 +244,7 @@ UpgradePercentInfo TankData::getTankUpgradeValues() const {
             ++values.upgradeCompletedCount;
             if (percent == 0) percent = 100;
         } else {
-            // Never 0, which stands for no upgrade at all.
+            // Never 0, which means above that no upgrade is running.
             percent = whole > left ? std::max(0.1, std::floor((whole - left) / whole * 1000) / 10) : 0.1;
         }
     }

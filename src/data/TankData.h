@@ -25,21 +25,21 @@ public:
         return upgrade_remnant ? upgrade_remnant->remnant_millisecond() : 0;
     }
     int64_t maxMillisecond() const { return _max; }  // the whole development
-    void setRemnant(double quotiety);  // takes the times of the entry; the tank stretches the whole one
+    void setRemnant(double quotiety);  // takes the times of `xmo`, multiplying the whole one by `quotiety`
 
 private:
     int64_t _max = 0;
 };
 
-// How far the upgrades of a tank are.
+// The progress of a tank's upgrades.
 struct UpgradePercentInfo {
     uint32_t upgradeCompletedCount = 0;  // finished, waiting to be collected
-    uint32_t percent = 0;                // of the one that runs
+    uint32_t percent = 0;                // of the running upgrade
     bool allMax = false;
 };
 
-// One tank of the catalogue as the player has it, or has it not. It edits the server's entry in place: the
-// player's profile shares it.
+// A tank of the catalogue, owned by the player or not. Edits the server's entry in place, since the player's
+// profile shares it.
 class TankData {
 public:
     using Entry = XMO_Attribute_Info_200_tanks_tank_info;
@@ -50,7 +50,7 @@ public:
     explicit TankData(const Row<DB_TANK_MODEL>& row);
 
     const Ref<Entry>& xmo() const { return _xmo; }
-    void setXmo(Ref<Entry> entry);  // makes the lists below anew, with every look of the tables
+    void setXmo(Ref<Entry> entry);  // rebuilds the lists below, with all looks of the tables
 
     const std::vector<Ref<UpgradeInfo>>& upgrades() const { return _upgrades; }
     const std::vector<Ref<PatternInfo>>& patterns() const { return _patterns; }
@@ -64,7 +64,7 @@ public:
     int64_t haul_millisecond() const { return remnant ? remnant->remnant_millisecond() : 0; }
     std::string tankName() const;  // text key
 
-    // What is worn; null or 0 without one, the model's own skin for the last.
+    // The look in use: null or 0 if there is none, but defaultSkinID() then returns the model's own skin.
     Ref<PatternInfo> defaultPattern() const;
     Ref<DecalInfo> defaultDecal() const;
     Ref<ComposedPatternInfo> defaultComposedPattern() const;
@@ -77,17 +77,17 @@ public:
     bool hasDecal(uint32_t model_id) const;
     bool hasComposePattern(uint32_t model_id) const;
 
-    // Whether a kind of look shows on the tank.
+    // Whether the tank shows looks of that kind.
     bool getTankShow(TANK_SHOW_TYPE type) const;
     void setTankShow(TANK_SHOW_TYPE type, bool show);
 
-    // Puts one look on and all others of its kind off; 0 is none.
+    // Puts on one look and takes off all others of its kind; 0 only takes off.
     void usePattern(uint32_t model_id);
     void useDecal(uint32_t model_id);
     void useComposedPattern(uint32_t model_id);
     void setSkinUse(uint32_t skin_id);
 
-    // Gives a look or renews it, and puts it on. Without minutes it gets its whole life.
+    // Adds or renews a look, and puts it on. Without `minutes` it lasts for its whole lifetime.
     void addNewPattern(uint32_t model_id, std::optional<int32_t> minutes = {});
     void addNewDecal(uint32_t model_id, std::optional<int32_t> minutes = {});
     void addNewComposePattern(uint32_t model_id, int32_t seconds);
@@ -97,9 +97,9 @@ public:
     uint32_t getUpgradesCount(uint32_t type) const;  // the highest level of a part on this tank
     UpgradePercentInfo getTankUpgradeValues() const;
 
-    void setUpgradeRate(double rate, int64_t agoMs = 0);  // of all clocks that elite time speeds up
+    void setUpgradeRate(double rate, int64_t agoMs = 0);  // of all countdowns that elite time speeds up
 
-    void update();  // about once a second: takes off the looks that have expired
+    void update();  // called about once a second; takes off expired looks
 
 private:
     Ref<Entry> _xmo;

@@ -18,7 +18,7 @@ uint32_t highestLevel(uint32_t type) {
     return highest;
 }
 
-// There is no step after the last level: the record then stands for that level, obtained.
+// There is nothing to develop after the last level: the record then shows that level as obtained.
 Row<DB_TECH_UPGRADE> levelRow(XMO_Tech_Info_techs_tech_info& record, uint32_t maxLevel) {
     if (record.level > maxLevel) {
         record.level = maxLevel;
@@ -68,7 +68,7 @@ double TechInfo::upgradePercent() const {
     if (!fullTime()) return 1;
     return 1 - static_cast<double>(leftTime()) / (fullTime() * 1000.0);
 }
-// The rule is for whole seconds, but the last one is not free yet.
+// The price depends on whole seconds, but the last one isn't free yet.
 uint32_t TechInfo::diamonds() const {
     return Hub::current().getTechDiamonds(std::max<int64_t>(leftTime() / 1000, 1));
 }

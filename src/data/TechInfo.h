@@ -5,8 +5,8 @@
 #include "data/rows/BattleRows.h"
 #include "net/messages/TechMessages.h"
 
-// One technology of the player at the level that can be worked on: a development under way or done or, when
-// made with `canUpgrade`, the next step the player may start.
+// A technology of the player, at the level that is being developed or is finished or, with `canUpgrade`, at
+// the next level that can be started.
 class TechInfo {
 public:
     const Ref<XMO_Tech_Info_techs_tech_info> dynamicTechInfo;  // the server's record
@@ -21,7 +21,7 @@ public:
     uint32_t serial() const { return _tech->show_serial; }      // its place in lists
     uint32_t weight() const { return _tech->weight; }
     int32_t rankLockLevel() const { return _tech->unlock_rank_level; }
-    bool hasRankLock() const;  // the player's rank is high enough
+    bool hasRankLock() const;  // despite the name, true if the player's rank is high enough
     bool isFree() const { return _tech->is_free; }
     uint32_t skillId() const { return _tech->skill_id; }
     uint32_t triggerMode() const { return _skillInfo.triggerMode(); }
@@ -55,13 +55,13 @@ private:
     SpedCountdown _left;
 };
 
-// The store's present offer of technology parts.
+// The store's current offer of technology parts.
 struct CanBuyTechPartInfo {
-    uint32_t techType, techPartNumber;  // so many parts of this technology
-    uint32_t payType, payNumber;        // for so much of this REWARD_TYPE
+    uint32_t techType, techPartNumber;  // the parts on offer
+    uint32_t payType, payNumber;        // the price, in a REWARD_TYPE
     bool canBuy, hasAllTechPart;
-    uint32_t techPartStock, dayTechPartTotoal;  // purchases left, of so many a day
-    Countdown leftSec;                          // until the next offer, in ms
+    uint32_t techPartStock, dayTechPartTotoal;  // purchases left, and allowed per day
+    Countdown leftSec;                          // ms until the next offer, despite the name
 
     explicit CanBuyTechPartInfo(const XMO_CanBuyTechPart& offer);
 };

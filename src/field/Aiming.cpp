@@ -63,7 +63,7 @@ std::optional<Aiming::Target> Aiming::detectTarget(const FieldTank& shooter, glm
 }
 
 std::optional<Aiming::Correction> Aiming::getFireEndWithCorrection(const FieldTank& shooter) const {
-    // An enemy behind the gun has no positive cosine and never counts, however wide the correction is.
+    // Enemies behind the gun have no positive cosine, so they are ignored however wide the correction is.
     const glm::dvec2 start = shooter.getFireStartPointWithOffset(), line = shooter.getTurretForwardDir();
     const double least = std::cos(correction);
     std::optional<Correction> result;

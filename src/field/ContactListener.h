@@ -1,10 +1,10 @@
 #pragma once
 #include "runtime/base/Physics.h"
 
-// Turns the collisions of tanks into sounds, for as long as it lives.
+// Reports the sounds of colliding tanks during its lifetime.
 class ContactListener {
 public:
-    // Shares of the top speed (of both, for two tanks) above which an impact is heard.
+    // The lowest speeds of an audible impact, as shares of the top speed (for two tanks, of their sum).
     static constexpr double EFFECT_RATIO_PW = 0.3, EFFECT_RATIO_PP = 0.25;
     // Called inside the step of the physics. The volume is above 0 and may exceed 1.
     using Play = std::function<void(const char* sound, glm::dvec2 position, double volume)>;

@@ -18,7 +18,7 @@ FieldTank::FieldTank(PhysicsWorld& world, int32_t id, uint32_t team, const TankI
 }
 
 FieldTank* FieldTank::of(const PhysicsFixture& fixture) {
-    // The body of a bush carries a pointer too, so the fixture has to say that this one is a tank.
+    // A bush's body has a pointer as its tag too, so the fixture's tag decides whether this is a tank.
     const auto* kind = std::get_if<std::string>(&fixture.tag);
     if (!kind || *kind != PlayerPhysicalObject::PLAY_DEF) return nullptr;
     return static_cast<FieldTank*>(std::get<void*>(fixture.body.tag));

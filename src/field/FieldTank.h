@@ -10,7 +10,7 @@ struct TankInfo;
 constexpr int32_t FRAMES_PER_SECOND = 15;
 constexpr double FRAME_SECONDS = 1.0 / FRAMES_PER_SECOND;
 
-// A tank as the field knows it, the same for client and server. One frame of driving is:
+// The part of a tank that client and battle server share. One frame of driving is:
 //
 //     tank.hull.killOrthogonalVelocity();
 //     tank.steer(x, y);
@@ -19,11 +19,11 @@ constexpr double FRAME_SECONDS = 1.0 / FRAMES_PER_SECOND;
 class FieldTank {
 public:
     static constexpr int32_t MAX_STICK_X = 2000, MAX_STICK_Y = 30;
-    static constexpr double STICK_UNIT = 30;  // the stick at this value gives a tank its plain rates
+    static constexpr double STICK_UNIT = 30;  // the stick value at which a tank moves at its normal rates
     static constexpr double FIRE_DISTANCE = 1000, FIRE_CORRECT_OFFSET = 10;
 
-    // `pivot` is how far the turret sits before the hull's centre. The body starts inactive. The numbers are
-    // not read here, and must live as long as the tank.
+    // `pivot` is the turret's distance in front of the hull's centre. The body starts inactive. `numbers`
+    // isn't read here, but must outlive the tank.
     FieldTank(PhysicsWorld& world, int32_t id, uint32_t team, const TankInfo& info, double pivot,
               const TankNumbers& numbers);
     virtual ~FieldTank() = default;
@@ -36,14 +36,14 @@ public:
     const TankNumbers& numbers;
     PlayerPhysicalObject hull;
     PlayerTurretObject turret;
-    // What aiming asks; the tank's owner keeps them true.
+    // Read by Aiming; the tank's owner keeps them up to date.
     bool alive = true, active = false;
     std::string_view bush;  // the id of the bush that it stands in
 
-    bool isSameTeam(const FieldTank& other) const;  // true of itself; only teams 1 to 4 have mates
+    bool isSameTeam(const FieldTank& other) const;  // also true for itself; only teams 1 to 4 have members
 
     void steer(int32_t x, int32_t y, double dt = FRAME_SECONDS);
-    void settle();  // takes the hull's turn out of the turret, so that the gun keeps its direction
+    void settle();  // turns the turret back by the hull's turn, so that the gun keeps its direction
 
     MoveState moveState() const;
     void restoreMoveState(const MoveState& state);

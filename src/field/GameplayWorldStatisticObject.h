@@ -6,7 +6,7 @@
 
 struct XMO_BC_DynamicGameInfo_infos_team_info;
 
-// How the whole battle stands, as the server last reported it.
+// The state of the whole battle, as last reported by the server.
 struct GameplayWorldStatisticObject {
     using Team = XMO_BC_DynamicGameInfo_infos_team_info;
 

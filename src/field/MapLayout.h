@@ -31,7 +31,7 @@ struct SvgBrushwoodObject {
     Brushwood userData;
 };
 
-// All that the drawing of a map says, each list in the order of reading.
+// The contents of a map's drawing, each list in the order of reading.
 struct MapLayout {
     std::vector<SvgPhysicalObject> svgPhysicalObjects;
     std::vector<SpawnPoint> playerSpawnPoints, propSpawnPoints;

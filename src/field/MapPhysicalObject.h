@@ -7,7 +7,7 @@
 class PhysicsBody;
 class PhysicsWorld;
 
-// The walls and bushes of a map as bodies. It must end before the physics world does.
+// Owns the physics bodies of a map's walls and bushes. Must be destroyed before the physics world.
 class MapPhysicalObject {
 public:
     // A wall's fixture is tagged with one of these. Tanks are stopped by all, shells and sight by the first
@@ -24,7 +24,7 @@ public:
     void createBrushwoods(const std::vector<SvgBrushwoodObject>& bushes);
     void dispose();
 
-    std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush around it, or empty
+    std::string_view brushwoodAt(glm::dvec2 point) const;  // the id of the first bush containing it, or empty
     bool isInWall(glm::dvec2 point) const;
 
 private:

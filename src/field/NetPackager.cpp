@@ -10,7 +10,7 @@ namespace {
 
 using CmdByte = NetPackager::CmdByte;
 
-// From the lowest bit: the stick's x and y, moved up so that they are never negative, then the buttons.
+// From the lowest bit: the stick's x and y, with an offset that makes them non-negative, then the buttons.
 struct Form {
     size_t bytes;
     int xBits, buttons;
@@ -104,7 +104,7 @@ UserCmds NetPackager::unpackUserCmds(const Player& player, int32_t frame) {
     std::span<const CmdByte> bytes = player.cmdVec;
     const auto nextForm = [&] {
         if (player.cmdType == UserCmd::CMD_TYPE_NEWBATTLE) return NewBattle;
-        // Beyond the eighth command there is no bit left to say so.
+        // The type has one bit for each of the first eight commands; later ones can't have the External form.
         const bool external = list.size() < 8 && player.cmdType >> list.size() & UserCmd::CMD_TYPE_EXTERNAL;
         return external ? External : Default;
     };

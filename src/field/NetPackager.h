@@ -9,15 +9,15 @@ struct XMO_BC_PlayerRebornAck;
 struct XMO_BC_PlayerStartGame;
 struct XMO_BC_Pre_Login_BattleServer;
 
-// Between a tank's commands and their packed form on the wire, and the small messages that the client sends
-// in a battle. Nothing is sent from here.
+// Converts a tank's commands to and from their packed form, and builds the small messages that the client
+// sends in a battle. Sends nothing itself.
 class NetPackager {
 public:
     using Player = XMO_BC_PlayerUserCmds_vector_player;
     using CmdByte = XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd;
     using Move = XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState;
 
-    static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // frames from one move state sent to the next
+    static constexpr int32_t USER_SYNC_FRAME_INTERVAL = 6;  // frames between two move states that are sent
 
     NetPackager() = delete;
 
@@ -44,8 +44,8 @@ public:
     }
     static void packUserMove(Move& move, const UserCmd& cmd);
 
-    // The stick's y lies within -32..31. Its x within -1024..1023, -2048..2047 and -32..31; only the first
-    // form has the skill buttons. What is unpacked has neither frame nor move state yet.
+    // The three packed forms hold a stick's y of -32..31, and an x of -1024..1023, -2048..2047 or -32..31.
+    // Only the first has the skill buttons. Unpacked commands have no frame or move state yet.
     static void packUserCmdNewBattle(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
     static UserCmd unpackUserCmdNewBattle(std::span<const CmdByte, 3> bytes);
     static void packUserCmdExternal(std::span<CmdByte, 3> bytes, const UserCmd& cmd);
@@ -54,8 +54,8 @@ public:
     static UserCmd unpackUserCmd(std::span<const CmdByte, 2> bytes);
 
     static Ref<XMO_BC_PlayerUserCmds> packPlayerUserCmds(uint32_t playerID,
-                                                         const UserCmds& cmds);  // not empty
-    // Both in the memory of an earlier one.
+                                                         const UserCmds& cmds);  // must not be empty
+    // These two reuse the memory of an earlier result.
     static void packPlayerUserCmds(XMO_BC_PlayerUserCmds& message, uint32_t playerID, const UserCmds& cmds);
     static Player packUserCmds(uint32_t playerID, const UserCmds& cmds, Player player = {});
     static UserCmds unpackUserCmds(const Player& player, int32_t frame);  // the frame of the whole message

@@ -9,7 +9,7 @@ double leadingNumber(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(" \t\r\n"), text.size()));
     const bool negative = text.starts_with('-');
     if (negative || text.starts_with('+')) text.remove_prefix(1);
-    // The library would also take the words for infinity and for no number.
+    // from_chars would also accept "inf" and "nan".
     if (text.empty() || !(std::isdigit(static_cast<unsigned char>(text[0])) || text[0] == '.')) return NAN;
     double value = NAN;
     std::from_chars(text.data(), text.data() + text.size(), value);

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-// The number that a text begins with, whatever follows it; NaN when it begins with none.
+// Returns the number at the start of a text, ignoring what follows it; NaN if there is none.
 double leadingNumber(std::string_view text);
 
-// Of numbers joined by ",", as the tables write positions and colours: the one at that place, or NaN.
+// Returns one number of a comma-separated list, as tables write positions and colours; NaN if it is missing.
 double numberAt(std::string_view list, size_t place);

@@ -63,7 +63,7 @@ void PlayerPhysicalObject::applyTurret(const PlayerTurretObject& turret) {
 }
 
 void PlayerPhysicalObject::update() {
-    // A force or a velocity wakes the body by itself.
+    // Forces and velocities wake the body automatically.
     if (_currLineAcc == 0) {
         body().setVelocity({0, 0});
         body().setSpin(0);

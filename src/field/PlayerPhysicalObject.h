@@ -8,7 +8,7 @@ struct MoveState;
 class PlayerTurretObject;
 class TankNumbers;
 
-// A tank's hull: a box driven by the stick's y, which turns after the turret while it drives.
+// A tank's hull: a box driven by the stick's y. While it drives, it turns to follow the turret.
 class PlayerPhysicalObject : public AbstractEntityPhysicalObject {
 public:
     static constexpr const char* PLAY_DEF = "Player";  // the tag of its fixture
@@ -34,5 +34,5 @@ private:
     const TankNumbers& _numbers;
     double _bodyWidth, _bodyLength;
     double _currLineAcc = 0;
-    double _currAngAcc = 0;  // a rate, for all its name
+    double _currAngAcc = 0;  // a turning rate, despite the name
 };

@@ -21,14 +21,14 @@ public:
     void setAngEqualToHeadAng(double offset = 0) { setAngle(_headAng + offset); }
 
     void savePreMoveState() { _preAngle = _angle; }
-    double displayAngle(double interpolation) const;  // negated, as the scene turns
+    double displayAngle(double interpolation) const;  // negated, as the scene turns the other way
 
     void applyJoysick(double x);  // the stick's value divided by 30
     void step(double dt);
     void storeMoveState(MoveState& state) const;
     void restoreMoveState(const MoveState& state);
 
-    // The x for applyJoysick that comes nearest to turning by `yaw` in one frame, and the turn that it gives.
+    // Returns the x for applyJoysick that turns the turret closest to `yaw` in one frame, and that turn.
     struct Control {
         double control, ang;
     };

@@ -80,7 +80,7 @@ private:
     size_t _next = 0;
 };
 
-// Empty for fewer than three points.
+// Returns the points counter-clockwise, or an empty outline for fewer than three.
 Outline generateConvex(Outline points) {
     if (points.size() < 3) return {};
     if (Bourke::ClockWise(points) == Bourke::CLOCKWISE) std::ranges::reverse(points);
@@ -266,7 +266,7 @@ private:
     }
 
     MapLayout& _layout;
-    // A few letters make a curve, and a curve up to a thousand points.
+    // Limits the memory: a few letters make a curve, and a curve makes up to a thousand points.
     static constexpr size_t MostCurvePoints = 200'000;
     size_t _curvePoints = 0;
     double _curveResolution;

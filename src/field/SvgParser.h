@@ -4,8 +4,8 @@
 
 #include "field/MapLayout.h"
 
-// Reads the drawing of a map. A red box gives the origin and the unit; every other shape means something by
-// its fill, and is a high wall when the fill means nothing else.
+// Reads the drawing of a map. A red box defines the origin and the unit. The meaning of any other shape
+// depends on its fill; with an unknown fill it is a high wall.
 struct SvgParser {
     static constexpr std::string_view STANDARD_COLOR = "#FF0000", PROP_COLOR = "#00FF00",
                                       RED_TEAM_COLOR = "#FFFF00", BLUE_TEAM_COLOR = "#FF00FF",
@@ -13,8 +13,9 @@ struct SvgParser {
                                       DOMINATION_POINT = "#FFAB00", NORMAL_WALL_COLOR = "#00FFFF",
                                       LOW_WALL_COLOR = "#0000FF", HIGH_WALL_COLOR = "#FFFFFF";
 
-    // Appends to the layout. Throws Error for a damaged drawing; what was read until then stays. A curve
-    // becomes so many points, its ends included; with 0 or less, ten for each pixel of its path's stroke.
+    // Appends to `layout`. Throws Error for a damaged drawing, but keeps what was read before.
+    // `curveResolution` is the number of points per curve, including both ends; with 0 or less there are ten
+    // for each pixel of the path's stroke width.
     static void parseSVG(std::string_view document, MapLayout& layout, double curveResolution = 2);
 };
 
@@ -26,6 +27,6 @@ struct b2Bezier {
 struct Bourke {
     static constexpr int CLOCKWISE = 1, COUNTERCLOCKWISE = -1;
 
-    // 0 where the turns do not decide.
+    // Returns 0 if there are as many left turns as right turns.
     static int ClockWise(const Outline& points);
 };

@@ -7,7 +7,7 @@
 struct TankInfo;
 
 // The numbers of one tank in battle: hit points, handling, magazine, aiming error and timed effects. Time is
-// counted in frames of 1/15 s. Whoever shows them derives from it and is told what happens.
+// counted in frames of 1/15 s. Subclasses that show them are notified of changes.
 class TankNumbers {
 public:
     static constexpr double MIN_HIT_ADDITION = 0.5, AMPLIFY = 1, MAX_LIMIT = 0.9, LEN_LIMIT_FACTOR = 1.5;
@@ -21,18 +21,18 @@ public:
     struct EffectInfo {
         uint32_t left_frames = 0, total_frames = 0;  // 0: not active
         double value = 0;
-        double fireRate = 0;  // what it has added to the tank's fire rate, and its end takes away again
+        double fireRate = 0;  // what it adds to the tank's fire rate until it ends
         bool isOn() const { return left_frames > 0 || value != 0; }  // until it is unapplied
     };
-    using Effects = std::map<int32_t, EffectInfo>;  // by the tank that caused them
-    // An effect as it has just started. `leftFrames` is already shortened by the lateness of its message.
+    using Effects = std::map<int32_t, EffectInfo>;  // by the id of the tank that caused them
+    // An effect that has just started. `leftFrames` already excludes the delay of its message.
     struct Start {
         EFFECT_TYPE type;
         double value, maxValue;
         int32_t leftFrames;
     };
 
-    // With `endsOwnEffects` an effect ends when its frames have run out; without, only by unapplyEffect.
+    // With `endsOwnEffects`, effects end when their frames have run out; otherwise only by unapplyEffect.
     TankNumbers(int32_t id, const TankInfo& tank, bool endsOwnEffects);
     virtual ~TankNumbers() = default;
 
@@ -41,7 +41,7 @@ public:
     int32_t defaultFireCoolDownFrames = 0;
     double lineAccFactor = 0, angAccFactor = 0, turretAccFactor = 0;
     int32_t fireCoolDownFrames = 0;  // for the whole magazine
-    bool scopeMode = false;          // halves the aiming error, and lets hull and turret creep
+    bool scopeMode = false;          // halves the aiming error, and allows very slow moves
     bool isInvincible = false;
     int32_t hittedPlayerId = -1;  // the last attacker
     bool havaeReduceHit = false;
@@ -52,7 +52,7 @@ public:
     double HP() const { return _HP; }
     void setHP(double value);
     void hitted(double damage, int32_t attackerId, bool shock);
-    // What a shot of this tank is worth that passes a turret at that distance; 0 is a miss.
+    // Returns the damage factor of this tank's shot if it passes a turret at `distance`; 0 for a miss.
     double getHitAddition(double distance, double halfLength) const;
     double MAX_HIT_ADDITION() const { return _maxHitAddition; }
     bool showRedExplosion() const { return _showRedExplosion; }
@@ -71,24 +71,24 @@ public:
     // One frame of reloading and of steadying the gun; `unsteady` holds the aiming error at its maximum.
     void cool(double speedSquare, bool unsteady);
 
-    // Both throw for an unknown type. `frame` is the one that the message carries.
+    // Both throw for an unknown type. `frame` is the frame in the message.
     void applyEffect(uint32_t type, double value, double maxValue, int32_t frame, int32_t leftFrames,
                      int32_t totalFrames, int32_t fromID);
     void unapplyEffect(uint32_t type, int32_t frame, int32_t fromID);
     bool haveEffect(EFFECT_TYPE type, int32_t fromID) const;
-    bool haveEffect(EFFECT_TYPE type) const;  // from anybody
+    bool haveEffect(EFFECT_TYPE type) const;  // from any tank
     const Effects& effects(EFFECT_TYPE type) const { return _effectTable[num(type)]; }
     void updateEffect();
 
     void n2o();
-    uint32_t boostFrames() const;  // that its own boost still lasts
+    uint32_t boostFrames() const;  // remaining frames of its own boost
     bool isN2OStartup() const;
     double N2OStartupLineAcc() const;
 
 protected:
-    virtual int32_t remoteFrame() const { return 0; }  // by which a message counts as late
+    virtual int32_t remoteFrame() const { return 0; }  // the current frame, to detect late messages
     virtual void onHealthChanged() {}
-    // After the numbers and the table of effects have changed.
+    // Called after the numbers and the table of effects have changed.
     virtual void onEffectStarted(const Start&) {}
     virtual void onEffectEnded(EFFECT_TYPE) {}
 

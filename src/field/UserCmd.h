@@ -3,7 +3,7 @@
 #include <glm/vec2.hpp>
 #include <optional>
 
-// How a tank stands and moves after a frame: world units, radians, both a second.
+// A tank's position and motion after a frame, in world units and radians; velocities are per second.
 struct MoveState {
     glm::dvec2 pos{0, 0};
     double ang = 0;
@@ -15,9 +15,9 @@ struct MoveState {
     void setZero() { *this = {}; }
 };
 
-// What steers a tank for one battle frame.
+// A tank's controls for one battle frame.
 struct UserCmd {
-    // The cmdType of a player's commands: the newest form for all of them, or one bit each for the older two.
+    // Values of cmdType: NEWBATTLE for all commands of a player, or one bit per command for the older forms.
     static constexpr uint32_t CMD_TYPE_DEFAULT = 0, CMD_TYPE_EXTERNAL = 1, CMD_TYPE_NEWBATTLE = 255;
 
     int32_t frame = 0;
@@ -25,7 +25,7 @@ struct UserCmd {
     bool fireButton = false, mineButton = false, n2oButton = false;
     bool scopeMode = false;
     bool skillButton1 = false, skillButton2 = false, skillButton3 = false;
-    std::optional<MoveState> moveState;  // after the frame, where it is known
+    std::optional<MoveState> moveState;  // after the frame, if known
 
     explicit UserCmd(int32_t frame = 0) : frame(frame) {}
     void setZero();

@@ -22,7 +22,7 @@ int64_t Connection::getTickCount() { return rt().clock.ms(); }
 
 Connection::Connection(uint32_t id) : id(id), _socket(rt().network.socket()) {}
 
-// ---- Opening and closing
+// --- Opening and closing ---
 
 void Connection::connect(const std::string& address, uint16_t port) {
     stop(STATE_NOT_READY);
@@ -67,7 +67,7 @@ void Connection::onClosed() {
     signalDisconnected.execute(*this);
 }
 
-// Who hears of a failure may ask whether the line stood, and may open it again or end it.
+// Stops only afterwards: listeners may still ask `isOnline()`, and may reconnect or destroy this object.
 template <class Tell>
 void Connection::fail(int32_t state, const std::string& failure, Tell tell) {
     report(failure);
@@ -86,14 +86,14 @@ void Connection::timeOut() {
          [this] { signalTimeout.execute(*this); });
 }
 
-// A device that has just woken up finds its lines broken, which is no news.
+// Reports nothing while the device has just woken up, when a broken connection is normal.
 void Connection::report(const std::string& failure) const {
     if (Player::current().activeMs() <= TimeOut) return;
     ServerLog::reportNetworkFailed(id == CONNECTION_TYPE_BATTLE ? "BATTLE" : "PRIMARY", _localEnd,
                                    {_remoteAddress, _remotePort}, _remoteEnd.address, failure);
 }
 
-// ---- Receiving
+// --- Receiving ---
 
 void Connection::onData(Span bytes) {
     _lastTransferTime = getTickCount();
@@ -143,7 +143,7 @@ void Connection::arrive(const Ref<XMO_Interface>& message) {
     signalMessageArrival.execute(*this, message);
 }
 
-// The first delay that ends lets all in that have come by then, so that they keep their order.
+// The first timer to fire delivers all messages that have come by then, which keeps their order.
 void Connection::arriveLater(const Ref<XMO_Interface>& message) {
     _late.push_back(message);
     rt().loop.after(randomLag(), Callback<>(this, &Connection::arriveAll));
@@ -156,7 +156,7 @@ void Connection::arriveAll() {
     }
 }
 
-// ---- Sending
+// --- Sending ---
 
 void Connection::sendMessage(const XMO_Interface& message) {
     if (!isAvailable()) return;
@@ -179,7 +179,7 @@ void Connection::sendBytes(Span bytes, bool withFlush) {
 
 void Connection::flush() { _socket->flush(); }
 
-// ---- Silence
+// --- Silence ---
 
 void Connection::checkSilence() {
     const int64_t idle = getTickCount() - _lastTransferTime;

@@ -5,14 +5,14 @@
 #include "runtime/system/TcpSocket.h"
 #include "shell/Signal.h"
 
-// A line to a game server. The server greets first; what is sent before `signalConnected` would stand in the
-// way of the answer. What is sent gathers until the next flush, once a frame.
+// A connection to a game server. The server greets first, so nothing may be sent before `signalConnected`: it
+// would precede the answer to the greeting. Sent data is buffered until the next flush, once a frame.
 class Connection : public Tracked {
 public:
-    // Above the message's number in a frame's type word.
+    // Flags in a frame's type word, above the message number.
     static constexpr uint32_t MESSAGE_FLAG_NOT_DEFLATE = 0x8000;
-    static constexpr uint32_t MESSAGE_FLAG_BINARY = 0x4000;   // the body is no JSON
-    static constexpr uint32_t MESSAGE_FLAG_GATEWAY = 0x2000;  // it begins with four bytes for the gateway
+    static constexpr uint32_t MESSAGE_FLAG_BINARY = 0x4000;   // the body isn't JSON
+    static constexpr uint32_t MESSAGE_FLAG_GATEWAY = 0x2000;  // the body begins with 4 bytes for the gateway
     static constexpr uint32_t MESSAGE_CLASS_TYPE_MASK = 0x1FFF;
 
     static constexpr uint32_t CONNECTION_TYPE_PRIMARY = 0, CONNECTION_TYPE_BATTLE = 1;
@@ -28,10 +28,10 @@ public:
     ~Connection() { dispose(); }
 
     void connect(const std::string& address, uint16_t port);
-    void closeConnection();      // tells nobody
-    void safeCloseConnection();  // if it is open or about to be
+    void closeConnection();      // without a signal
+    void safeCloseConnection();  // only if it is open or being opened
     void dispose();
-    void timeOut();  // as after a long silence
+    void timeOut();  // fails as after a long silence
 
     void sendMessage(const XMO_Interface& message);
     void sendBytes(Span bytes, bool withFlush);
@@ -43,15 +43,15 @@ public:
     const std::string& currentRemoteAddress() const { return _remoteAddress; }
 
     uint32_t id;
-    uint32_t packageFlags = 0;  // of all that it sends
+    uint32_t packageFlags = 0;  // MESSAGE_FLAG_..., for everything it sends
 
     Signal<Connection&> signalConnected{"Connection.signalConnected"};
     Signal<Connection&> signalDisconnected{"Connection.signalDisconnected"};
     Signal<Connection&> signalTimeout{"Connection.signalTimeout"};
-    // Every message but the pings that keep the line alive.
+    // Reports every received message except pings and pongs.
     Signal<Connection&, const Ref<XMO_Interface>&> signalMessageArrival{"Connection.signalMessageArrival"};
     Signal<Connection&, const std::string&> signalSocketError{"Connection.signalSocketError"};
-    // Once a second: how many ms nothing has come.
+    // Reports once a second for how many ms nothing has been received.
     Signal<Connection&, int64_t> signalQuiet{"Connection.signalQuiet"};
 
     static inline bool networkBlocking = false;  // holds sent messages back in the debug mode "Unstable"
@@ -80,15 +80,15 @@ private:
     const std::unique_ptr<TcpSocket> _socket;
     std::string _remoteAddress;
     uint16_t _remotePort = 0;
-    Endpoint _localEnd, _remoteEnd;  // as the socket knew them
+    Endpoint _localEnd, _remoteEnd;  // kept for reports, after the socket has closed
     bool _socketConnectVerified = false;
-    int64_t _lastTransferTime = 0;  // of received bytes
-    int _wasPingCount = 0;          // since then
+    int64_t _lastTransferTime = 0;  // when bytes were last received
+    int _wasPingCount = 0;          // pings sent since then
     TimerId _timer = 0;
 
     FrameReader _received;
     DataParser _parser;
     FrameWriter _writer;
-    std::vector<Ref<XMO_Interface>> _late;  // received, in the debug mode "Lag"
-    std::vector<Bytes> _sendPackageQueue;   // held back in "Unstable"
+    std::vector<Ref<XMO_Interface>> _late;  // received, but delayed by the debug mode "Lag"
+    std::vector<Bytes> _sendPackageQueue;   // held back by the debug mode "Unstable"
 };

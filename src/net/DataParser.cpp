@@ -112,7 +112,7 @@ void DataParser::readText(Span payload, XMO_Interface& message) {
     }
 }
 
-// A key that is no alias is skipped in a record, but may be the member's own name in columns.
+// A key that isn't an alias is skipped in a record, but in columns it may be the member's own name.
 const field::Field* DataParser::member(const field::Type& type, std::string_view key, bool orName) const {
     if (!_members) return type.find(key);
     const auto name = _members->find(key);
@@ -149,7 +149,7 @@ void DataParser::readValue(const field::Field& field, JsonView value, void* held
             }
             break;
         }
-        default:;  // null, true and false say nothing
+        default:;  // null, true and false are ignored
     }
 }
 
@@ -160,8 +160,8 @@ DataParser::Keys& DataParser::keysOf(const field::Type& type) {
     return _keys.emplace_back(Keys{&type, {}});
 }
 
-// The first column tells how many elements there are. They are filled one after the other, each from all
-// columns at once, because a long list does not stay in the processor's nearest cache.
+// The first column gives the number of elements. Fills one element after the other from all columns, rather
+// than column by column, because a long list doesn't fit into the L1 cache.
 void DataParser::readColumns(JsonView object, const field::Field& list, void* elements) {
     const size_t first = _columns.size();
     size_t size = 0, place = 0;
@@ -185,7 +185,7 @@ void DataParser::readColumns(JsonView object, const field::Field& list, void* el
         for (size_t c = first; c < last; ++c) {
             const auto [field, item] = _columns[c];
             void* held = field::at(*field, element);
-            if (item.kind() == Json::Int && field->kind <= Kind::i32) {  // what most columns hold
+            if (item.kind() == Json::Int && field->kind <= Kind::i32) {  // the most common case
                 _columns[c].next = item.next();
                 *static_cast<uint32_t*>(held) = static_cast<uint32_t>(item.integer());
             } else if (!item.over()) {

@@ -7,16 +7,16 @@ class DataParser {
 public:
     explicit DataParser(bool withAliases = true) : _withAliases(withAliases) {}
 
-    // Null, with a report, for a message that the type table lacks. Throws Error for a damaged body.
+    // Returns null and reports it if the type table lacks the message. Throws Error for a damaged body.
     Ref<XMO_Interface> getObject(Span frame, bool isLengthIncluded = true);
 
 private:
-    // One field of a list on its way into the elements.
+    // A field whose values arrive as one array for all elements of a list, and the next value to read.
     struct Column {
         const field::Field* field;
         JsonView next;
     };
-    // The keys of a record type in this message. They come in the same order again and again.
+    // The keys of a record type in this message. Cached, since they recur in the same order.
     struct Keys {
         const field::Type* type;
         std::vector<std::pair<std::string_view, const field::Field*>> list;
@@ -32,7 +32,7 @@ private:
     bool _withAliases;
     Bytes _inflated;
     JsonReader _json;
-    const DataType::Names* _members = nullptr;  // by alias, of the message being read
+    const DataType::Names* _members = nullptr;  // by alias, for the message being read
     std::vector<Column> _columns;               // of the lists being read, the innermost last
     std::vector<Keys> _keys;
 };

@@ -5,8 +5,8 @@
 
 #include "net/XMO_Interface.h"
 
-// What both ends agree on: the number of every message, and the short names its members travel under. The
-// tables are assets/protocol/*.txt; `./dev protocol` adds what new records lack.
+// The protocol that client and servers share: each message's number, and the short names (aliases) of its
+// members. The tables are assets/protocol/*.txt; `./dev protocol` adds entries for new records.
 class DataType {
 public:
     // Every message declares itself once, through "net/DescribeMessages.h".
@@ -16,12 +16,12 @@ public:
         std::unique_ptr<XMO_Interface> (*make)();
     };
     static const std::vector<const Declared*>& declared();
-    static void expectAllNumbered();  // throws Error: what has no number or short name would be lost silently
+    static void expectAllNumbered();  // throws Error, since unnamed members would be lost silently
 
-    // One map serves a whole message, the records inside it included.
+    // One map covers a whole message, including its nested records.
     using Names = std::unordered_map<std::string_view, std::string_view>;
 
-    static const Declared* classType(uint32_t id);  // null for an unknown one, as below
+    static const Declared* classType(uint32_t id);  // null if unknown, as below
     static std::optional<uint32_t> classTypeByName(std::string_view name);
     static const Names* classMemberToAlias(uint32_t id);
     static const Names* classAliasToMember(uint32_t id);

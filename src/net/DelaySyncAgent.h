@@ -1,10 +1,10 @@
 #pragma once
 #include <cstdint>
 
-// Counts simulation steps down before the replay of the other tanks may catch up.
+// Counts down the simulation steps until the replay of the other tanks may catch up.
 class DelaySyncAgent {
 public:
-    void setDelaySync(int32_t delayFrames) {  // an armed one goes on with its own count
+    void setDelaySync(int32_t delayFrames) {  // doesn't restart a running countdown
         if (!_needDelaySync) _delaySyncFrames = delayFrames;
         _needDelaySync = true;
     }

@@ -1,5 +1,5 @@
 #pragma once
-// As "shell/DescribeRecords.h", for a header of messages: it also makes them known to DataType.
+// Like "shell/DescribeRecords.h", for a header of messages: also registers them with DataType.
 #include "net/DataType.h"
 #include "shell/DescribeRecords.h"
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Where nothing can be stored, the player stays the same at least until the program ends.
+// Keeps the random address until the program ends, in case it can't be stored.
 struct RolledAddress : OnDemand<RolledAddress> {
     const std::string text = Feature::getRandomMacAddr();
     static bool exists() { return Single::instance(); }
@@ -33,11 +33,11 @@ std::string Feature::getMacAddressFromLocalCookie() {
 }
 
 bool Feature::isMacAddressKept() {
-    getMacAddress();  // which is rolled only where the device has none
+    getMacAddress();  // creates the random address if the device has none
     return !RolledAddress::exists() || !storedAddress().empty();
 }
 
-// It tells one player from all others. Eight digits, as the protocol has it, are too few to be a secret.
+// Only tells players apart: the eight random digits that the protocol allows are too few for a secret.
 std::string Feature::getRandomMacAddr(const std::string& head) {
     std::random_device system;
     std::string address = head;

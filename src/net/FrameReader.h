@@ -1,12 +1,12 @@
 #pragma once
 #include "runtime/base/Bytes.h"
 
-// Cuts a received stream into its frames. What it gives stands until it is told of more bytes.
+// Splits a received stream into frames. Returned spans are valid until the next `add`.
 class FrameReader {
 public:
     void add(Span bytes);
-    Span take(size_t count);  // empty while fewer bytes are there
-    Span next();  // empty while the frame is not whole; throws Error for a length that no frame can have
+    Span take(size_t count);  // empty if fewer bytes have arrived
+    Span next();              // empty while the frame is incomplete; throws Error for an impossible length
     void clear() { _bytes.clear(), _taken = 0; }
 
 private:

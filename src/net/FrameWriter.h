@@ -4,8 +4,8 @@
 // Turns messages into frames: the length (16 bits, little-endian), the type word, the body.
 class FrameWriter {
 public:
-    // The flags are Connection's. The frame stands until the next; it is empty, with a report, for a message
-    // that cannot be sent.
+    // `flags` are Connection::MESSAGE_FLAG_... The result is valid until the next call. It is empty if the
+    // message can't be sent, which is reported.
     Span write(const XMO_Interface& message, uint32_t flags);
 
 private:

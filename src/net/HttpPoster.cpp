@@ -18,7 +18,7 @@ void HttpPoster::post(const std::string& url, const std::string& reportType, con
 }
 
 std::string HttpPoster::dateText(const tm& time, const char* zoneAndYear) {
-    // In English whatever the system speaks, so not by strftime alone.
+    // Always in English; strftime would use the system's language.
     static constexpr const char* days[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
     static constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                              "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};

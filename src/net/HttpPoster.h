@@ -4,7 +4,7 @@
 
 #include "runtime/base/Json.h"
 
-// Posts a report and forgets it.
+// Posts a report and ignores the answer.
 class HttpPoster {
 public:
     static constexpr const char* REPORT_TYPE_RUNTIME_LOG = "RUNTIME_LOG";

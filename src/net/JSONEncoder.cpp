@@ -33,7 +33,7 @@ void JSONEncoder::record(const field::Type& type, const void* record) {
     _text += '}';
 }
 
-// A list travels as one array a field, with the values of all elements.
+// A list is sent as one array per field, with the values of all elements.
 void JSONEncoder::columns(const field::Field& list, const void* elements) {
     const size_t size = list.access->size(elements);
     const field::Type& type = list.element();

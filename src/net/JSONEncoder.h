@@ -1,10 +1,11 @@
 #pragma once
 #include "net/DataType.h"
 
-// Writes a record as the lobby's JSON. Each connection has its own, which keeps its buffer.
+// Writes a record as the lobby's JSON. Each connection has its own encoder, which reuses its buffer.
 class JSONEncoder {
 public:
-    // With the aliases of the message's type, or with the members' own names. The text stands until the next.
+    // Uses the aliases of the message's type, or the members' own names if `aliasMap` is null. The returned
+    // text is valid until the next call.
     std::string_view getString(const XMO_Interface& value, const DataType::Names* aliasMap);
 
 private:

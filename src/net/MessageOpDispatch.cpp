@@ -29,16 +29,16 @@ void MessageOpDispatch::removeOp(const PendingOp& op) {
 
 void MessageOpDispatch::onMessage(Connection&, const Ref<XMO_Interface>& message) {
     const Weak<MessageOpDispatch> self(this);
-    // A copy: whoever hears the reply may ask for more, cancel others, or end all of this.
+    // Iterates over a copy: a callback may add or cancel requests, or destroy this object.
     for (const Ref<PendingOp>& op : std::vector(_oplist)) {
         if (std::ranges::find(_oplist, op) == _oplist.end()) continue;
-        bool taken = true;  // an error is one of those who waited for it: they have had the reply
+        bool taken = true;  // a callback that throws has still received the reply
         guarded([&] { taken = op->onServerResponsed(message); });
         if (!self) return;
         if (!taken) continue;
         const PendingOp& answered = *op;
         _answeredAt[typeid(answered)] = frameClock();
-        // Once: it may have lined up again.
+        // Removes one entry only: the callback may have queued the same request again.
         const auto place = std::ranges::find(_oplist, op);
         if (place != _oplist.end()) _oplist.erase(place);
         return;

@@ -11,28 +11,28 @@ class Connection;
 // A request that waits for its reply from the game hall.
 struct PendingOp {
     virtual ~PendingOp() = default;
-    // True when this was the reply, and all who waited for it have it.
+    // Returns true if `message` was the reply, after its callbacks have been called.
     virtual bool onServerResponsed(const Ref<XMO_Interface>& message) = 0;
 };
 
-// The requests that wait, the oldest first. Replies bear no number: each message goes to the first that takes
-// it, and to no other. When the connection fails, all are forgotten.
+// The requests that wait for a reply, oldest first. Replies carry no request number, so each message goes to
+// the first request that accepts it, and to no other. If the connection fails, all requests are dropped.
 class MessageOpDispatch : public Tracked {
 public:
     explicit MessageOpDispatch(Connection& gamehall);
 
     void addOp(Ref<PendingOp> op) { _oplist.push_back(std::move(op)); }
-    // Cancels: no reply reaches them any more.
+    // Cancels a request: its callbacks won't be called.
     void removeOp(const PendingOp& op);
     void clear() { _oplist.clear(); }
-    // The first that waits of exactly this type; null without one, as below.
+    // Returns the oldest waiting request of exactly this type, or null; so does the next.
     PendingOp* hasOp(const PendingOp& op) const { return find(typeid(op)); }
     template <class Op>
     Op* hasOpByClass() const {
         return static_cast<Op*>(find(typeid(Op)));
     }
     const std::vector<Ref<PendingOp>>& waiting() const { return _oplist; }
-    // When one of this type was answered last, on the frame clock; nothing before the first answer.
+    // Returns when a request of this type was last answered, on the frame clock; nothing if none was.
     std::optional<int64_t> answeredAt(const std::type_info& type) const;
 
 private:

@@ -15,7 +15,7 @@ constexpr int32_t FrameMs = 66;
 
 int32_t serverBatch() { return static_cast<int32_t>(Configuration::serverSetting.SERVER_USER_CMD_BATCH_CNT); }
 
-// Whole milliseconds, the fraction cut at every step.
+// Exponential smoothing in whole milliseconds, truncated at every step.
 int32_t smooth(int32_t value, double gain, int32_t sample) {
     return static_cast<int32_t>((1 - gain) * value + gain * sample);
 }

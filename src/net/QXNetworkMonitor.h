@@ -6,7 +6,7 @@
 #include "runtime/base/EventLoop.h"
 #include "shell/Single.h"
 
-// How far away the battle server is, measured by the frame syncs that go there and back.
+// Measures the round-trip time to the battle server by the frame syncs.
 class QXNetworkMonitor : public Single<QXNetworkMonitor> {
 public:
     static constexpr int32_t MAX_LEVEL = 6, MIN_LEVEL = 1, LEVEL_PING_UNIT = 300;
@@ -18,13 +18,13 @@ public:
 
     void init(std::string address, int32_t port);  // for a new battle
     void clear();
-    void sendPing();                 // just before a frame sync goes out
-    void recvPing(int32_t lag = 0);  // as the answer to the oldest one open
+    void sendPing();                 // called just before a frame sync is sent
+    void recvPing(int32_t lag = 0);  // answers the oldest unanswered ping
 
     int32_t ping() const { return _samples.RTTS; }  // ms, smoothed
     int32_t halfPingFrame() const;
     int32_t networkLevel() const;  // 6 the best, 1 the worst
-    // By how many frames the two timelines may be off before they are moved.
+    // How many frames the local and the remote timeline may be off before they are corrected.
     int32_t localQuickFaultTolerantFrame() const { return 0; }
     int32_t localSlowFaultTolerantFrame() const;
     int32_t remoteQuickFaultTolerantFrame() const;
@@ -43,8 +43,8 @@ private:
         int32_t curPing = 0, avgPing = 0;
         int32_t maxPing = std::numeric_limits<int32_t>::min(), minPing = std::numeric_limits<int32_t>::max();
         int32_t lagFrames = 0;
-        int32_t RTTS = 0, RTTD = 0, RTO = 0;  // as a TCP connection finds its retransmission time
-        std::deque<int64_t> sendTicks;        // not answered yet
+        int32_t RTTS = 0, RTTD = 0, RTO = 0;  // estimated as in TCP
+        std::deque<int64_t> sendTicks;        // of unanswered pings
     } _samples;
     std::string _address;
     int32_t _port = 0;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* BuiltInUrl = "https://report.brakmoor.example/report.asp";
 
-// Hours' worth. The first reports of a flood tell its cause, so the later ones are dropped.
+// Enough for hours. The first reports of a flood show its cause, so later ones are dropped.
 constexpr size_t MostQueued = 500;
 
 std::string reportUrl() {

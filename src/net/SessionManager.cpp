@@ -48,7 +48,7 @@ void SessionManager::onTimeout(Connection& connection) {
          connection.isOnline() ? "NETWORK_ERROR_CONNECTION_TIMEOUT" : "NETWORK_ERROR_CONNECTING_TIMEOUT");
 }
 
-// Whoever hears of it may end this manager.
+// Listeners may destroy this object, so no member is used after a signal.
 void SessionManager::tell(const Connection& connection, const std::string& key) {
     SessionUsers& users = SessionUsers::current();
     if (&connection == &gamehallSession) {
@@ -61,7 +61,7 @@ void SessionManager::tell(const Connection& connection, const std::string& key) 
     }
 }
 
-// Who is in his very first battle knows nothing yet to go back to.
+// In their very first battle, players don't know the lobby yet to which the usual texts refer.
 std::string SessionManager::battleErrorKey(const std::string& key) {
     if (Player::current().tutorialStep() == "GAMESTEP_WELCOME_V6") return "TUTORIAL_BATTLEERROR_WARNING";
     const auto* states = StateController::instance();

@@ -4,19 +4,20 @@
 #include "shell/Provided.h"
 #include "shell/Single.h"
 
-// What the rooms above do with the sessions. src/app/ answers.
+// How higher rooms take part in the sessions; implemented in src/app/.
 struct SessionUsers : Provided<SessionUsers> {
     virtual ~SessionUsers() = default;
-    // The legion, the chat and the router of pushed messages listen, in this order and before anybody else.
+    // Lets the legion, the chat and the router of pushed messages listen, in this order and before others.
     virtual void initiate(Connection& /*gamehall*/) {}
     virtual void terminate() {}
-    virtual void onPlayerLogoff(const std::string& /*errorKey*/) {}  // before the game hall's failure is told
-    virtual void pushNetErrorLog() {}                                // afterwards
+    virtual void onPlayerLogoff(const std::string& /*errorKey*/) {}  // called before gamehallNetError
+    virtual void pushNetErrorLog() {}                                // called after it
     virtual void pushBattleNetErrorLog() {}
-    virtual bool isBattleOver() const { return false; }  // or left: its line may end now
+    virtual bool isBattleOver() const { return false; }  // or the player left: the connection may end then
 };
 
-// The two lines of the client. Others open them; here their failures become keys of texts for the player.
+// Owns the connections to the game hall and the battle server. Other code opens them; this class turns their
+// failures into text keys for the player.
 class SessionManager : public Single<SessionManager>, public Tracked {
 public:
     static void dispose() { drop(); }
@@ -24,7 +25,7 @@ public:
     ~SessionManager() override;
 
     void flush();                                               // once a frame
-    static std::string battleErrorKey(const std::string& key);  // as the player is told of it now
+    static std::string battleErrorKey(const std::string& key);  // the variant of `key` for a battle
 
     Connection gamehallSession{Connection::CONNECTION_TYPE_PRIMARY};
     Connection gameplaySession{Connection::CONNECTION_TYPE_BATTLE};

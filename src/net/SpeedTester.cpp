@@ -68,7 +68,7 @@ void SpeedTester::read(TaskInfo& task, Span bytes) {
                 ping(task);
             }
         }
-    } catch (const Error&) {  // no server of ours
+    } catch (const Error&) {  // not one of our servers
         fail(task);
     }
 }
@@ -97,7 +97,7 @@ void SpeedTester::finish(TaskInfo& task) {
     if (--_open == 0) report();
 }
 
-// A server that has not answered counts with the time it was given.
+// A server that hasn't answered gets the time waited so far.
 void SpeedTester::timeUp() {
     if (_tasks.empty()) return report();
     for (TaskInfo& task : _tasks) {
@@ -109,7 +109,7 @@ void SpeedTester::timeUp() {
 
 void SpeedTester::report() {
     const auto result = _result;
-    rt().loop.cancel(_limit);  // ends this test, unless that runs
+    rt().loop.cancel(_limit);  // destroys this object, unless that timer is the caller
     signalFinished.execute(result);
     rt().loop.post([] {
         auto& later = LaterTests::instance()->lists;

@@ -8,17 +8,17 @@
 #include "shell/Signal.h"
 #include "shell/Single.h"
 
-// Measures how long a ping takes to each server of a list, on lines of its own, and tells it once: when the
-// last server is done or the time is up.
+// Measures the ping to each server of a list over its own connections. Signals the result once, when all
+// servers are done or the time is up.
 class SpeedTester : public Single<SpeedTester> {
 public:
-    static constexpr size_t MostServers = 20;       // each costs a line; further ones count as failed
-    static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // the greeting's
+    static constexpr size_t MostServers = 20;       // each needs a connection; further ones count as failed
+    static constexpr uint32_t MSG_TYPE_VERIFY = 5;  // of the greeting
     static constexpr uint32_t MSG_TYPE_PONG = 178;
     static constexpr int32_t RESULT_ERROR_CODE = -1;
     static constexpr int64_t DEFAULT_LIMIT_TASK_TIME = 40;  // seconds
 
-    static void start(const XMO_PingList& list);  // when the test before it is over
+    static void start(const XMO_PingList& list);  // queued while another test runs
     static inline Signal<const Ref<XMO_PingResult>&> signalFinished{"SpeedTester.signalFinished"};
 
 private:
@@ -37,10 +37,10 @@ private:
     void timeUp();
     void report();
 
-    const uint32_t _count;  // of pings to each
+    const uint32_t _count;  // pings per server
     std::vector<TaskInfo> _tasks;
     size_t _open = 0;  // tasks that are not finished
     const Ref<XMO_PingResult> _result = make<XMO_PingResult>();
     FrameWriter _writer;
-    TimerId _limit = 0;  // its task owns the test
+    TimerId _limit = 0;  // the timer's callback owns this object
 };

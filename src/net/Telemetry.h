@@ -2,6 +2,6 @@
 
 class Connection;
 
-// What the game's operators learn by way of the game hall: the log and the player's touches, in the line's
-// quiet moments, and how far other servers are.
+// Sends the log and the player's touches to the game's operators whenever the game hall's connection is
+// quiet, and starts the speed tests that the hall asks for.
 void sendTelemetry(Connection& gamehall);

@@ -33,7 +33,7 @@ public:
     void finish() { _start = _size; }
 
 private:
-    Bytes& _buffer;  // has room behind what is written
+    Bytes& _buffer;  // larger than the written part, until the destructor cuts it
     size_t _start, _size;
 };
 
@@ -93,7 +93,7 @@ public:
     size_t at() const { return _at; }
     size_t left() const { return _bytes.size() - _at; }
 
-    const uint8_t* take(size_t count) {  // null when the message ends before
+    const uint8_t* take(size_t count) {  // null if fewer are left
         if (left() < count) return nullptr;
         _at += count;
         return _bytes.data() + _at - count;
@@ -115,13 +115,13 @@ private:
 
 bool read(Reader& in, const field::Type& type, void* record);
 
-// A list that the message ends in keeps what has come, its last element with neutral values in the rest.
+// If the message ends within a list, the elements read so far are kept; the last may have default values.
 bool readList(Reader& in, const field::Field& field, void* list) {
     uint32_t size = 0;
     if (!(field.kind == Kind::list8 ? in.get<uint8_t, uint32_t>(&size) : in.get<uint16_t, uint32_t>(&size))) {
         return false;
     }
-    size = static_cast<uint32_t>(std::min<size_t>(size, in.left() + 1));  // each takes a byte at least
+    size = static_cast<uint32_t>(std::min<size_t>(size, in.left() + 1));  // each takes at least a byte
     field.access->resize(list, 0);
     if (size == 0) return true;
     field.access->resize(list, size);

@@ -7,10 +7,10 @@ struct XMO_Interface {
     virtual ~XMO_Interface() = default;
     virtual const field::Type& recordType() const = 0;
 
-    // The battle's form: the fields in their order, little-endian, nothing between them. Lobby messages have
-    // none. A size word counts itself and brings the type word with it.
+    // Writes the battle's binary form: the fields in their order, little-endian, without padding. Lobby
+    // messages have none, and write nothing. The size counts itself, and the type always follows it.
     void packetData(Bytes& buffer, bool append = true, bool writeSize = false, bool writeType = true) const;
-    // Gives the position behind the message. An older server may send fewer fields than there are.
+    // Returns the position after the message. An older server may send fewer fields than there are.
     size_t parseData(Span buffer, size_t startOffset = 0, bool isSizeIncluded = true,
                      bool isTypeIncluded = true);
 

@@ -19,7 +19,7 @@ namespace {
 
 struct Pool {
     std::string name;
-    int nodes;  // made at once; more are made when more are in view
+    int nodes;  // created at the start; more are created when needed
 };
 using Pools = std::vector<Pool>;
 
@@ -51,7 +51,7 @@ const Pools CPU_PARTICLE_LIST{{"skill_boom", 1},    {"skill_boom_prepare", 1},  
                               {"zhandian_blue", 1}, {"zhandian_red", 1},           {"zhandian_white", 1}};
 const Pools COMPOSED_PATTERN_LIST{{"light_body", 1}, {"light_borrel", 1}, {"light_turret", 1}};
 
-// What is there to be picked up, and hangs over whoever carries it, with its glow.
+// Returns whether it is something to pick up, its glow, or the icon over the tank that carries it.
 bool isPickup(std::string_view name) {
     constexpr std::string_view Pickups[]{"armor",     "movement",   "coolDown", "attack",  "itemMine",
                                          "diamond",   "fund",       "fuel",     "exploit", "gem",
@@ -59,7 +59,7 @@ bool isPickup(std::string_view name) {
     return std::ranges::count(Pickups, name) > 0;
 }
 
-// By tanks, and a scope must show by whom.
+// Returns whether tanks carry it. It stays visible in the scope, to show which tank has it.
 bool isCarried(std::string_view name) { return name == "diamond" || name == "fund" || name == "gem"; }
 
 Pools models() {
@@ -69,7 +69,7 @@ Pools models() {
     return pools;
 }
 
-// The resource catalogue learns the files of the table's effects here.
+// Also registers the files of the table's effects with the ResourceController.
 Pools composedPatterns() {
     Pools pools = COMPOSED_PATTERN_LIST;
     for (const auto& row : *table<DB_COMPOSED_PATTERN_PARTICLE_INFO>("composed_pattern_particle_info")) {
@@ -79,7 +79,7 @@ Pools composedPatterns() {
     return pools;
 }
 
-// A wreck lies in the tanks' sun, but is burnt, and its own fire shines on it from above.
+// Wrecks get the same sun as tanks, but have no gloss, and their own fire lights them from above.
 ParserMeshOptions wreckOptions() {
     ParserMeshOptions options = TankEffect::instance()->meshOptions();
     options.meshPropertics.setProperties({{"blending", GpuBlending::Normal},
@@ -89,8 +89,8 @@ ParserMeshOptions wreckOptions() {
     return options;
 }
 
-// Shields and marks shimmer, and nothing hides the arrow that shows a beginner his way. What is there to be
-// picked up shows through smoke and dust, and flashes shine over it.
+// Shields and marks are translucent, and the arrow that guides beginners is drawn over everything. Pickups
+// are drawn over smoke and dust, but below flashes.
 std::optional<ParserMeshOptions> optionsOf(const std::string& model) {
     if (model == "arrow")
         return ParserMeshOptions{.effect = make<Effect>(make<BasicShader>()),
@@ -170,7 +170,7 @@ uint32_t EntityDisplayManager::apply(std::string_view name, double radius, Ref<T
     if (pool == _pools.end()) {
         if (!isPool(name))
             QXUtility::Assert(false, "[EntityDisplayManager] no pool is called " + std::string(name));
-        return 0;  // beginners, small devices and a world that ends have fewer
+        return 0;  // there are fewer for beginners, on weak devices, and when a world ends
     }
     pool->second.apply(++_handles, radius, std::move(transform), alpha);
     return _handles;

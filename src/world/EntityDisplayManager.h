@@ -7,8 +7,8 @@
 
 class World;
 
-// The pools of all that a world shows often or briefly: pickups, shadows, wrecks, flashes, smoke. Whoever
-// keeps an item for a while holds it in a PoolSlot; an effect that ends by itself is just applied.
+// Pools of the models and effects that a world shows often or briefly: pickups, shadows, wrecks, flashes,
+// smoke. Keep a lasting item in a PoolSlot; for an effect that ends by itself, `apply` is enough.
 //
 // A loader calls `preload...`, waits for the resource library, and calls `load...`.
 class EntityDisplayManager : public OnDemand<EntityDisplayManager> {
@@ -19,10 +19,10 @@ public:
     void loadUIEntity(const World& hangar);
     void releaseAll();
 
-    // The item follows the transform, and is shown while a circle of that radius around it is in view. No
-    // handle is given twice, and 0 stands for none: it is the answer where there is no such pool.
+    // Adds an item that follows `transform`, and is shown while a circle of `radius` around it is in view.
+    // Returns a unique handle, or 0 if there is no such pool.
     uint32_t apply(std::string_view name, double radius, Ref<Transform3D> transform, double alpha = 1);
-    void release(uint32_t handle);  // of anything else than a living item, nothing
+    void release(uint32_t handle);  // does nothing if the item no longer exists
     void update(double dt);
 
     size_t numItems(std::string_view name) const;

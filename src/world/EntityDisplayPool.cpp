@@ -32,7 +32,7 @@ VisibleNode& EntityDisplayPool::addNode() {
     return *_nodes.emplace_back(node);
 }
 
-// Each copy of an effect has thrown its own dice, so any one is taken: no two explosions look alike.
+// Takes a random copy of an effect. Each was randomised when it was created, so explosions differ.
 VisibleNode& EntityDisplayPool::takeNode() {
     if (_free.empty()) return addNode();
     if (_effect) std::swap(_free[size_t(rt().app.random() * _free.size())], _free.back());
@@ -76,7 +76,7 @@ bool EntityDisplayPool::release(uint32_t handler) {
 
 void EntityDisplayPool::update(double dt) {
     const auto over = [this](const PoolItem& item) { return _effect && !_effect->isValid(item.time); };
-    // All nodes come back before any is lent, so that the pool grows only when it must.
+    // Frees all unused nodes before taking any, so that the pool only grows when it must.
     for (PoolItem& item : _items) {
         item.time += dt;
         item.inView = !over(item) && _frustum.testCircle(vec3(item.transform->translate()), item.radius);
@@ -88,13 +88,13 @@ void EntityDisplayPool::update(double dt) {
         if (!item.inView) continue;
         const bool fresh = !item.node;
         if (fresh) item.node = &takeNode();
-        item.node->setVisible(true);  // what is hidden would not move along
+        item.node->setVisible(true);  // first, since hidden nodes can't be moved
         auto* const effect = _effect ? static_cast<ParticleInstance*>(item.node) : nullptr;
         if (effect && fresh) effect->reset();
         SceneNodeUtils::setLocalToWorld(item.node, item.transform->matrix4x4());
         if (effect) effect->seek(item.time);
         if (_eye) {
-            // As far as through the hangar's lens, which shows the own tank at 23 m in battle.
+            // Distances as through the hangar's lens: so measured, the player's tank in battle is 23 m away.
             constexpr double Gone = 18, Whole = 20;
             const double away = glm::distance(_eye->position(), vec3(item.transform->translate()));
             const auto shareBy = [away](double lens) {

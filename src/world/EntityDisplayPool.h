@@ -10,19 +10,19 @@ class ParticleInstance;
 class Transform3D;
 class VisibleNode;
 
-// Copies of one model or effect, lent to its items while they are in view. Nodes are hidden and used again,
-// and leave the group only with the pool.
+// Copies (nodes) of one model or effect, assigned to items while they are in view. Free nodes are hidden and
+// reused; they stay in the group until the pool is destroyed.
 class EntityDisplayPool {
 public:
-    // With an `eye`, items give way to it when it comes near; a model needs a BrushwoodShader for it. A scope
-    // brings all near, and still shows so much of them.
+    // With an `eye`, items fade out when that camera comes near; models need a BrushwoodShader for it. In a
+    // scope everything looks near, so items keep at least an alpha of `inScope` there.
     EntityDisplayPool(Ref<Group> parent, Ref<AbstractSceneNode> protoNode, Frustum2D frustum, int nodes,
                       Ref<const Camera> eye = {}, double inScope = 0);
     EntityDisplayPool(const EntityDisplayPool&) = delete;
     ~EntityDisplayPool();
 
     void apply(uint32_t handler, double radius, Ref<Transform3D> transform, double most = 1);
-    bool release(uint32_t handler);  // false for one that is not here
+    bool release(uint32_t handler);  // false if the item isn't in this pool
     void update(double dt);
 
     size_t numItems() const { return _items.size(); }
@@ -32,8 +32,8 @@ private:
         uint32_t handler;
         double radius;
         Ref<Transform3D> transform;
-        double most;                  // of its alpha
-        VisibleNode* node = nullptr;  // null out of view
+        double most;                  // the highest alpha
+        VisibleNode* node = nullptr;  // null while out of view
         double time = 0;
         bool inView = false;
         double alpha = 1;
@@ -45,7 +45,7 @@ private:
 
     const Ref<Group> _parent;
     const Ref<AbstractSceneNode> _protoNode;
-    const ParticleInstance* const _effect;  // the prototype, where it is one
+    const ParticleInstance* const _effect;  // the prototype, or null if it is a model
     const Frustum2D _frustum;
     const Ref<const Camera> _eye;
     const double _inScope;

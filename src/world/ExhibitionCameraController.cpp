@@ -43,15 +43,15 @@ void ExhibitionCameraController::update(double dt) {
 
 void ExhibitionCameraController::sceneEnterFrameHandler(Scene&, Viewport&, Image*, double) {
     if (!enabled) return;
-    // Where limits cross, the upper one holds.
+    // If the limits cross, the upper one applies.
     distance = std::min(std::max(distance, minDistance), maxDistance);
     pitch = std::clamp(std::min(std::max(pitch, minPitch), maxPitch), EPSILON, std::numbers::pi - EPSILON);
     for (AbstractSceneNode* camera : targets()) SceneNodeUtils::setLocalToWorld(camera, placeAt(distance));
 }
 
 mat4 ExhibitionCameraController::placeAt(double distance) const {
-    constexpr double Ellipse = 1.2;                // a tank is longer than wide, and so is the way round it
-    const double down = std::max(pitch, EPSILON);  // straight from above there is no upright picture
+    constexpr double Ellipse = 1.2;  // tanks are longer than wide, and so is the path around them
+    const double down = std::max(pitch, EPSILON);  // exactly from above, `up` would be undefined
     const dvec3 out{std::cos(_yaw) * std::sin(down) / Ellipse, std::cos(down),
                     std::sin(_yaw) * std::sin(down)};
     return mat4(glm::inverse(glm::lookAtLH(lookAt + distance * out, lookAt, dvec3(0, 1, 0))));

@@ -36,8 +36,8 @@ ExhibitionWorld::ExhibitionWorld(Ref<Scene> scene)
     camera()->addController(_cameraController);
 }
 
-// The floor and the walls come after the tank, which hides much of them, and what shines comes last. Small
-// devices draw the hall first: its shader is so plain there that a renderer in software may lose it after a
+// Draws the floor and the walls after the tank, which hides much of them, and lights last. Weak and mobile
+// devices draw the hall first: its shader is so simple there that software renderers may lose it after a
 // tank.
 void ExhibitionWorld::setLights() {
     if (!map()) return;
@@ -50,7 +50,7 @@ void ExhibitionWorld::setLights() {
         for (const auto& mesh : group.getDescendantsByType<Mesh>()) {
             Material& material = *mesh->material();
             material.setProperty(BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2);
-            // The floor of the bay comes before the one that it hides.
+            // Draws the floor of the bay before the floor that it hides.
             if (MapDisplayObject::hasHaze())
                 material.setProperty(BasicProperties::LAYER, mesh->name == "bay" ? Hall - .05 : Hall);
             const auto light = lights.find(mesh->name);
@@ -62,7 +62,7 @@ void ExhibitionWorld::setLights() {
         }
     };
     MapDisplayObject& hangar = map()->displayObject();
-    set(hangar, hangar);  // it may be there already
+    set(hangar, hangar);  // its models may be loaded already
     hangar.descendantAdded.add(this, set);
 }
 
@@ -79,7 +79,7 @@ void ExhibitionWorld::update(double dt) {
     _tank->updateShader();
 }
 
-// As far as it would fit from the furthest that the player can step back, so that he still comes nearer.
+// Fits the tank as seen from the largest distance, so that zooming in still enlarges it.
 void ExhibitionWorld::frameTank(double dt) {
     const TankModelInfo* model = _tank->modelInfo();
     if (_mode == Mode::Photo) return camera()->setFrame({});
@@ -113,9 +113,9 @@ void ExhibitionWorld::frameTank(double dt) {
     camera()->setFrame({glide(now.middle, wanted.middle), glide(now.size, wanted.size)});
 }
 
-// The photo's camera keeps its place, so the tank grows to fill the photo, and poses: it shows its side, its
-// gun is turned back to the viewer, and it leans away from him until he seems to stand before it. Parts of it
-// may have come just now.
+// The photo's camera doesn't move, so the tank is enlarged to fill the photo, and is posed: it shows its
+// side, its gun is turned back to the viewer, and it leans away, as if the viewer stood right in front of it.
+// Repeated each frame, since parts of it may have just been loaded.
 void ExhibitionWorld::placeTank() {
     if (_mode != Mode::Photo) return _tank->place(mat4(1), mat4(1));
     const vec3 up(0, 1, 0), middle(TankCentre);
@@ -170,7 +170,7 @@ void ExhibitionWorld::setPhotoTarget(Ref<RenderTarget> target) {
 bool ExhibitionWorld::setMode(Mode mode) {
     if (_mode == Mode::Photo && mode != Mode::Photo) lightPhoto({});
     if (std::exchange(_mode, mode) == mode) return false;
-    if (map()) map()->displayObject().setVisible(mode != Mode::Photo);  // whose page has a yard of its own
+    if (map()) map()->displayObject().setVisible(mode != Mode::Photo);  // its page has its own background
     TankEffect::instance()->setStaged(mode != Mode::Unvisible);
     return true;
 }
@@ -191,7 +191,7 @@ void ExhibitionWorld::setToExhibtionMode() {
     setPhotoTarget(nullptr);
 }
 
-// The result page lays the photo on a picture of the yard, assets/backdrops/result.json, as seen from here.
+// The result page puts the photo on a picture of the yard, assets/backdrops/result.json, seen from here.
 void ExhibitionWorld::setToPhotoMode() {
     if (!setMode(Mode::Photo)) return;
     const TankModelInfo* model = _tank->modelInfo();

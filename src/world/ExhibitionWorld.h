@@ -20,10 +20,10 @@ public:
     explicit ExhibitionWorld(Ref<Scene> scene);
 
     void removeFromScene() override;
-    void update(double dt) override;  // also while it is off the scene
+    void update(double dt) override;  // also called while it isn't on the scene
     void dispose() override;
 
-    // The model comes first: how worn a pattern or a decal is depends on whose it is.
+    // Set the model first: the durability of a pattern or a decal depends on the tank.
     void setTankModel(uint32_t id);
     void setTankSkin(uint32_t id);
     void setPattern(uint32_t id);
@@ -35,8 +35,8 @@ public:
     uint32_t lastComposedPattern() const { return _lastComposedPattern; }
     TankDisplayObject& tank() const { return *_tank; }
 
-    // What the page's panels leave of the window, from -1 to 1. The camera has the whole tank in there, or
-    // the part that it looks at.
+    // The part of the window that the page's panels leave free, from -1 to 1. The camera fits the whole tank
+    // into it, or the part of the tank that it looks at.
     struct Room {
         glm::dvec2 low{-1}, high{1};
     } room;
@@ -44,20 +44,20 @@ public:
     void setToExhibtionMode();
     void setToPhotoMode();
     struct PhotoLamp {
-        glm::vec2 fall;         // the way of its shadows
-        glm::vec3 front, back;  // what it gives, and another one behind the tank
-        glm::vec3 rim;          // along upper edges
-        bool beaten = false;    // it has burnt, and hangs its gun
+        glm::vec2 fall;         // direction of its shadows
+        glm::vec3 front, back;  // colours of this lamp, and of another behind the tank
+        glm::vec3 rim;          // colour along upper edges
+        bool beaten = false;    // the tank is sooty, and its gun hangs down
     };
     void lightPhoto(const std::optional<PhotoLamp>& lamp);
-    Ref<Sprite2D> getTankPhoto(double width, double height) const;  // without a texture outside that mode
+    Ref<Sprite2D> getTankPhoto(double width, double height) const;  // has no texture outside photo mode
 
     ExhibitionCameraController& cameraController() const { return *_cameraController; }
-    void startCamera();  // the first time with a spin, later gliding back to the whole tank
+    void startCamera();  // begins with a spin the first time; later glides back to the whole tank
 
 private:
     enum class Mode { Unvisible, Exhibition, Photo };
-    bool setMode(Mode mode);  // whether it is another
+    bool setMode(Mode mode);  // returns whether it has changed
     void placeTank();
     void frameTank(double dt);
     void setLights();

@@ -4,8 +4,8 @@
 
 class Camera;
 
-// Whether something is in a camera's view, by its near, left and right planes alone: height and distance
-// never hide anything. It follows the camera's place and lens.
+// Tests whether something is in a camera's view. Uses only the near, left and right planes, so height and
+// distance never hide anything. Follows the camera's position and lens.
 class Frustum2D {
 public:
     explicit Frustum2D(Ref<const Camera> camera) : _camera(std::move(camera)) {}

@@ -6,10 +6,10 @@
 
 class Loader;
 
-// Waits for one file at a time: asking for another, or ending, forgets the one before.
+// Waits for one file at a time: waiting for another, or destroying this object, cancels the wait.
 class LoaderWait : public Tracked {
 public:
-    // One of them runs at once if the file is there or has failed already.
+    // Calls back immediately if the file has already been loaded or has failed.
     void await(const Ref<Loader>& loader, std::function<void()> loaded, std::function<void()> failed = {});
     void cancel();
 

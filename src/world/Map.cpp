@@ -23,7 +23,7 @@ Map::Map(World& world, const MapInfo& mapInfo, bool enablePhysical)
         _physicalObject = std::make_unique<MapPhysicalObject>(*world.physicalObject());
         read(_layoutFile, mapInfo.physicInfoPath(), &Map::parseLayout);
     }
-    // Small devices have no haze, but the same sun.
+    // Weak and mobile devices have no haze, but the same sun.
     if (mapInfo.flags & MapInfo::PHYSIC_INFO) read(_sunFile, mapInfo.sunInfoPath(), &Map::parseSun);
     if (!Configuration::isLowPerformanceDevice() && !Configuration::isMobileDevice())
         read(_configurationFile, mapInfo.configInfoPath(), &Map::parseConfiguration);
@@ -38,7 +38,7 @@ Map::~Map() {
         _world.scene().properties.removeProperty(name);
 }
 
-// A stored file that is damaged gives way to the installed one.
+// If a downloaded file is damaged, the installed one is used.
 void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Span)) {
     const auto file = ByteArrayLoader::load(path);
     wait.await(file, [this, &wait, file, parse] {
@@ -56,7 +56,7 @@ void Map::read(LoaderWait& wait, const std::string& path, void (Map::*parse)(Spa
 void Map::parseLayout(Span drawing) {
     MapLayout layout;
     SvgParser::parseSVG(view(drawing), layout);
-    _physicalObject->dispose();  // what a file has built that was damaged further on
+    _physicalObject->dispose();  // removes what was built from a damaged file
     _physicalObject->createPhysicalBodies(layout.svgPhysicalObjects);
     _physicalObject->createBrushwoods(layout.svgBrushwoodObjects);
     _layout = std::move(layout);
@@ -74,7 +74,7 @@ void Map::parseConfiguration(Span document) {
          {"fogDistance", fog.attribute("distance").as_double()}});
 }
 
-// Where the map lies in the sun, so that tanks do, too, and how their own shadows fall.
+// Reads which places are in the sun, to light tanks accordingly, and the direction of the tanks' shadows.
 void Map::parseSun(Span document) {
     const XmlDocument settings = ByteArrayLoader::getXML(document);
     const pugi::xml_node sun = settings.child("sun");

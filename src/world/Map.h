@@ -11,9 +11,9 @@ class MapPhysicalObject;
 class Mesh;
 class World;
 
-// A map in a world: its picture, its haze and, where the world has physics, its layout with walls and bushes.
-// All its files come through the resource library, so they are there once that is complete. Ending it takes
-// all of it out of the world.
+// A map in a world: its models, its haze and, if the world has physics, its layout with walls and bushes. The
+// resource library loads the files, so they are there once it is complete. The destructor removes everything
+// from the world again.
 class Map : public Tracked {
 public:
     Map(World& world, const MapInfo& mapInfo, bool enablePhysical);
@@ -34,7 +34,7 @@ private:
     World& _world;
     const MapInfo _mapInfo;
     Ref<MapDisplayObject> _displayObject;
-    Ref<Mesh> _meadow;  // on devices that can show it
+    Ref<Mesh> _meadow;  // null on weak and mobile devices
     std::unique_ptr<MapPhysicalObject> _physicalObject;
     MapLayout _layout;
     LoaderWait _layoutFile, _configurationFile, _sunFile;

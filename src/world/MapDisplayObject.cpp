@@ -16,8 +16,8 @@
 namespace {
 
 const Name BrushwoodFactor = "brushwoodFactor";
-// Bushes come first, since they hide much of the rest. The floor waits for the tanks (11), but comes before
-// their shadows.
+// Bushes are drawn first, since they hide much of the rest. The floor comes after the tanks (11), but before
+// the tanks' shadows.
 constexpr int BushLayer = 4, GroundLayer = 5, SkyLayer = 15;
 constexpr double FloorLayer = 11.2;
 const PropertySet Leaves{{BasicProperties::ALPHA_THRESHOLD, .5},
@@ -45,7 +45,7 @@ MapDisplayObject::MapDisplayObject(const Map& map) : effect(effectOf(true)), _ma
     const auto show = [this](const std::string& path, const Ref<Effect>& with, int layer) {
         ResourceController::instance()->loadMesh(
             path, this,
-            // The sky is never seen smaller than it is painted.
+            // No mipmaps for the sky: it is never shown smaller than its texture.
             ParserMeshOptions{
                 .effect = with,
                 .meshPropertics = {{"layer", layer},
@@ -61,7 +61,7 @@ void MapDisplayObject::place(Group&, AbstractSceneNode& model) {
     const auto* group = dynamic_cast<Group*>(&model);
     const auto single = std::dynamic_pointer_cast<Mesh>(model.shared_from_this());
     for (const Ref<Mesh>& mesh : group ? group->getDescendantsByType<Mesh>() : std::vector{single}) {
-        // A model that an earlier battle has loaded keeps the effect that it got then.
+        // A model that was loaded in an earlier battle keeps its effect.
         if (mesh->material()->getProperty("layer").number() == GroundLayer)
             effect = mesh->material()->effect();
         if (mesh->name == "ground")
@@ -92,7 +92,7 @@ void MapDisplayObject::loadBrushwood() {
     const ParserMeshOptions options{
         .effect = make<Effect>(make<BrushwoodShader>()),
         .meshPropertics = {{"layer", BushLayer},
-                           {"triangleCulling", GpuFaces::Front},  // its leaves turn their backs outwards
+                           {"triangleCulling", GpuFaces::Front},  // the backs of its leaves face outwards
                            {"diffuseFormat", engineSettings().defaultAlphaSamplerFormat},
                            {BrushwoodFactor, 1}}};
     for (const SpawnPoint& point : _map->layout().brushwoodPoints)

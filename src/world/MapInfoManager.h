@@ -5,7 +5,7 @@
 
 #include "shell/Single.h"
 
-// Which files a map has, where they lie, and how far its package has come.
+// The files of a map, and the progress of its download.
 struct MapInfo {
     static constexpr uint32_t PHYSIC_INFO = 1, SKY_MODEL = 2, MODEL = 4, CONFIG_INFO = 8, ALL = 15,
                               MAIN_MENU = MODEL | CONFIG_INFO, GAME_RESULT = CONFIG_INFO;
@@ -32,14 +32,14 @@ struct MapInfo {
 
 private:
     std::string folder() const;
-    std::string getPackagesPath(std::string path) const;  // unchanged outside of a package
+    std::string getPackagesPath(std::string path) const;  // unchanged if the map isn't in a package
 };
 
-// All maps by id. It reads the table once, so nobody may ask before the tables are there.
+// All maps by id. Reads the table once, so don't use it before the tables are loaded.
 class MapInfoManager : public OnDemand<MapInfoManager> {
 public:
     MapInfoManager();
-    const MapInfo* getMapInfo(uint32_t id) const;  // null for an unknown one
+    const MapInfo* getMapInfo(uint32_t id) const;  // null if unknown
     size_t mapsCnt() const { return _maps.size(); }
 
 private:

@@ -11,7 +11,7 @@
 
 static const Name Turf = "turf";
 
-// In clumps, high in their middle. Steps of these lengths spread them evenly.
+// Tufts of grass, in clumps that are higher in the middle. Steps of these lengths spread the clumps evenly.
 static Ref<Geometry> tufts() {
     constexpr int Tufts = 560, Clump = 7;
     std::vector<float> corners;

@@ -3,8 +3,9 @@
 
 #include "engine/scene/Mesh.h"
 
-// The grass round the camera, on a map with these textures.
+// Creates the grass around the camera, with the textures of a map.
 Ref<Mesh> meadow(const std::string& texturePath);
 
-// Before each frame: without its textures, which a lost context takes, it would be grey boards.
+// Call before each frame. Hides the grass while its textures are missing, as after a lost context: it would
+// look like grey rectangles.
 void showMeadow(Mesh& meadow);

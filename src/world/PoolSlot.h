@@ -4,7 +4,7 @@
 #include "engine/scene/Transform3D.h"
 #include "runtime/base/Ref.h"
 
-// A place that shows at most one item of the display pools, until it is released or ends itself.
+// Holds at most one item of the display pools, until it is released or ends by itself.
 //
 //     _fire.transform->setTo(x, 1, z);
 //     _fire.apply("burning", 10);
@@ -18,7 +18,7 @@ public:
 
     const Ref<Transform3D> transform;
 
-    // In place of what it shows. A pickup may be seen through: `alpha` is the most that is shown of it.
+    // Replaces the current item. `alpha` is the maximum opacity, which only pickups support.
     void apply(std::string_view pool, double radius, double alpha = 1);
     void release();
     explicit operator bool() const { return _handle != 0; }  // applied and not released

@@ -34,7 +34,7 @@ bool inLobby() {
 
 vec4 rgb(int r, int g, int b) { return vec4(r, g, b, 255) / 255.f; }
 
-// A model, a skin and a pattern each have a lighter file beside them.
+// Models, skins and patterns have a smaller "_far" file beside them.
 std::string fileFor(bool far, std::string path) {
     if (const size_t ending = path.rfind('.'); far && ending != path.npos) path.insert(ending, "_far");
     return path;
@@ -155,13 +155,13 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     _parts[mesh->name == "tank_body" ? Body : Turret].model = mesh;
     if (!bodyModel() || !turretModel()) return;
 
-    // Dressed before they join the scene, they find the right program at once.
+    // Applies the looks before the parts join the scene, so that these get the right shader program at once.
     applySkin();
     applyPattern();
     applyDecal();
     applyComposedPattern();
     TankEffect::instance()->setTarget(_renderTarget);
-    // Its many small faces cost a processor most of a picture, and hide how its textures are read.
+    // With software rendering, its many small triangles take most of the time, and hide simpler mipmapping.
     set({{BasicProperties::DIFFUSE_MIPMAPPING, PreferSpeed::applies() ? 1 : 2}});
     if (inLobby()) {
         set({{"skyColor", rgb(7, 28, 62)}, {"groundColor", rgb(233, 225, 207)}});
@@ -170,9 +170,9 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         for (const Part& part : _parts)
             part.model->material()->setEffect(TankEffect::instance()->lensEffect());
     } else {
-        // Its gloss is that of most of its paint: the relief is only seen from near.
-        // Walls too must tell a friend from a foe, so that some sun reaches them all, and from afar no glare
-        // may hide it. One's own tank mostly shows its shaded back, which has a light of its own.
+        // The gloss is an average of the paint's, since the relief is only visible from near. Shaded sides
+        // get some sun too, so that friend and foe can be told apart, and from afar no glare may prevent
+        // that. Players mostly see the shaded back of their own tank, which has an extra light.
         set({{"skyColor", vec4(far ? .9 : 1.1)},
              {"groundColor", vec4(far ? 1.55 : 1.3)},
              {"evenGloss", far ? .08 : .18},
@@ -181,7 +181,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
         if (!far) set({{"edgeColor", vec4(1, .92, .76, .9)}});
     }
     updateShader();
-    // The first to come is drawn first, and a turret hides much of its hull.
+    // Children are drawn in this order: the turret first, since it hides much of the hull.
     for (const int part : {Turret, Body}) addChild(_parts[part].model);
     if (playerId) {
         _parts[Turret].number = turretNumber(playerId, *_tankModelInfo);
@@ -189,7 +189,7 @@ void TankDisplayObject::meshLoadCompleteHandler(const Ref<AbstractSceneNode>& lo
     }
     for (const Part& part : _parts) {
         if (!part.number) continue;
-        // The near skin has its type's number there, which the plate of this one covers.
+        // The near skin shows the number of its type there, which the opaque plate of this number covers.
         if (!far) part.number->material()->removeProperty(BasicProperties::ALPHA_THRESHOLD);
         addChild(part.number);
     }
@@ -212,7 +212,7 @@ void TankDisplayObject::wear(LoaderWait& file, Name map, const std::optional<std
             otherProgram |= material.propertyExists(map) != bool(texture) && part.model->scene();
             material.setProperty(map, texture);
         }
-        // In battle a mesh keeps its program, and would never show the looks of somebody who joins late.
+        // In battle meshes keep their shader program, so the looks of players who join late would never show.
         if (otherProgram && !engineSettings().enableChangeEffect) TankEffect::instance()->setPassesChanged();
     };
     file.cancel();
@@ -251,7 +251,7 @@ void TankDisplayObject::setWidgetModel(Part& part, int32_t id) {
     addChild(part.widget);
 }
 
-// The hangar asks all the time; a change below a thousandth cannot be seen.
+// The hangar sets it continually; changes below a thousandth aren't visible.
 bool TankDisplayObject::Worn::take(uint32_t newId, double newDurability) {
     if (id == newId && std::round(durability * 1000) == std::round(newDurability * 1000)) return false;
     *this = {newId, newDurability};
@@ -301,7 +301,7 @@ void TankDisplayObject::applyComposedPattern() {
         look && look->texture_id ? tankInfos().getTankComposedPatternTextureInfo(look->texture_id) : nullptr;
     removeComposedPattenParticle();
     wear(_composedPatternFile, Maps::EMISSIVE_MAP, glow ? glow->map : "", false, [this, glow] {
-        // The first kind of shader applies the intensity itself; the others' colours count on its square.
+        // The first shader type applies the intensity itself; for the others, its square scales the colours.
         const double intensity = glow->shader_type == 1 ? 1 : std::pow(glow->speedAndUVScale.z, 2);
         set({{"enable_composed_pattern_sharde", glow->shader_type},
              {"uvkkScale", vec4(glow->speedAndUVScale)},
@@ -380,14 +380,15 @@ void TankDisplayObject::updateShader() {
     const bool opaque = alpha == 1;
     for (const Part& part : _parts) {
         if (part.model && sideColor) {
-            // Another's turret tells his side, and his hull shows its own paint: more of it from near.
+            // Other players' turrets have their side's colour; their hulls show more of their own paint when
+            // near.
             const float share = !playerId || &part != &_parts[Body] ? 1 : far ? .75f : .45f;
             part.model->material()->setProperty(SideColor, *sideColor * vec4(1, 1, 1, share));
         }
         for (Mesh* mesh :
              {part.model.get(), part.number.get(), part.widget ? part.widget->model() : nullptr}) {
             if (!mesh) continue;
-            // A tank that has faded away would still cut its shape out of what is drawn after it.
+            // A tank that has faded away would still write depth, and so hide what is drawn after it.
             mesh->setVisible(inView && tankAlpha > 0);
             mesh->material()
                 ->setProperty(TimeScale, phase)

@@ -16,55 +16,53 @@ class Tween;
 struct RenderTarget;
 struct TankModelInfo;
 
-// A tank in 3D with all that it wears. Looks may be set in any order, before or after the model has come.
-// It stands at the origin until its owner places it, who also calls `updateShader` in each frame.
+// A tank in 3D with all its looks. They may be set in any order, before or after the model is loaded. The
+// owner calls `place`, without which the tank is at the origin, and `updateShader` in each frame.
 class TankDisplayObject : public Group, public TweenTarget {
 public:
     static constexpr double MIN_DURABILITY_EFFECT = 0.3, MAX_DURABILITY_EFFECT = 1;
-    static double getDurabilityEffect(double durability);  // how strong a worn look still is
+    static double getDurabilityEffect(double durability);  // how visible a look of that durability is
 
-    // Only a tank that is shown off has a shadow of its own, and the glow on its gun.
+    // Only the tank on display in the hangar has its own shadow, and the glow on its gun.
     explicit TankDisplayObject(bool loadShadow = false);
     void dispose();
 
-    // Takes the model with half the triangles, skins and patterns of half the size, and the light of its
-    // corners.
+    // Uses the model with half the triangles, skins and patterns of half the size, and lighting per vertex.
     bool far = false;
-    // Has it seen from near or from far as soon as those files are there, for which it may be called again
-    // and again. They are only asked for once: where one is missing, it stays as it is. It has to be placed
-    // anew.
+    // Switches between the near and the far model as soon as the files are loaded, so call it repeatedly. The
+    // files are requested only once: if one is missing, nothing changes. Call `place` after the switch.
     void setFar(bool isFar);
-    static bool showsDetail();  // with a shadow, and near skins in the scope's lens; a weak device does not
-    // Makes the programs that show it in the scope's lens, once its own files are there: a battle has no time
-    // for it.
+    static bool showsDetail();  // shadows, and near skins in the scope's lens; false on weak devices
+    // Prepares the shader programs for the scope's lens, once the tank's files are loaded. During a battle it
+    // would take too long.
     void prepareLens() const;
     std::optional<vec4> sideColor;
-    uint32_t playerId = 0;  // whose number it bears; 0 for that of its type, which only near skins have
+    uint32_t playerId = 0;  // selects its painted number; 0 for that of its type, only on near skins
 
-    // The callback comes when hull and turret are there, maybe at once. The same id again does nothing.
+    // The callback is called when hull and turret are loaded, maybe at once. The same id again does nothing.
     void setTankModel(uint32_t id, std::function<void()> callback = {});
     void setSkin(uint32_t id);
     void setPattern(uint32_t id, double durability);
     void setDecal(uint32_t id, double durability);
     void setComposedPattern(uint32_t id);
-    void clearTankPattenDecalID();  // all but the skin is applied anew when it is next set
+    void clearTankPattenDecalID();  // the next ids are applied even if they are the same, except the skin's
     void setRenderTarget(Ref<RenderTarget> target);
 
     void addComposedPattenParticle();
     void removeComposedPattenParticle();
-    // Moves those particles along with a tank in battle; both angles are the world's.
+    // Moves those particles along with a tank in battle; both angles are in world space.
     void updateLocalToWorld(glm::dvec2 position, double turretAngle, double bodyAngle, bool inBrushwood);
 
-    void place(const mat4& body, const mat4& turret);  // each with what it carries
-    bool inView = true;                                // else it is not drawn
+    void place(const mat4& body, const mat4& turret);  // also moves their numbers, outlines and widgets
+    bool inView = true;                                // false hides the tank
 
     void setAlive(bool alive);
     double tankAlpha = 1;
-    // A light line round it, so many pixels wide; 0 for none. None is seen on a tank that one looks through.
+    // Draws a light outline, `width` pixels wide; 0 for none. Translucent tanks have no outline.
     void setOutline(double width);
     void playShowTank();
     void playHideTank(double alpha);
-    bool isInvincible = false;  // it flickers: nothing can harm it
+    bool isInvincible = false;  // it flickers while it can't be damaged
     void updateShader();
 
     const TankModelInfo* modelInfo() const { return _tankModelInfo; }
@@ -84,7 +82,7 @@ private:
     struct Worn {
         std::optional<uint32_t> id;
         double durability = 0;
-        bool take(uint32_t newId, double newDurability);  // whether that changes anything
+        bool take(uint32_t newId, double newDurability);  // returns whether anything has changed
     };
 
     Ref<SceneLoader> modelFile(int part, bool isFar) const;
@@ -93,7 +91,7 @@ private:
     void meshLoadCompleteHandler(const Ref<AbstractSceneNode>& loaded);
     void setWidgetModel(Part& part, int32_t id);
     void set(const PropertySet& properties);  // on hull and turret
-    // Puts a texture on both once it has come, after `alongside`; without a path takes it off.
+    // Applies a texture to both when it is loaded, after calling `alongside`. Without a path, removes it.
     void wear(LoaderWait& file, Name map, const std::optional<std::string>& path, bool mipmap,
               std::function<void()> alongside = {});
     void applySkin();

@@ -47,7 +47,7 @@ void TankEffect::setStaged(bool staged) {
 }
 
 void TankEffect::apply() {
-    // Models are read for the one on the screen.
+    // The tanks' own pass comes first: loading a model only checks the first pass for what it needs.
     std::vector<Ref<Shader>> passes{_target ? passInto(_target) : _onScreen};
     if (_staged && !_target && MapDisplayObject::hasHaze()) {
         for (const bool shown : {false, true}) passes.push_back(make<MirroredTankShader>(shown));

@@ -4,21 +4,21 @@
 
 struct RenderTarget;
 
-// The one effect of every tank and of all that tanks carry, so that they share their programs. Only whoever
-// is seen in the scope's lens has another.
+// The effect shared by all tanks and their parts, so that they share their shader programs. Only tanks seen
+// in the scope's lens have another one.
 class TankEffect : public OnDemand<TankEffect> {
 public:
     TankEffect();
 
     const Ref<Effect>& effect() const { return _effect; }
     const Ref<Effect>& lensEffect() const { return _lensEffect; }
-    // In battle a mesh keeps its program until it is told.
+    // In battle, meshes keep their shader program until this is called.
     void setPassesChanged();
     ParserMeshOptions meshOptions() const;
-    // All tanks are drawn there; null for the screen. Every tank calls it once it is complete, since the hall
-    // may have told meanwhile that this device must draw them unlit.
+    // Draws all tanks into `target`, or on the screen if it is null. Every tank calls this when it is loaded,
+    // since the game hall's settings may require unlit tanks on this device by then.
     void setTarget(const Ref<RenderTarget>& target);
-    void setStaged(bool staged);  // they stand in the lamps of the hangar, on the screen and on photos
+    void setStaged(bool staged);  // uses the lighting of the hangar, on the screen and on photos
 
 private:
     Ref<Shader> passInto(const Ref<RenderTarget>& target) const;

@@ -26,7 +26,7 @@ Vector fourNumbers(std::string_view list) {
     return {numberAt(list, 0), numberAt(list, 1), numberAt(list, 2), numberAt(list, 3)};
 }
 
-// Of a list of colours, each as red, green and blue up to 255 and alpha up to 1.
+// Returns one of a list of colours, each with red, green and blue up to 255 and alpha up to 1.
 Vector color(std::string_view list, size_t place = 0) {
     const auto channel = [&](size_t i) { return std::trunc(numberAt(list, 4 * place + i)) / 255; };
     return {channel(0), channel(1), channel(2), numberAt(list, 4 * place + 3)};

@@ -74,10 +74,10 @@ struct TankWidgetModelInfo {
     std::string position, model;
 };
 
-// The catalogue of how tanks look, made from the static tables. A lookup gives null for an unknown id.
+// The catalogue of tank looks, made from the static tables. Lookups return null for an unknown id.
 class TankInfoManager : public OnDemand<TankInfoManager> {
 public:
-    void init();  // once the tables are there; entries of an earlier call end
+    void init();  // call it when the tables are loaded; earlier results become invalid
 
     const TankModelInfo* getTankModelInfo(uint32_t id) const { return find(_models, id); }
     const TankPatternInfo* getTankPatternInfo(uint32_t id) const { return find(_patterns, id); }

@@ -10,12 +10,12 @@
 
 namespace {
 
-// Where the first digit begins at its upper left, the way to the next one and down, and where it faces.
+// The upper left corner of the first digit, the vectors to the next digit and downwards, and the normal.
 struct Place {
     vec3 corner, next, down, out;
 };
 
-// Of two digits. Some are left out: what they stand for elsewhere has no place on a tank.
+// Returns a number of two digits. Some are left out, since they have an unwanted meaning elsewhere.
 uint32_t numberOf(uint32_t playerId) {
     constexpr std::array Unwanted{14u, 18u, 28u, 55u, 88u};
     uint32_t number = 10 + playerId % (90 - Unwanted.size());
@@ -33,7 +33,7 @@ Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
             for (const int corner : {0, 1, 2, 0, 2, 3})
                 indices.push_back(uint16_t(corners.size() / 8 + corner));
             for (const vec2 uv : {vec2(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
-                constexpr float Above = .02f;  // the paint
+                constexpr float Above = .02f;  // distance from the paint
                 const vec3 at =
                     place.corner + (float(i) + uv.x) * place.next + uv.y * place.down + Above * place.out;
                 corners.insert(corners.end(), {at.x, at.y, at.z, place.out.x, place.out.y, place.out.z,
@@ -57,7 +57,7 @@ Ref<Mesh> paint(uint32_t playerId, const std::vector<Place>& places) {
 }  // namespace
 
 Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank) {
-    // On the ring, at this height, lie turrets of all sizes; a larger one has a higher gun.
+    // Turrets of all sizes sit on a ring at this height; the larger the turret, the higher its gun.
     constexpr float Ring = 1.6f;
     const float size = (float(tank.gunMuzzlePoisiton.y) - Ring) / .3f;
     return paint(playerId, {{vec3(0, Ring, 0) + size * vec3(-.92f, .595f, -2.08f),

@@ -6,7 +6,7 @@
 class Mesh;
 struct TankModelInfo;
 
-// Two digits that stay a player's own: behind on his tank's turret, and on the skirts of its hull, where it
-// has any; else null.
+// Creates the two-digit number of a player, which never changes: on the back of the turret, and on the side
+// skirts of the hull. Returns null if the hull has no skirts.
 Ref<Mesh> turretNumber(uint32_t playerId, const TankModelInfo& tank);
 Ref<Mesh> hullNumber(uint32_t playerId, const TankModelInfo& tank);

@@ -4,10 +4,10 @@
 #include "engine/scene/Group.h"
 #include "world/LoaderWait.h"
 
-// What a skin adds to a hull or a turret: sandbags, a searchlight. Its file says where on the part it lies.
+// An add-on that a skin puts on a hull or a turret, such as sandbags. Its file holds its position.
 class TankWidgetDisplayObject : public Group {
 public:
-    void setTankWidgetModel(uint32_t id);  // empty for an unknown one
+    void setTankWidgetModel(uint32_t id);  // shows nothing if the id is unknown
     Mesh* model() const { return _model.get(); }
 
 private:

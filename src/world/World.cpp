@@ -43,7 +43,7 @@ bool World::setMap(uint32_t mapID, bool enablePhysical) {
 }
 
 void World::dispose() {
-    // Their files belong to the library, from which the next world may get them as they are.
+    // Only drops the references: the resource library keeps the files, and the next world may use them again.
     ParticleSettings::instance()->cpuAtlases = ParticleSettings::instance()->gpuAtlases = {};
     _scene->setPostProcessingEffect(nullptr);
     _map.reset();

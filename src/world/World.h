@@ -9,21 +9,21 @@ class Map;
 class PhysicsWorld;
 class Scene;
 
-// What the hangar and a battle have in common: a camera, a map, and a group for all that is seen. It can be
-// put on the one scene and taken off again.
+// The common part of the hangar and a battle: a camera, a map, and a group of everything visible. It can be
+// added to the one scene, and removed again.
 class World : public Tracked {
 public:
     World(Ref<Scene> scene, double fieldOfView);
     virtual ~World();
 
-    static void loadEffectAtlases();  // for the particles of the next world, whose end lets them go
+    static void loadEffectAtlases();  // for the particles of the next world, whose dispose() drops them
 
     virtual void addToScene();
     virtual void removeFromScene();
-    virtual void dispose();  // ends the map, then the physics: bodies of a derived world must be gone by then
+    virtual void dispose();  // destroys map, then physics; subclasses must destroy their bodies before
     virtual void update(double /*dt*/) {}
 
-    // False for a map that the catalogue does not know; the present one stays then.
+    // Returns false and keeps the current map if the id is unknown.
     bool setMap(uint32_t mapID, bool enablePhysical = true);
 
     bool isOnScene() const { return _isOnScene; }
@@ -35,7 +35,7 @@ public:
     PhysicsWorld* physicalObject() const { return _physicalObject.get(); }
 
 protected:
-    std::unique_ptr<PhysicsWorld> _physicalObject;  // made by a world that has physics, before its map
+    std::unique_ptr<PhysicsWorld> _physicalObject;  // created by subclasses with physics, before the map
 
 private:
     const Ref<Scene> _scene;

@@ -3,7 +3,7 @@
 
 // The tables of technologies, skills, items and maps.
 
-// A technology. Its parts bear the same id.
+// A technology. Its parts have the same id.
 RECORD(DB_TECH,
     (u32, id),
     (u32, skill_id),  // DB_SKILL
@@ -80,7 +80,7 @@ RECORD(DB_ITEM,
     (text, icon),  // pictures of three sizes in "ui2d/icon/"; empty: none
     (text, small_icon),
     (text, normal_icon),
-    (u32, link_id),  // row of another table that it stands for, such as DB_ITEM_TANK_UPGRADE
+    (u32, link_id),  // the row of another table that it refers to, such as DB_ITEM_TANK_UPGRADE
     (u32, sale_type),
     (u32, sale_price),
     (text, get_way),

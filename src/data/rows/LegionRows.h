@@ -19,7 +19,7 @@ RECORD(DB_NEW_ARMY_ICON,
     (i32, is_lock),
     (text, lock_string),  // text key, shown instead of a price
     (u32, is_default),
-    (u32, useful_life),  // hours; 0: for good
+    (u32, useful_life),  // hours; 0 if it never expires
     (i32, medal_required),  // DB_LEGION_MEDAL whose level the legion must have reached
     (text, look_icon));  // picture of its lock, in "ui2d/legion/"
 
@@ -32,7 +32,7 @@ RECORD(DB_ARMY_LAND_COLOR,
     (i32, type),
     (i32, is_default),
     (i32, price_diamond),
-    (i32, useful_life),  // minutes; 0: for good
+    (i32, useful_life),  // minutes; 0 if it never expires
     (u32, serial_number),
     (i32, sale_in),  // SALE_IN_TYPE bits
     (text, icon),
@@ -101,7 +101,7 @@ RECORD(DB_LAND_SEASON_TOPLIST_CUP,
     (u32, model_id),
     (text, icon),
     (text, desc),  // text key of its name
-    (i32, cup_begin_season),  // held after this season and up to the next one named
+    (i32, cup_begin_season),  // held after this season, up to the season in the next field
     (i32, cup_end_season));
 
 RECORD(DB_GLOBAL_CLASH_ZONE, (u32, id), (u32, serial_num), (text, discribe), (i32, qualify_num), (text, str));

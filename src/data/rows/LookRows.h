@@ -8,13 +8,13 @@
 RECORD(DB_PATTERN_MODEL,
     (u32, model_id),
     (text, model_name),
-    (i32, useful_life),  // minutes; -1: for good
+    (i32, useful_life),  // minutes; -1 if it never expires
     (u32, serial_number),
     (u32, armor),
     (u32, attack),
     (u32, movement),
     (u32, firespeed),
-    (u32, price_money),  // diamonds; when 0, price_fund holds
+    (u32, price_money),  // diamonds; if 0, price_fund applies
     (u32, price_fund),
     (u32, level_required),
     (u32, rank_required),
@@ -41,13 +41,13 @@ RECORD(DB_DECAL_MODEL,
     (u32, model_id),
     (text, model_name),
     (u32, decal_type),
-    (i32, useful_life),  // minutes; -1: for good
+    (i32, useful_life),  // minutes; -1 if it never expires
     (u32, serial_number),
     (u32, armor),
     (u32, attack),
     (u32, movement),
     (u32, firespeed),
-    (u32, price_money),  // diamonds; when 0, price_fund holds
+    (u32, price_money),  // diamonds; if 0, price_fund applies
     (u32, price_fund),
     (u32, level_required),
     (u32, rank_required),
@@ -82,7 +82,7 @@ RECORD(DB_COMPOSED_PATTERN_MODEL,
     (u32, serial_number),
     (u32, sale_in),
     (i32, have_data),  // timed, with purchase options
-    (u32, extern_time),  // minutes that the first purchase gives on top
+    (u32, extern_time),  // extra minutes with the first purchase
     (u32, turret_particlel_id),  // DB_COMPOSED_PATTERN_PARTICLE_INFO
     (u32, gun_particlel_id),  // the same
     (u32, body_particlel_id),  // the same
@@ -107,7 +107,7 @@ RECORD(DB_COMPOSED_PATTERN_TEXTURE_INFO,
     (text, color),  // red,green,blue to 255 and alpha as a real
     (text, timeScale),  // four reals
     (text, borderScale),  // four reals
-    (text, speedAndUVScale));  // four numbers, the third a whole one
+    (text, speedAndUVScale));  // four numbers, the third an integer
 
 RECORD(DB_COMPOSED_PATTERN_PARTICLE_INFO,
     (u32, id),

@@ -22,7 +22,7 @@ RECORD(DB_ROLE_RANK_MAP,
     (text, rank_name),
     (u32, require_exploit));  // exploit at which it is reached
 
-// What the device's game service calls the achievement of a rank, one code for each edition.
+// The codes of a rank's achievement in the device's game service, one for each edition.
 RECORD(DB_ACHIEVEMENTS,
     (u32, achievements_id),  // the rank less 2
     (text, achievements_name),
@@ -55,15 +55,14 @@ RECORD(DB_NEW_ACHIEVEMENT_TYPE,
     (i32, special_show_tag),  // done or not done, without a count
     (i32, special_show_not_in_text));  // but its text names the count
 
-// What waits for a player who has been away.
+// The reward for a player who returns after days away.
 RECORD(DB_AFK_REWARDS,
     (u32, id),
     (u32, day_count),  // days away
     (u32, diamond),
     (u32, fund));
 
-// A country. The first three columns stand in this order in the files too, which the country picker reads
-// by position.
+// A country. The country picker reads the files by position; their first three columns have this order too.
 RECORD(DB_NATIONALITY,
     (text, code),  // also names the picture of its flag
     (u32, zone_id),  // DB_ZONE

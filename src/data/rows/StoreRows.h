@@ -37,7 +37,7 @@ RECORD(DB_PRODUCT_INFO,
     (u32, sale_in),  // SALE_IN_TYPE bits
     (text, lumbrake_discount));
 
-// What one edition's payment service calls a good.
+// The codes of goods in the payment service of one edition.
 RECORD(DB_CN_PAY_CODE, (i32, id), (text, bundle_id), (text, merchandise_code), (text, pay_code));
 
 RECORD(DB_PACKAGE_CONTENT_INFO,

@@ -14,7 +14,7 @@ RECORD(DB_TANK_MODEL,
     (u32, tank_mode),
     (real, upgrade_price_quotiety),
     (u32, armor),
-    (real, armor_quotiety),  // times what the parts add to armor; the same for the three below
+    (real, armor_quotiety),  // factor of what the parts add to armor; the same for the three below
     (u32, attack),
     (real, attack_quotiety),
     (u32, movement),
@@ -49,8 +49,8 @@ RECORD(DB_TANK_MODEL,
     (real, tankpower_attack_ratio),
     (real, tankpower_defence_ratio),
     (u32, haul_seconds),  // delivery time of a bought tank
-    (real, upgrade_time_quotiety),  // times the parts' development times
-    (real, upgrade_fund_quotiety),  // times their prices in fund
+    (real, upgrade_time_quotiety),  // factor of the parts' development times
+    (real, upgrade_fund_quotiety),  // factor of their prices in fund
     (i32, combat_effectiveness),  // battle power, as shown
     (real, combat_quotiety),
     (real, fire_quotiety),
@@ -174,4 +174,4 @@ RECORD(DB_UPGRADE_MAP,
 using DB_SUPER_UPGRADE_MAP = DB_UPGRADE_MAP;
 
 // A speed-up item, by the `link_id` of its DB_ITEM.
-RECORD(DB_ITEM_TANK_UPGRADE, (i32, id), (i32, minute));  // taken off a development
+RECORD(DB_ITEM_TANK_UPGRADE, (i32, id), (i32, minute));  // taken off a development by one item

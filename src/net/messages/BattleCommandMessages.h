@@ -4,7 +4,7 @@
 // See NetPackager for what the bytes hold.
 RECORD(XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd, (u8, cmdByte));
 
-// How the tank stood and moved after a frame.
+// A tank's position and motion after a frame.
 RECORD(XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState,
     (u16, frame),
     (f32, pos_x),
@@ -18,21 +18,21 @@ RECORD(XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState,
 
 RECORD(XMO_BC_PlayerUserCmds_vector_player,
     (u16, id),
-    (u8, cmdType),  // in which form the commands are packed
+    (u8, cmdType),  // how the commands are packed
     (list8<XMO_BC_PlayerUserCmds_vector_player_cmdVec_userCmd>, cmdVec),
     (list8<XMO_BC_PlayerUserCmds_vector_player_moveVec_moveState>, moveVec));
 
-// What players did, a few frames at a time: from the client its own, from the server everybody's.
+// Players' commands of a few frames. The client sends its own player's, the server everybody's.
 BATTLE_MESSAGE(XMO_BC_PlayerUserCmds,
-    (u16, frame),  // the one behind the last command
+    (u16, frame),  // the frame after the last command
     (list8<XMO_BC_PlayerUserCmds_vector_player>, vector));
 
-// There and back once a second: it measures the ping.
+// Sent once a second and returned by the server, to measure the ping.
 BATTLE_MESSAGE(XMO_BC_FrameSync,
     (u32, lag),  // how far the client's own tank is ahead of the others
     (u32, frame));
 
-// The server puts the local tank where it belongs.
+// Corrects the position and motion of the local tank.
 BATTLE_MESSAGE(XMO_BC_PlayerMoveCorrect,
     (u32, frame),
     (u32, id),

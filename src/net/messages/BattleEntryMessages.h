@@ -1,7 +1,7 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// ---- Joining and leaving
+// --- Joining and leaving ---
 
 RECORD(XMO_Join_Battlefield_map_ids_map_info, (u32, map_id));
 
@@ -9,7 +9,7 @@ MESSAGE(XMO_Join_Battlefield,
     (u32, battle_type),  // BATTLE_TYPE
     (u32, map_id),
     (u32, activity_id),  // 0 when none
-    (list<XMO_Join_Battlefield_map_ids_map_info>, map_ids));  // on sale and downloaded
+    (list<XMO_Join_Battlefield_map_ids_map_info>, map_ids));  // maps on sale and downloaded
 
 // A code of 0 means that the player waits in the queue.
 MESSAGE(XMO_Join_Battlefield_Result,
@@ -42,9 +42,9 @@ MESSAGE(XMO_Leave_Battlefield_Result,
     (text, err_info),
     (u32, activity_id));
 
-// ---- Battle servers named by push
+// --- Battle servers named by push ---
 
-// Matching has found a battle for the player; a team is told by the message below.
+// Matching has found a battle for the player; teams get the next message instead.
 MESSAGE(XMO_Single_Battle_Server_Info,
     (text, bs_ip),
     (u32, bs_port),
@@ -63,14 +63,14 @@ MESSAGE(XMO_Team_Base_Battle_Server_Info,
     (u32, activity_id),
     (list<XMO_Battlefield_RoomInfo>, RoomInfoList));
 
-// Asks for the team's battle again, for a loader that has no address.
+// Asks for the team's battle server again, if the loading screen has no address.
 MESSAGE(XMO_Team_Base_Request_Battle_Server_Info);
 
 MESSAGE(XMO_Team_Base_Request_Battle_Server_Info_Result,
     (i32, err_code),
     (text, err_info));
 
-// ---- Battle activities
+// --- Battle activities ---
 
 // A battle that is open at certain hours.
 RECORD(XMO_Battle_Activity_Data_activitys_activity,

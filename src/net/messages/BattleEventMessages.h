@@ -23,7 +23,7 @@ BATTLE_MESSAGE(XMO_BC_Explosion,
     (u32, id),  // who fired it
     (f32, pos_x),
     (f32, pos_y),
-    (f32, distance),  // that it flew
+    (f32, distance),  // how far it flew
     (u32, fireOverheatingFrames));
 
 BATTLE_MESSAGE(XMO_BC_PlayerReborn,
@@ -32,7 +32,7 @@ BATTLE_MESSAGE(XMO_BC_PlayerReborn,
     (f32, pos_x),
     (f32, pos_y),
     (f32, ang),
-    (u8, isPaid));  // keeps effects and cool-down
+    (u8, isPaid));  // the tank keeps its effects and cool-down
 
 // The wreck leaves the field.
 BATTLE_MESSAGE(XMO_BC_PlayerDismiss,
@@ -71,7 +71,7 @@ BATTLE_MESSAGE(XMO_BC_BattleSpecialEvent,
     (u32, additionType),  // KILL_WAY_TYPE bits
     (list16<XMO_BC_BattleSpecialEvent_rewards_reward>, rewards));
 
-// Something that everybody is told.
+// An event that is announced to everybody.
 BATTLE_MESSAGE(XMO_BC_Event,
     (u32, frame),
     (i32, event_type),  // BATTLE_EVENT_TYPE
@@ -79,7 +79,7 @@ BATTLE_MESSAGE(XMO_BC_Event,
 
 BATTLE_MESSAGE(XMO_BC_MineInfo,
     (u32, frame),
-    (u32, id),  // of the mine; props have theirs from the same numbers
+    (u32, id),  // of the mine; mines and props share one range of ids
     (f32, pos_x),
     (f32, pos_y),
     (u32, team),
@@ -93,7 +93,7 @@ BATTLE_MESSAGE(XMO_BC_PropInfo,
     (u32, type),
     (f32, pos_x),
     (f32, pos_y),
-    (f32, flysec));  // it comes down on a parachute
+    (f32, flysec));  // seconds of descent by parachute, 0 without one
 
 // What happens to a mine or a prop.
 BATTLE_MESSAGE(XMO_BC_EntityEvent,

@@ -4,7 +4,7 @@
 // Asks for a target to drive to.
 BATTLE_MESSAGE(XMO_BC_RookieGuide_LightBow_Request);
 
-// Here it is.
+// The answer: the target to drive to.
 BATTLE_MESSAGE(XMO_BC_RookieGuide_LightBow_Info,
     (u32, frame),
     (u32, id),

@@ -17,7 +17,7 @@ BATTLE_MESSAGE(XMO_BC_StaticGameInfo_1_8_0,
     (u32, global_clash_target),
     (u32, battle_score_target),  // wins a land-war battle
     (u32, domination_win_point_target),  // wins a domination battle
-    (u32, domination_reborn_round_sec),  // all who died come back together
+    (u32, domination_reborn_round_sec),  // seconds between the moments when all dead players return
     (u32, domination_distance));  // radius of a zone
 
 // A technology fitted to the tank.
@@ -35,7 +35,7 @@ BATTLE_MESSAGE(XMO_BC_Show_Info,
     (u32, type),
     (u32, show));
 
-// Who fights, in which tank.
+// A player of the battle, with their tank.
 BATTLE_MESSAGE(XMO_BC_StaticPlayerInfo,
     (u32, id),  // in this battle: every later message names the player by it
     (text, country_code),
@@ -80,10 +80,10 @@ RECORD(XMO_BC_DynamicGameInfo_infos_team_info,
     (u32, domination_value),  // percent of the occupation
     (u32, domination_win_point));
 
-// How the battle stands. The first one sets the frames.
+// The state of the battle. The first message sets the frame counters.
 BATTLE_MESSAGE(XMO_BC_DynamicGameInfo,
-    (u32, localFrame),  // where the own tank goes on
-    (u32, remoteFrame),  // where the others do
+    (u32, localFrame),  // at which the player's own tank continues
+    (u32, remoteFrame),  // at which the others continue
     (u32, FAKTotalCnt),  // diamonds or fund to be found
     (u32, domination_state),  // DOMINATION_STATE
     (list8<XMO_BC_DynamicGameInfo_infos_team_info>, infos));
@@ -95,7 +95,7 @@ RECORD(XMO_BC_DynamicPlayerInfo_effectTable_item,
     (u32, totalFrames),
     (u32, from_player_id));
 
-// How a player stands at a frame, who is in the battle from then on.
+// A player's state at a frame. The player takes part in the battle from then on.
 BATTLE_MESSAGE(XMO_BC_DynamicPlayerInfo,
     (u32, frame),
     (u32, id),

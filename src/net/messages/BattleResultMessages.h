@@ -5,7 +5,7 @@ struct XMO_Army_Icon;
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 
-// A row of the ranking, in which the player's own moves.
+// A row of the ranking that shows how the player's own place changes.
 RECORD(XMO_GameResult_200_rank_rank_list,
     (u32, serial_number),  // the place
     (u32, role_id),
@@ -38,7 +38,7 @@ RECORD(XMO_Land_Final_Battle_Element,
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Land_Final_Battle_Element_Role_Info>, members));
 
-// What a battle has brought. It may come long after, for a battle already left.
+// The result of a battle. It may come long after the player has left the battle.
 MESSAGE(XMO_GameResult_200,
     (u32, room_id),
     (u32, frame),
@@ -52,7 +52,7 @@ MESSAGE(XMO_GameResult_200,
     (u32, role_level_new),
     (u32, rank_level_old),
     (u32, rank_level_new),
-    (u32, current_money),  // with level_up_money in it
+    (u32, current_money),  // including level_up_money
     (u32, current_exp),
     (u32, requirement),
     (u32, current_exploit),
@@ -134,7 +134,7 @@ MESSAGE(XMO_GameResult_200,
     (u32, win_glod_flags),
     (u32, global_clash_fund),
     (i32, challenge_quest_score),  // points of the battle activity
-    (i32, has_new_legion_arena_reward),  // the reward list is a doubled one
+    (i32, has_new_legion_arena_reward),  // the rewards are doubled
     (i32, activity_id),  // 0 when none
     (u32, voucher),
     (u32, voucher_from_team_performance),

@@ -1,7 +1,7 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// As soon as the connection stands; the login itself follows when everything is loaded.
+// Sent as soon as the connection is open; the login itself follows when everything is loaded.
 BATTLE_MESSAGE(XMO_BC_Pre_Login_BattleServer,
     (u32, role_id),
     (u32, session_id));
@@ -29,7 +29,7 @@ BATTLE_MESSAGE(XMO_BC_Battlefield_JoinWar_Failed,
 // The server ends the player's battle.
 BATTLE_MESSAGE(XMO_BC_Disconnected, (text, failed_description));  // a localisation key
 
-// Changes nothing: the client ends the battle by its own rules.
+// Ignored: the client ends the battle by its own rules.
 BATTLE_MESSAGE(XMO_BC_GameOver, (u32, frame));
 
 // No enemy is left.
@@ -38,7 +38,7 @@ BATTLE_MESSAGE(XMO_BC_Battlefield_Clash_Finish);
 // The dead player pays to be back at once.
 BATTLE_MESSAGE(XMO_BC_RebornPay);
 
-BATTLE_MESSAGE(XMO_BC_PlayerRebornAck, (u32, frame));  // the local one, plus 1
+BATTLE_MESSAGE(XMO_BC_PlayerRebornAck, (u32, frame));  // the local frame plus 1
 
 // The player leaves.
 BATTLE_MESSAGE(XMO_BC_Quit);

@@ -10,9 +10,9 @@ BATTLE_MESSAGE(XMO_BC_PlayerEffect,
     (u32, leftFrames),
     (u32, totalFrames),
     (f32, max_value),  // hit points that a repair leads to
-    (u32, from_player_id));  // whose effect it is: there is one for each
+    (u32, from_player_id));  // who caused it; effects of different players are separate
 
-// What a skill shows, on a tank or on the ground.
+// Shows a skill's effect on a tank or on the ground.
 BATTLE_MESSAGE(XMO_BC_SpecialEffect,
     (u32, frame),
     (u32, special_effect_type),  // SKILL_SPECIAL_EFFECT_TYPE
@@ -22,11 +22,11 @@ BATTLE_MESSAGE(XMO_BC_SpecialEffect,
     (u8, is_start),
     (u32, duration_time));
 
-// The answer to a skill button, which travels with the commands.
+// The answer to a skill button. The press itself is sent with the driving commands.
 BATTLE_MESSAGE(XMO_BC_CastSkillResponse,
     (u8, cast_succeed),
     (u32, skill_counts),
-    (f32, already_cooling_time),  // the client counts for itself, here and below
+    (f32, already_cooling_time),  // ignored, as the next two: the client counts for itself
     (f32, already_burst_cd),
     (f32, already_global_cd),
     (u32, skill_number));  // the button, 1 to 3
@@ -52,7 +52,7 @@ BATTLE_MESSAGE(XMO_BC_Skill_Over,
     (u32, skill_id),
     (i32, player_id));
 
-// Where the server's driver wants to go, for debugging.
+// The place that a computer player drives to, for debugging.
 BATTLE_MESSAGE(XMO_BC_PathPoint,
     (u32, id),
     (f32, pos_x),

@@ -1,7 +1,7 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// ---- Chat
+// --- Chat ---
 
 // One line of the global channel. The server fills what the client leaves out.
 MESSAGE(XMO_Chat_Message,
@@ -24,9 +24,9 @@ MESSAGE(XMO_Chat_Report,
     (u32, report_type),
     (u32, msg_id));
 
-MESSAGE(XMO_Chat_Forbidden, (u32, forbidden_left_sec));  // from 90 days on it is for ever
+MESSAGE(XMO_Chat_Forbidden, (u32, forbidden_left_sec));  // 90 days or more mean forever
 
-// ---- Offline messages
+// --- Offline messages ---
 
 MESSAGE(XMO_Offline_GetMessage, (u32, role_id));
 

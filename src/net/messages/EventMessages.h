@@ -5,7 +5,7 @@ struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 struct XMO_Reward;
 
-// ---- Collection (pick-up) event
+// --- Collection (pick-up) event ---
 
 MESSAGE(XMO_Get_Pickup_Active_Stage);
 
@@ -24,8 +24,8 @@ RECORD(XMO_Pickup_Active_Quest_Info,
     (list<XMO_Reward>, reward_list));
 
 MESSAGE(XMO_Pickup_Active_Quest,
-    (u32, box_max),  // on sale, and bought
-    (u32, box_count),
+    (u32, box_max),  // boxes on sale
+    (u32, box_count),  // boxes bought
     (u32, box_collection),  // points in a box
     (u32, box_end_time),
     (u32, box_cost_diamond),  // the next one, 0 when free
@@ -64,7 +64,7 @@ MESSAGE(XMO_Get_Pickup_Active_Box_Buy_Succeed,
 
 MESSAGE(XMO_Get_Pickup_Active_Box_Buy_Failed, (text, failed_description));
 
-// ---- Card-flip event
+// --- Card-flip event ---
 
 MESSAGE(XMO_Card_Game_Get_Activity, (u32, card_game_id));
 
@@ -73,7 +73,7 @@ RECORD(XMO_Card_Game_Card_Info,
     (u32, item_type),  // REWARD_TYPE of the prize
     (u32, item_model),
     (u32, item_number),
-    (u32, item_serial),  // where it lies, from 1
+    (u32, item_serial),  // its place on the table, from 1
     (u32, item_status));  // 0 face down, 1 removed, 2 won
 
 RECORD(XMO_Card_Game_Cost_Info,

@@ -5,12 +5,11 @@ struct XMO_Army_Color;
 struct XMO_Army_Icon;
 struct XMO_Reward;
 
-// ---- Season and stages
+// --- Season and stages ---
 
 MESSAGE(XMO_Land_War_Stage_Request);
 
-// Where a zone of the map stands: 0 nothing, 1 auction, 2 tally, 3 knockout, 4 tally, 5 final, 6 tally,
-// 7 closed.
+// Stages of a map zone: 0 nothing, 1 auction, 2 tally, 3 knockout, 4 tally, 5 final, 6 tally, 7 closed.
 RECORD(XMO_Land_War_Stage,
     (u32, zone_id),
     (u32, stage),
@@ -22,10 +21,10 @@ RECORD(XMO_Land_War_Stage,
     (text, knock_time),  // texts for the schedule, as the next
     (text, final_time));
 
-// The player's legion has bid on it.
+// A land that the player's legion has bid on.
 RECORD(XMO_Land_War_Stages_auction_lands_auction_land, (u32, land_id));
 
-// Leads a team of the legion on a land.
+// The leader of one of the legion's teams on a land.
 RECORD(XMO_Army_Land_War_Team_Leader_Info,
     (u32, role_id),
     (text, nickname),
@@ -36,7 +35,7 @@ RECORD(XMO_Army_Land_War_Team_Leader_Info,
 // A land that is fought for.
 MESSAGE(XMO_Army_Land_War_Battle_Info,
     (u32, land_id),
-    (u32, army_count),  // legions there; 1 has no rival
+    (u32, army_count),  // legions there; with 1 there is no rival
     (u32, leader_max),  // teams allowed
     (list<XMO_Army_Land_War_Team_Leader_Info>, leaders));
 
@@ -57,7 +56,7 @@ RECORD(XMO_Land_War_Stages_season_states_season_state_info,
     (text, state_time));
 
 MESSAGE(XMO_Land_War_Stages,
-    (u32, final_ticket),  // used
+    (u32, final_ticket),  // tickets used
     (u32, season_end_time),  // 0 when it is over
     (text, season_name),
     (u32, next_season_start_time),
@@ -72,7 +71,7 @@ MESSAGE(XMO_Land_War_Stages,
     (u32, total_land_army_win_point_request),  // points that the season's rewards ask for, as the next
     (u32, total_land_role_win_point_request),
     (u32, season_serial),
-    (u32, season_cal_time),  // until the results stand
+    (u32, season_cal_time),  // until the results are final
     (u32, land_leader_max),
     (list<XMO_Land_War_Stage>, stages),
     (list<XMO_Land_War_Stages_auction_lands_auction_land>, auction_lands),
@@ -81,7 +80,7 @@ MESSAGE(XMO_Land_War_Stages,
     (list<XMO_Land_War_Register_Tank>, register_tank),  // the first counts
     (list<XMO_Land_War_Stages_season_states_season_state_info>, season_states));
 
-// ---- Lands and their owners
+// --- Lands and their owners ---
 
 MESSAGE(XMO_Land_Infos_Request);
 
@@ -94,7 +93,7 @@ RECORD(XMO_Land_Info,
     (list<XMO_Army_Icon>, army_icon),
     (list<XMO_Army_Color>, army_color));
 
-// The legion that stands on a zone's label.
+// The legion named on a zone's label.
 RECORD(XMO_Land_Infos_land_own_toplist_land_owner_num,
     (u32, zone_id),
     (u32, army_id),
@@ -137,12 +136,12 @@ RECORD(XMO_Army_Land_Info,
 
 MESSAGE(XMO_Army_Land_War_Own_Land, (list<XMO_Army_Land_Info>, land_infos));
 
-// ---- Auctions
+// --- Auctions ---
 
 MESSAGE(XMO_Land_War_Auction,
     (u32, land_id),
-    (u32, price),  // the whole of it
-    (u32, use_activity_military_glory));  // what the legion's own glory does not cover
+    (u32, price),  // the whole bid
+    (u32, use_activity_military_glory));  // the part that the legion's own glory doesn't cover
 
 MESSAGE(XMO_Land_War_Auction_Succeed,
     (u32, cur_army_military_glory),
@@ -150,7 +149,7 @@ MESSAGE(XMO_Land_War_Auction_Succeed,
 
 MESSAGE(XMO_Land_War_Auction_Failed, (text, failed_description));
 
-// Somebody of the legion has bid.
+// A member of the legion has bid.
 MESSAGE(XMO_Land_War_Auction_Notice,
     (u32, land_id),
     (u32, cur_army_military_glory),
@@ -164,9 +163,9 @@ MESSAGE(XMO_Set_Army_Auto_Auction, (u32, is_auto));
 MESSAGE(XMO_Set_Army_Auto_Auction_Succeed, (u32, is_auto));
 MESSAGE(XMO_Set_Army_Auto_Auction_Failed, (text, failed_description));
 
-// ---- Knockout, teams and tickets
+// --- Knockout, teams and tickets ---
 
-MESSAGE(XMO_Land_War_Final_Ticket, (u32, final_tick));  // used
+MESSAGE(XMO_Land_War_Final_Ticket, (u32, final_tick));  // tickets used
 MESSAGE(XMO_Land_War_Get_Leaders_Win_Point, (u32, land_id));
 
 RECORD(XMO_Land_War_Get_Leaders_Win_Point_Succeed_leaders_leader_win_point,
@@ -185,16 +184,16 @@ RECORD(XMO_Land_War_Knockout_Near_List_near_list_near_army_info,
     (u32, army_id),
     (text, army_name),
     (u32, land_win_point),
-    (u32, rank));  // the place there
+    (u32, rank));  // its place on that land
 
 MESSAGE(XMO_Land_War_Knockout_Near_List,
     (list<XMO_Land_War_Knockout_Near_List_near_list_near_army_info>, near_list));
 
-// ---- Registered (locked) tanks
+// --- Registered (locked) tanks ---
 
 MESSAGE(XMO_Land_War_Register_Tank_Get);
 
-// ---- Final stage
+// --- Final stage ---
 
 MESSAGE(XMO_Land_War_Vs_Info_Get, (u32, land_id));
 
@@ -214,7 +213,7 @@ RECORD(XMO_Land_War_Vs_Army_Info,
 
 // The ready room before a final.
 MESSAGE(XMO_Land_War_Vs_Info,
-    (u32, end_time),  // until it asks again; 0 without a countdown
+    (u32, end_time),  // countdown, after which the client asks again; 0 without one
     (list<XMO_Land_War_Vs_Army_Info>, army_infos));
 
 MESSAGE(XMO_Land_War_Vs_Info_Get_Failed, (text, failed_description));
@@ -226,7 +225,7 @@ MESSAGE(XMO_Land_War_Vs_Info_Change,
 // The player has left the ready room.
 MESSAGE(XMO_Land_War_Vs_Info_Out, (u32, land_id));
 
-// ---- War reports and notices
+// --- War reports and notices ---
 
 MESSAGE(XMO_Land_War_Army_Log_Get, (u32, type_id));  // 1 west, 2 middle, 3 east, 100 the rest
 RECORD(XMO_Land_War_Army_Log_logs_log_info_log_lands_log_land_info, (u32, land_id));
@@ -235,13 +234,13 @@ RECORD(XMO_Land_War_Army_Log_logs_log_info_log_armys_log_army_info,
     (u32, army_id),
     (text, army_name));
 
-// One line of the war report, with what its text names.
+// One line of the war report, with the lands, rewards and legions that its text names.
 RECORD(XMO_Land_War_Army_Log_logs_log_info,
     (u32, log_id),
     (u32, log_time),
     (u32, log_type),
     (list<XMO_Land_War_Army_Log_logs_log_info_log_lands_log_land_info>, log_lands),
-    (list<XMO_Reward>, log_reward_list),  // type 49 counts as the medal's level
+    (list<XMO_Reward>, log_reward_list),  // of type 49, the number is the medal's level
     (list<XMO_Reward>, log_lost_list),
     (list<XMO_Land_War_Army_Log_logs_log_info_log_armys_log_army_info>, log_armys));
 
@@ -252,7 +251,7 @@ MESSAGE(XMO_Land_War_Notice,
     (text, description),
     (text, freeze_time));  // fills "#{freeze_time}" in the text
 
-// ---- Rankings and season rewards
+// --- Rankings and season rewards ---
 
 MESSAGE(XMO_Land_War_Person_Toplist_Get, (u32, land_type));  // class of land, 1 to 3
 

@@ -9,7 +9,7 @@ struct XMO_Army_Land_War_Info;
 struct XMO_Resources_Change;
 struct XMO_Simply_Tank_Info;
 
-// ---- Finding legions
+// --- Finding legions ---
 
 MESSAGE(XMO_Army_GetList,
     (u32, search_type),  // 2 all, 3 those that match
@@ -31,7 +31,7 @@ RECORD(XMO_Army_List_armies_info,
 
 MESSAGE(XMO_Army_List, (list<XMO_Army_List_armies_info>, armies));
 
-// ---- Legion information
+// --- Legion information ---
 
 MESSAGE(XMO_Army_ViewInfo,
     (u32, army_id),  // 0: the player's own
@@ -82,7 +82,7 @@ RECORD(XMO_Army_Info_buf_upgrade_buf_upgrade_info,
 RECORD(XMO_Legion_Medal_Info,
     (u32, medal_type),
     (u32, medal_level),  // 0 when there is none yet
-    (u32, medal_target));  // how far the legion is
+    (u32, medal_target));  // the legion's progress
 
 MESSAGE(XMO_Army_Info,
     (u32, army_id),
@@ -95,16 +95,16 @@ MESSAGE(XMO_Army_Info,
     (text, create_time),
     (text, founder_name),
     (text, army_notice),
-    (i32, has_legion_cup),  // how many
+    (i32, has_legion_cup),  // the number of cups
     (u32, legion_arena_cup),
-    (u32, lvl_cup),  // legion against legion: cups, league and place
+    (u32, lvl_cup),  // legion against legion: cups, league and place, now and last season
     (u32, group_type),
     (u32, lvl_serial),
     (u32, last_lvl_serial),
     (u32, global_clash_flag),
     (u32, military_glory),
     (u32, activity_military_glory),
-    (u32, auto_auction),  // bids for lands by itself
+    (u32, auto_auction),  // the legion bids for lands automatically
     (u64, total_exploit),
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Army_Info_members_info>, members),
@@ -121,7 +121,7 @@ MESSAGE(XMO_Army_ViewInfo_Failed, (text, failed_description));
 // How many members the player's legion has now.
 MESSAGE(XMO_GlobalClash_Army_Member_Num, (u32, member_num));
 
-// ---- Creating, joining and leaving
+// --- Creating, joining and leaving ---
 
 MESSAGE(XMO_Army_Create,
     (text, army_name),
@@ -228,7 +228,7 @@ MESSAGE(XMO_Army_Kick_Succeed,
 
 MESSAGE(XMO_Army_Kick_Failed, (text, failed_description));
 
-// To the one who was kicked out.
+// Sent to the player who was kicked out.
 MESSAGE(XMO_Army_KickOut,
     (u32, army_id),
     (u32, oper_id),
@@ -239,10 +239,10 @@ MESSAGE(XMO_Army_KickOut,
     (u32, oper_rank_level),
     (u32, msg_time_stamp));
 
-// ---- Access levels, mode, notice and name
+// --- Access levels, mode, notice and name ---
 
 // Levels: 20 founder, 10 auctioneer, 8 manager, 5 advisor, 4 senior member, 1 member.
-// Who gives 20 away keeps 10.
+// A founder who gives 20 away keeps 10.
 MESSAGE(XMO_Army_SetAccess,
     (u32, army_id),  // 0
     (u32, role_id),
@@ -293,13 +293,13 @@ MESSAGE(XMO_Army_Notice_Change, (text, army_notice));
 MESSAGE(XMO_Army_Notice_Change_Succeed);
 MESSAGE(XMO_Army_Notice_Change_Failed, (text, failed_description));
 
-// May the legion be called so? If it comes back, the player pays for it.
+// Asks whether the legion may take this name. If the message comes back, the player may pay for it.
 MESSAGE(XMO_LegionName_Change, (text, legion_name));
 
 MESSAGE(XMO_LegionName_Change_Failed, (text, failed_description));
 MESSAGE(XMO_New_LegionName, (text, legion_name));
 
-// ---- Icon and land colour
+// --- Icon and land colour ---
 
 RECORD(XMO_Army_Icon_Buy_icons_icon,
     (u32, id),
@@ -312,7 +312,7 @@ RECORD(XMO_Purchased_Army_Icon_Parts_army_icon_parts_army_icon_part,
     (u32, type),
     (u32, remnant));
 
-// What the player may make icons from.
+// The parts from which the player may compose icons.
 MESSAGE(XMO_Purchased_Army_Icon_Parts,
     (list<XMO_Purchased_Army_Icon_Parts_army_icon_parts_army_icon_part>, army_icon_parts));
 
@@ -323,7 +323,7 @@ MESSAGE(XMO_Army_Icon_Buy_Succeed,
 
 MESSAGE(XMO_Army_Icon_Buy_Failed, (text, failed_description));
 
-// The newest parts that the player has seen.
+// Tells which icon parts the player has seen.
 MESSAGE(XMO_Set_Last_New_Army_Icon_Version, (u32, client_version));
 
 MESSAGE(XMO_Buy_Army_Color, (u32, id));
@@ -336,7 +336,7 @@ MESSAGE(XMO_Buy_Army_Color_Succeed,
 MESSAGE(XMO_Buy_Army_Color_Failed, (text, failed_description));
 MESSAGE(XMO_Purchased_Army_Color, (list<XMO_Army_Color_Info>, army_color));
 
-// ---- Medals
+// --- Medals ---
 
 MESSAGE(XMO_Army_Medal_Get);
 
@@ -348,13 +348,13 @@ MESSAGE(XMO_Army_Medal_Info,
     (list<XMO_Legion_Medal_Info>, legion_medals),
     (list<XMO_Army_Medal_Info_role_medal_day_limits_role_medal_day_limit_info>, role_medal_day_limits));
 
-// ---- Legion news feed
+// --- Legion news feed ---
 
 MESSAGE(XMO_LegionMsgList_Request, (u32, army_id));
 
 // An item of the legion's news; from the client, a line of chat.
 MESSAGE(XMO_LegionMsg,
-    (i32, msg_id),  // below 0 for what the client adds itself
+    (i32, msg_id),  // negative for items that the client adds itself
     (u32, sender_id),
     (text, sender_account),
     (u32, online_state),
@@ -373,7 +373,7 @@ MESSAGE(XMO_LegionMsg,
 
 MESSAGE(XMO_LegionMsgList_Response, (list<XMO_LegionMsg>, msg_list));
 
-// ---- Assistance
+// --- Assistance ---
 
 MESSAGE(XMO_Army_Assist_Info_Req);
 
@@ -383,7 +383,7 @@ MESSAGE(XMO_Army_Assist_Info_Notice,
     (u32, max_request_blue_print_count),
     (u32, cur_reward_blue_print_count),
     (u32, max_reward_blue_print_count),
-    (u32, next_assist_fresh_time_val));  // until it starts again
+    (u32, next_assist_fresh_time_val));  // until the counts are reset
 
 // Asks the legion for tech parts.
 MESSAGE(XMO_Army_Assist_BluePrint_Request, (u32, request_blue_print_type));  // the technology
@@ -404,7 +404,7 @@ MESSAGE(XMO_Army_Assist_Upgrade_Response,
     (u32, ErrorCode),
     (text, error_string));
 
-// Gives what somebody has asked for.
+// Gives the tech parts that a member has asked for.
 MESSAGE(XMO_Army_Assist_BluePrint_Donate_Req, (u32, donate_msg_guid));
 
 MESSAGE(XMO_Army_Assist_BluePrint_Donate_Rsp,
@@ -425,7 +425,7 @@ MESSAGE(XMO_Army_Assist_Upgrade_Donate_Response,
 MESSAGE(XMO_Army_Assist_Chat_Msg_List_Req, (u32, request));
 RECORD(XMO_Army_Assist_Donater_ID, (u32, player_id));
 
-// Somebody asks for help.
+// A member's request for help.
 MESSAGE(XMO_Army_Assist_Chat_Msg,
     (u32, msg_Guid),
     (u32, msg_type),  // 1 tech parts, 2 a tank's part, 3 a technology
@@ -437,8 +437,8 @@ MESSAGE(XMO_Army_Assist_Chat_Msg,
     (u32, tank_model),  // for 2
     (u32, upgrade_type),  // the part, or for 3 the technology
     (u32, upgrade_level),
-    (u32, loading_show_max),  // help needed, and help given
-    (u32, loading_show_cur),
+    (u32, loading_show_max),  // help needed
+    (u32, loading_show_cur),  // help given
     (u32, blue_print_upgrade_type),
     (u32, blue_print_upgrade_level),
     (list<XMO_Army_Assist_Donater_ID>, donater_list));  // who has helped already

@@ -3,7 +3,7 @@
 
 struct XMO_Army_Icon;
 
-// ---- Forming a team and matching
+// --- Forming a team and matching ---
 
 // A map that the player can play now.
 RECORD(XMO_Map_Id, (u32, map_id));
@@ -55,7 +55,7 @@ MESSAGE(XMO_Team_Base_Unprepare_Result,
     (i32, err_code),
     (text, err_info));
 
-// ---- Team state
+// --- Team state ---
 
 RECORD(XMO_Team_Base_Member,
     (u32, role_id),
@@ -69,7 +69,7 @@ RECORD(XMO_Team_Base_Member,
 MESSAGE(XMO_Team_Base_Info,
     (i32, team_id),
     (i32, map_id),
-    (i32, team_status),  // not 0 while it waits for a battle
+    (i32, team_status),  // nonzero while it waits for a battle
     (i32, left_sec),
     (i32, activity_id),
     (i32, battle_type),
@@ -80,7 +80,7 @@ MESSAGE(XMO_Team_Base_Info,
 
 MESSAGE(XMO_Team_Base_Remove, (i32, team_id));
 
-// ---- Team news items
+// --- Team news items ---
 
 RECORD(XMO_LegionTeamMemberMsg,
     (text, role_nickname),
@@ -105,7 +105,7 @@ MESSAGE(XMO_LegionTeamMsg,
     (u32, land_id),
     (list<XMO_LegionTeamMemberMsg>, members));
 
-// ---- History of team battles
+// --- History of team battles ---
 
 MESSAGE(XMO_LegionTeamResultMsgList_Request, (u32, army_id));  // 0: the player's own
 
@@ -137,7 +137,7 @@ MESSAGE(XMO_NewLegionTeamResultMsgList_Response,
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_NewLegionTeamResultMsg>, msg_list));
 
-// ---- Legion against legion
+// --- Legion against legion ---
 
 MESSAGE(XMO_LegionVsLegionList_Request);
 
@@ -160,14 +160,14 @@ RECORD(XMO_LegionVsLegionReward_Ceil,
 RECORD(XMO_LegionVsLegionGroup_Ceil, (u32, group));
 
 MESSAGE(XMO_LegionVsLegionList_Response,
-    (u32, is_close_season),  // there is none just now
+    (u32, is_close_season),  // no season is running
     (u32, season_left_time),
     (u32, army_id),
     (text, army_name),
     (u32, army_member),
     (u32, limit_member),
-    (u32, lvl_cup),  // the legion's, and the player's own
-    (u32, my_lvl_cup),
+    (u32, lvl_cup),  // the legion's cups
+    (u32, my_lvl_cup),  // the player's own cups
     (u32, legion_group_type),  // its league, 0 when none
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_LegionVsLegionList_Ceil>, army_list),

@@ -1,7 +1,7 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// ---- Signing in
+// --- Signing in ---
 
 // Sent as soon as the game hall is connected, and again at each gate it points to.
 MESSAGE(XMO_Login,
@@ -28,7 +28,7 @@ RECORD(XMO_Login_Info_server_list_server_info,
     (text, login_ip_b),
     (u32, login_port_b));
 
-// Sends the client on to another gate.
+// Redirects the client to another gate.
 MESSAGE(XMO_Login_Info,
     (text, login_ip),
     (u32, login_port),
@@ -47,7 +47,7 @@ MESSAGE(XMO_Login_Succeed,
     (u32, is_first_login),
     (text, server_version));
 
-// The battle server says it too.
+// The battle server sends it too.
 MESSAGE(XMO_Login_Failed,
     (text, failed_description),
     (text, time));  // fills "#{time}" in the text
@@ -61,9 +61,9 @@ MESSAGE(XMO_Switch_Role,
 
 MESSAGE(XMO_Set_Language, (text, lang));
 
-// ---- Game-centre binding
+// --- Game-centre binding ---
 
-// Which role is bound to that account? An empty id asks for the signed-in role's own.
+// Asks which role is bound to that account. An empty id asks for the signed-in role's own account.
 MESSAGE(XMO_IOS_AccountGetInfo, (text, GameCenterID));
 
 MESSAGE(XMO_IOS_Account_Info,
@@ -98,17 +98,17 @@ MESSAGE(XMO_Set_Gc_Nickname, (text, gc_nickname));
 // Reminds the player to bind the role.
 MESSAGE(XMO_Notify_Gc_Bind, (u32, type));
 
-// How many roles are bound to that account?
+// Asks how many roles are bound to that account.
 MESSAGE(XMO_Gc_Check, (text, gc_account));
 
 MESSAGE(XMO_Gc_Check_Succeed, (i32, gc_count));
 
-// Frees the account of all its roles.
+// Unbinds all roles from the account.
 MESSAGE(XMO_Gc_Clean, (text, gc_account));
 
 MESSAGE(XMO_Gc_Clean_Succeed);
 
-// ---- Rookie grants, settings and store editions
+// --- Rookie grants, settings and store editions ---
 
 MESSAGE(XMO_Get_Rookie_Money, (u32, type));  // 0 diamonds, 1 fund
 
@@ -123,7 +123,7 @@ MESSAGE(XMO_Get_Rookie_Money_Failed, (text, failed_description));
 MESSAGE(XMO_Set_Target_Marketing, (u32, forbidden_target_marketing));
 MESSAGE(XMO_Set_Target_Marketing_Result, (u32, forbidden_target_marketing));
 
-// The store editions that check real names send it, and are told when a minor's time is up.
+// Sent by the store editions that verify real names, and by the server when a minor's time is up.
 MESSAGE(XMO_Anti_Addiction,
     (u32, anti_status),  // from the server: 1 when the time is up
     (u32, player_status),  // from the client: 0 not verified, 1 a minor, 2 an adult

@@ -3,14 +3,14 @@
 
 struct XMO_Resources_Change;
 
-// ---- Patterns
+// --- Patterns ---
 
 MESSAGE(XMO_Pattern_Buy,
     (u32, model_id),
     (text, keyword));
 
 MESSAGE(XMO_Pattern_Buy_Succeed,
-    (u32, pattern_id),  // no longer offered
+    (u32, pattern_id),  // its personal sale offer ends
     (u32, model_id),
     (u32, money_cost),
     (u32, money_current),
@@ -29,7 +29,7 @@ MESSAGE(XMO_Pattern_SetUse_Succeed,
 
 MESSAGE(XMO_Pattern_SetUse_Failed, (text, failed_description));
 
-// ---- Decals
+// --- Decals ---
 
 MESSAGE(XMO_Decal_Buy,
     (u32, model_id),
@@ -55,7 +55,7 @@ MESSAGE(XMO_Decal_SetUse_Succeed,
 
 MESSAGE(XMO_Decal_SetUse_Failed, (text, failed_description));
 
-// ---- Composed patterns
+// --- Composed patterns ---
 
 MESSAGE(XMO_Pattern_Composed_Buy,
     (u32, model_id),
@@ -73,11 +73,11 @@ MESSAGE(XMO_Pattern_Composed_SetUse_Succeed, (u32, model_id));
 MESSAGE(XMO_Pattern_Composed_SetUse_Failed, (text, failed_description));
 RECORD(XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info, (u32, model_id));
 
-// Bought before: the rest is still a first purchase.
+// Composed patterns bought before. Buying any other counts as a first purchase.
 MESSAGE(XMO_Pattern_Composed_FBList,
     (list<XMO_Pattern_Composed_FBList_pattern_composed_fb_pattern_composed_info>, pattern_composed_fb));
 
-// ---- Skins and skin pieces
+// --- Skins and skin pieces ---
 
 MESSAGE(XMO_Buy_Tank_Skin, (u32, tank_skin_id));
 

@@ -25,7 +25,7 @@ MESSAGE(XMO_MailSystem_Mailist, (list<XMO_MailSystem_MailDetails>, mail_list));
 
 MESSAGE(XMO_MailSystem_SetMailReadFlagReq, (u64, mail_id));
 
-// Takes what is attached; a guid of 0 takes it from all.
+// Takes the rewards attached to a mail; a guid of 0 takes those of all mails.
 MESSAGE(XMO_MailSystem_ReceiveRewardReq, (u64, guid));
 
 RECORD(XMO_MailID, (u64, mail_guid));
@@ -49,5 +49,5 @@ MESSAGE(XMO_MailSystem_DelteMailRsp,
     (list<XMO_Resources_Change>, resource_change),
     (list<XMO_MailID>, deleted_mail_list));
 
-// Mails that are gone.
+// Mails that no longer exist.
 MESSAGE(XMO_MailSystem_Filter_Mail_Info, (list<XMO_MailID>, deleted_mail_list));

@@ -3,11 +3,11 @@
 
 struct XMO_Resources_Change;
 
-// ---- Market state
+// --- Market state ---
 
 MESSAGE(XMO_Market_Box_Get);
 
-// The way to the super box of another group.
+// The progress toward the super box of another group.
 RECORD(XMO_Sub_Market_Box,
     (u32, super_market_box_id),
     (u32, super_market_box_count),
@@ -15,17 +15,17 @@ RECORD(XMO_Sub_Market_Box,
 
 // Boxes that are sold for a time.
 RECORD(XMO_Market_Box_Static_Info,
-    (u32, id),  // also of the sale offer that ends with them
+    (u32, id),  // also the id of the sale offer that ends with them
     (text, title),
     (text, banner),
-    (u32, box_group),  // of its boxes
+    (u32, box_group),  // the group of its boxes
     (u32, tank_id),  // for the icon
     (text, activity_title));
 
 MESSAGE(XMO_Market_Box,
     (u32, super_market_box_count),  // earned and not opened, in the standard group
     (u32, super_market_box_progress),  // toward the next one
-    (u32, free_market_box_count),  // to be opened now
+    (u32, free_market_box_count),  // that can be opened now
     (u32, market_box_quest_type),  // how to get the next free box: 1 wait, 2 fight, 0 not at all
     (u32, market_box_quest_current),  // battles fought for it
     (u32, market_box_quest_target),  // battles, or seconds from now
@@ -33,14 +33,14 @@ MESSAGE(XMO_Market_Box,
     (list<XMO_Sub_Market_Box>, sub_market_boxs),
     (list<XMO_Market_Box_Static_Info>, market_box_static_infos));
 
-// The way to the next free box, as above.
+// The progress toward the next free box, as above.
 MESSAGE(XMO_Market_Box_Quest,
     (u32, free_market_box_count),
     (u32, market_box_quest_type),
     (u32, market_box_quest_current),
     (u32, market_box_quest_target));
 
-// ---- Opening boxes
+// --- Opening boxes ---
 
 MESSAGE(XMO_Market_Box_Use,
     (u32, model_id),
@@ -64,7 +64,7 @@ MESSAGE(XMO_Market_Box_Guide_Result,
     (u32, role_message_id),
     (list<XMO_Resources_Change>, resources_change_list));
 
-// ---- Market season
+// --- Market season ---
 
 MESSAGE(XMO_Market_Box_Normal_Info_Get);
 
@@ -73,7 +73,7 @@ MESSAGE(XMO_Market_Box_Normal_Info,
     (u32, left_sec),
     (u32, month));
 
-// ---- Exchange store
+// --- Exchange store ---
 
 MESSAGE(XMO_Exchange_Merchandise_Get);
 

@@ -4,19 +4,19 @@
 struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 
-// ---- Resource changes
+// --- Resource changes ---
 
 RECORD(XMO_Package_Id, (u32, package_id));
 RECORD(XMO_Resources_Changes_package_discount_ids_package_discount_info, (u32, id));
 
-// Resources that change without having been asked for.
+// Resource changes that the player's requests didn't cause.
 MESSAGE(XMO_Resources_Changes,
     (u32, role_message_id),
     (list<XMO_Resources_Change>, changes),
     (list<XMO_Package_Id>, package_ids),  // bought now; these and the next are no longer offered
     (list<XMO_Resources_Changes_package_discount_ids_package_discount_info>, package_discount_ids));
 
-// ---- Rank and level rises
+// --- Rank and level rises ---
 
 // A rise during the tutorial.
 MESSAGE(XMO_216_RookieGuide_LevelUp,
@@ -25,7 +25,7 @@ MESSAGE(XMO_216_RookieGuide_LevelUp,
     (u32, cur_exp),
     (list<XMO_Level_Up_Bonus_200>, level_up_bonus_list));
 
-// ---- Server notices, bonuses and news
+// --- Server notices, bonuses and news ---
 
 MESSAGE(XMO_Server_Notice,
     (u32, type_id),  // 1 maintenance, 101 ask for a rating, 201 chat blocked, 301 a publisher's reward
@@ -59,13 +59,13 @@ RECORD(XMO_Update_Info_infos_info,
 
 MESSAGE(XMO_Update_Info, (list<XMO_Update_Info_infos_info>, infos));
 
-// The settings have news of a version.
+// Puts a hint at the settings: they show news of a version.
 MESSAGE(XMO_Guide_Update_Info);
 
-// Leads the player to the own profile.
+// Guides the player to the player's own profile.
 MESSAGE(XMO_Guide_Personal_Info);
 
-// When the device is to remind the player.
+// The time at which the device reminds the player.
 RECORD(XMO_Notice_Left_Time,
     (u32, type),  // 1 on Monday, 2 of the weekend sale
     (u32, left_sec));

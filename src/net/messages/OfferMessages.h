@@ -4,14 +4,14 @@
 struct XMO_Resources_Change;
 struct XMO_Reward_With_Show;
 
-// ---- Sale offers
+// --- Sale offers ---
 
 // One offer. With a keyword and no limits it is for this player alone.
 RECORD(XMO_Sales_Promotion_List_sales_map_sales_info,
     (u32, sales_type),  // SALE_TYPE
     (u32, sales_sub_type),  // a decal's type
     (u32, sales_model_id),  // a row of that type's table
-    (u32, linked_type),  // something that the offer hangs on, as the next two
+    (u32, linked_type),  // what the offer depends on, as the next two
     (u32, linked_sub_type),
     (u32, linked_model_id),
     (u32, original_price_fund),
@@ -24,7 +24,7 @@ RECORD(XMO_Sales_Promotion_List_sales_map_sales_info,
     (text, start_time),  // a date text, as the next
     (text, end_time),
     (u32, end_seconds),
-    (text, keyword),  // comes back with a purchase
+    (text, keyword),  // sent back with a purchase
     (text, resource_conf),  // address of the icon
     (text, xml_conf),  // address of the page's layout, or empty
     (u32, from_mystery),
@@ -33,7 +33,7 @@ RECORD(XMO_Sales_Promotion_List_sales_map_sales_info,
 
 MESSAGE(XMO_Sales_Promotion_List, (list<XMO_Sales_Promotion_List_sales_map_sales_info>, sales_map));
 
-// An offer on the main page, told as above.
+// An offer on the main page, with the fields above.
 RECORD(XMO_Active_Promotion_List_active_map_active_info,
     (u32, sales_type),
     (u32, sales_sub_type),
@@ -57,7 +57,7 @@ RECORD(XMO_Active_Promotion_List_active_map_active_info,
 
 MESSAGE(XMO_Active_Promotion_List, (list<XMO_Active_Promotion_List_active_map_active_info>, active_map));
 
-// ---- Package discount offers
+// --- Package discount offers ---
 
 RECORD(XMO_Pack_Discount_Group,
     (u32, group_id),
@@ -86,7 +86,7 @@ MESSAGE(XMO_Pack_Discount_Buy_Failed,
     (u32, id),
     (text, failed_description));
 
-// ---- Packages held
+// --- Packages held ---
 
 RECORD(XMO_Package_Buy_Info_buy_infos_info,
     (u32, package_id),
@@ -95,7 +95,7 @@ RECORD(XMO_Package_Buy_Info_buy_infos_info,
 // Not used.
 MESSAGE(XMO_Package_Buy_Info, (list<XMO_Package_Buy_Info_buy_infos_info>, buy_infos));
 
-// ---- Elite level
+// --- Elite level ---
 
 MESSAGE(XMO_Get_Vip_Info);
 
@@ -109,7 +109,7 @@ MESSAGE(XMO_Buy_Vip_Failed,
     (u32, vip_id),
     (text, err_str));
 
-// ---- Coupons
+// --- Coupons ---
 
 RECORD(XMO_Coupons_Data_coupon_list_coupon_info,
     (u32, coupon_id),

@@ -4,7 +4,7 @@
 struct XMO_Army_Icon;
 struct XMO_Level_Up_Bonus_200;
 
-// ---- The player's attribute record
+// --- The player's attribute record ---
 
 MESSAGE(XMO_Attribute, (u32, session));
 
@@ -34,7 +34,7 @@ RECORD(XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info,
     (u32, full_time),  // of the whole build
     (u32, finish_time),  // until it is built
     (u32, is_started),
-    (u32, is_assisted));  // a legion member has helped
+    (u32, is_assisted));  // the legion has been asked for help
 
 RECORD(XMO_Attribute_Info_200_tanks_tank_info_composed_patterns_composed_pattern_info,
     (i32, is_using),
@@ -96,7 +96,7 @@ RECORD(XMO_Sub_Item,
     (u32, item_id),
     (u64, number));  // held
 
-// The signed-in player, whole.
+// The complete record of the signed-in player.
 MESSAGE(XMO_Attribute_Info_200,
     (u32, role_id),
     (text, role_account),
@@ -172,7 +172,7 @@ MESSAGE(XMO_Attribute_Info_200,
     (list<XMO_Attribute_Info_200_tank_skin_pieces_tank_skin_piece>, tank_skin_pieces),
     (list<XMO_Sub_Item>, items));
 
-// ---- Statistics, names and flags
+// --- Statistics, names and flags ---
 
 // Asks for a player's statistics.
 MESSAGE(XMO_State_Get_Data,
@@ -233,7 +233,7 @@ MESSAGE(XMO_State_Data,
     (u32, land_toplist_cup_left_sec),
     (list<XMO_Army_Icon>, new_army_icon));
 
-// Comes back with what was accepted.
+// The server returns it with the accepted values.
 MESSAGE(XMO_UserInfo_Change,
     (text, role_nickname),
     (text, nationality));
@@ -248,10 +248,10 @@ MESSAGE(XMO_Sign_Info_Change, (text, sign_info));
 MESSAGE(XMO_Sign_Info_Change_Succeed);
 MESSAGE(XMO_Sign_Info_Change_Failed, (text, failed_description));
 
-// What has been shown once, 16 IAP_MADE, 64 FREE_CHANGE_NICKNAME and the like: the whole word.
+// Flags of what has happened once, always all bits: 16 IAP_MADE, 64 FREE_CHANGE_NICKNAME and so on.
 MESSAGE(XMO_Update_Flags, (u32, flags));
 
 MESSAGE(XMO_Update_Flags2, (u32, flags));
 
-// The tutorial step reached; comes back as it was sent.
+// The tutorial step reached. The server returns the message unchanged.
 MESSAGE(XMO_Update_New_Status, (text, new_status));  // "GAMESTEP_GIVE_TANK_V6"

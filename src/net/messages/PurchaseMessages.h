@@ -5,7 +5,7 @@ struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 struct XMO_Tech_Part;
 
-// ---- Store merchandise list
+// --- Store merchandise list ---
 
 MESSAGE(XMO_Trade_Merchandise_GetList, (u32, type_id));  // MERCHANDISE_TYPE, 0 for all
 
@@ -30,9 +30,9 @@ RECORD(XMO_Trade_Merchandise_List_merchandise_merchandise_info,
 MESSAGE(XMO_Trade_Merchandise_List,
     (list<XMO_Trade_Merchandise_List_merchandise_merchandise_info>, merchandise));
 
-// ---- Payment on Android and in the store editions
+// --- Payment on Android and in the store editions ---
 
-// Paid in the platform's store, on Android or restored.
+// A purchase paid in the platform's store, made on Android or restored.
 MESSAGE(XMO_Trade_Merchandise_Paied,
     (u32, merchandise_id),  // 0, as the next
     (u32, merchandise_type),
@@ -67,7 +67,7 @@ MESSAGE(XMO_Trade_Merchandise_Buy_Failed,
     (text, failed_description),
     (text, iap_transaction_id));  // closed as failed
 
-// ---- Payment on iOS
+// --- Payment on iOS ---
 
 MESSAGE(XMO_iOS_Paid,
     (text, receipt),  // as the store gave it
@@ -96,7 +96,7 @@ MESSAGE(XMO_iOS_Paid_Succeed,
 RECORD(XMO_iOS_Paid_Failed_Ceil, (text, transaction_id));
 MESSAGE(XMO_iOS_Paid_Failed, (list<XMO_iOS_Paid_Failed_Ceil>, paid_failed_list));
 
-// ---- Order preparation
+// --- Order preparation ---
 
 // Asks for an order number before a purchase on Android.
 MESSAGE(XMO_Trade_Google_GetUid,
@@ -109,7 +109,7 @@ MESSAGE(XMO_Trade_Google_Uid,
     (u32, err_code),
     (text, error_str));
 
-// That store edition wants its orders signed by the server.
+// The Kestiv edition needs its orders signed by the server.
 MESSAGE(XMO_Pay_Kestiv_Sign_Request,
     (text, amount),
     (text, callbackInfo),  // JSON: role, product, edition and whether it is a test server
@@ -126,7 +126,7 @@ MESSAGE(XMO_Pay_Kestiv_Sign_Response,
     (text, roleName),
     (text, sign));
 
-// When was the role created? Some store editions report it.
+// Asks when the role was created, which some store editions report.
 MESSAGE(XMO_Pay_Get_Born_Sec_Request);
 
 MESSAGE(XMO_Pay_Get_Born_Sec_Response, (u32, born_sec));
@@ -137,9 +137,9 @@ MESSAGE(XMO_Pay_Price_Info,
     (text, price_unit),  // currency code
     (u32, amount));  // in hundredths
 
-// ---- Counters pushed by the server
+// --- Counters pushed by the server ---
 
-// Small purchases so far, which are limited.
+// The number of small purchases so far; they are limited.
 MESSAGE(XMO_Iap_Buy_info,
     (u32, role_buy_count),
     (u32, device_buy_count));
@@ -147,7 +147,7 @@ MESSAGE(XMO_Iap_Buy_info,
 // A reward for watching an advert.
 MESSAGE(XMO_Burstly_Reward,
     (u32, current_money),
-    (u32, total_money),  // now
+    (u32, total_money),  // the total afterwards
     (u32, role_message_id));
 
 MESSAGE(XMO_Income_And_Expenses,
@@ -156,14 +156,14 @@ MESSAGE(XMO_Income_And_Expenses,
     (u64, income_fund),
     (u64, expenses_fund));
 
-// ---- Fuel
+// --- Fuel ---
 
 MESSAGE(XMO_Energy_GetPrice, (u32, role_id));
 
 MESSAGE(XMO_Energy_Price,
     (u32, energy_current),
     (u32, energy_max),
-    (u32, next_resume_time),  // seconds until there is more by itself
+    (u32, next_resume_time),  // seconds until some fuel refills by itself
     (text, introduction),
     (u32, price_money),  // of a full refill, before the client's factors
     (u32, price_fund),

@@ -5,7 +5,7 @@ struct XMO_Level_Up_Bonus_200;
 struct XMO_Resources_Change;
 struct XMO_Reward;
 
-// ---- Daily quests and activeness
+// --- Daily quests and activeness ---
 
 MESSAGE(XMO_Daily_Quest_Info_Get);
 
@@ -13,10 +13,10 @@ RECORD(XMO_Daily_Quest,
     (u32, quest_id),
     (u32, progress),
     (u32, target),
-    (u32, serial_no),  // the order among equals
+    (u32, serial_no),  // the order among quests with equal progress
     (text, title),
     (text, desc),
-    (u32, type),  // 14 is time online: it goes on by itself
+    (u32, type),  // 14 is time online, which the client counts itself
     (list<XMO_Reward>, reward_list));
 
 // A reward for activeness.
@@ -27,12 +27,12 @@ RECORD(XMO_Daily_Quest_Active,
     (list<XMO_Reward>, reward_list));
 
 MESSAGE(XMO_Daily_Quest_Info,
-    (u32, expire_sec),  // until there are new ones
+    (u32, expire_sec),  // until there are new quests
     (u32, cur_active_point),
     (list<XMO_Daily_Quest>, quest_list),
     (list<XMO_Daily_Quest_Active>, active_list));
 
-// Only progress and rewards are new.
+// Only the progress and the rewards of these quests are used.
 MESSAGE(XMO_Daily_Quest_Progress, (list<XMO_Daily_Quest>, quest_list));
 
 MESSAGE(XMO_Daily_Quest_Get_Reward, (u32, quest_id));
@@ -60,7 +60,7 @@ MESSAGE(XMO_Daily_Quest_Active_Get_Reward_Failed,
     (u32, active_id),
     (text, failed_description));
 
-// ---- Achievements
+// --- Achievements ---
 
 MESSAGE(XMO_Achievement_Get_Data);
 
@@ -88,7 +88,7 @@ MESSAGE(XMO_Achievement_Finish, (u32, achievement_id));
 // Rewards of achievements wait to be collected.
 MESSAGE(XMO_Achievement_Login_Finish);
 
-// ---- Event challenges
+// --- Event challenges ---
 
 MESSAGE(XMO_Challenge_Quest_List_Get);
 
@@ -130,11 +130,11 @@ MESSAGE(XMO_Challenge_Quest_Box_Obtain_Failed,
     (u32, id),
     (text, failed_description));
 
-// ---- Monthly sign-in and the elite daily bonus
+// --- Monthly sign-in and the elite daily bonus ---
 
 MESSAGE(XMO_MonthSignIn_Check);
 
-// One day.
+// A day of the calendar, with its reward.
 RECORD(XMO_MonthSignIn_Checkout_month_signs_month_sign_info,
     (u32, id),
     (u32, day_count),
@@ -170,7 +170,7 @@ MESSAGE(XMO_MonthSignIn_Failed, (text, failed_description));
 // The daily bonus of elite players.
 MESSAGE(XMO_Get_Vip_MonthSign_Reward);
 
-// ---- Login reward activities
+// --- Login reward activities ---
 
 // A gift for signing in.
 MESSAGE(XMO_Login_Reward_Activity,

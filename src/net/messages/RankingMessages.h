@@ -7,7 +7,7 @@ struct XMO_Reward;
 struct XMO_Reward_Detail;
 struct XMO_Reward_Range;
 
-// ---- The player's rankings
+// --- The player's rankings ---
 
 MESSAGE(XMO_Personal_Season_TopList_Request, (u32, is_login));
 
@@ -42,7 +42,7 @@ MESSAGE(XMO_Personal_Season_TopList,
 MESSAGE(XMO_Personal_Group_TopList_Request);
 
 RECORD(XMO_Personal_SeasonGroup_BattleBonus,
-    (u32, main_group),  // who gets it
+    (u32, main_group),  // the league that gets it
     (u32, secondary_group),
     (u32, reward_type),
     (u32, reward_sub_type),
@@ -77,7 +77,7 @@ MESSAGE(XMO_Group_Notice,
     (u32, main_group),
     (u32, secondary_group));
 
-// ---- The legions' rankings
+// --- The legions' rankings ---
 
 MESSAGE(XMO_Legion_Season_TopList_Request);
 
@@ -130,11 +130,11 @@ MESSAGE(XMO_Legion_Global_Toplist,
     (list<XMO_Army_Icon>, new_army_icon),
     (list<XMO_Legion_TopList_Ceil>, top_list));
 
-// ---- Hall of fame
+// --- Hall of fame ---
 
 MESSAGE(XMO_HoF_GetPersonList);
 
-// The largest values among them.
+// The highest value of each statistic among them.
 RECORD(XMO_SinglePersonRaderMax,
     (u32, MaxBattleCount),
     (u32, MaxTotalKilled),
@@ -240,18 +240,18 @@ MESSAGE(XMO_HoF_ID_List,
     (list<XMO_HoF_ArmyID>, army_list),
     (list<XMO_HoF_PersonID>, person_list));
 
-// ---- Tank championship season
+// --- Tank championship season ---
 
 MESSAGE(XMO_Tank_Season_Info_Get);
 
 MESSAGE(XMO_Tank_Season_Info,
-    (u32, consecutive_tank_championship_cup),  // in a row, and in all
-    (u32, total_tank_championship_cup),
+    (u32, consecutive_tank_championship_cup),  // cups in a row
+    (u32, total_tank_championship_cup),  // cups in all
     (u32, best_serial),  // best place so far, 0 when none
     (u32, last_season_serial),
     (u32, season_end_left_sec),
     (u32, battle_end_left_sec),  // until the season's battles end; the season itself goes on
-    (u32, cur_cup_left_sec));  // until the cup held now is gone
+    (u32, cur_cup_left_sec));  // until the current cup expires
 
 MESSAGE(XMO_Tank_Toplist_Get);
 
@@ -282,7 +282,7 @@ MESSAGE(XMO_Tank_Toplist,
     (list<XMO_Tank_Toplist_Ceil>, top_list),
     (list<XMO_Tank_TopList_Reward>, reward_list));
 
-// ---- The collection event's ranking
+// --- The collection event's ranking ---
 
 MESSAGE(XMO_Get_PickUp_Active_Toplist);
 

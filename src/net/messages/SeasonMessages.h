@@ -3,7 +3,7 @@
 
 struct XMO_Army_Icon;
 
-// ---- Season strip of the main page
+// --- Season strip of the main page ---
 
 // Asks for the rankings on the main page.
 MESSAGE(XMO_Thumbnail_Get_List,
@@ -84,7 +84,7 @@ MESSAGE(XMO_Thumbnail_List,
     (list<XMO_Thumbnail_List_legion_list_legion_info>, legion_list),
     (list<XMO_Thumbnail_List_land_list_land_list_info>, land_list));
 
-// ---- Legion arena
+// --- Legion arena ---
 
 RECORD(XMO_Legion_Arena_Fight_Info_members_member,
     (text, nick_name),
@@ -104,7 +104,7 @@ RECORD(XMO_Legion_Arena_Fight_Info_match_ni_match_national_info,
     (text, national),
     (u32, zone_id));
 
-// Who meets whom in a legion's battle.
+// The two sides of a legion's battle.
 MESSAGE(XMO_Legion_Arena_Fight_Info,
     (text, army_name),
     (u32, army_icon),

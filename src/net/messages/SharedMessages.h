@@ -1,19 +1,19 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// What many messages carry. Words that recur in all of them:
+// Records that many messages share. These names recur in all messages:
 //
-// - money is diamonds, energy fuel, exploit score, vip elite time, an army a legion; killed may be experience.
+// - money means diamonds, energy fuel, exploit score, vip elite time, army legion, killed often experience.
 // - main_group is a league, secondary_group a division within it.
-// - role_message_id numbers the updates of the player's counters: an older one no longer counts.
+// - role_message_id numbers the updates of the player's counters; outdated updates are ignored.
 // - failed_description, err_info and the like are localisation keys; a code of 0 is success.
 // - *_left_sec, *_seconds and the like count from receipt; other times are seconds since 1970.
-// - A keyword names the sale offer under which something is bought, and is empty without one.
+// - keyword identifies the sale offer under which something is bought; it is empty without one.
 // - rank_level is the military rank, nationality a country code.
 
-// ---- Resource changes
+// --- Resource changes ---
 
-// What a reward, a purchase or the battle does to one resource. A number of 0 or less only sets the total.
+// The effect of a reward, a purchase or a battle on one resource. A number of 0 or less only sets the total.
 RECORD(XMO_Resources_Change,
     (u32, type),  // REWARD_TYPE
     (u32, id),  // which one of that type: a tank model, an item, a tech part, ...
@@ -24,7 +24,7 @@ RECORD(XMO_Resources_Change,
     (u32, tank_model),  // the tank that a granted look belongs to
     (u64, cur_number));  // the total afterwards
 
-// ---- Reward records
+// --- Reward records ---
 
 RECORD(XMO_Reward,
     (u32, reward_type),  // REWARD_TYPE
@@ -52,7 +52,7 @@ RECORD(XMO_Reward_With_Show,
     (u32, serial_num),  // the order on screen
     (u32, group_id));
 
-// ---- Rank and level rises
+// --- Rank and level rises ---
 
 // A rise in rank or level with its rewards. The totals in between are for analytics only.
 RECORD(XMO_Level_Up_Bonus_200,
@@ -85,11 +85,11 @@ RECORD(XMO_Level_Up_Bonus_200,
     (u64, expenses_fund),
     (list<XMO_Resources_Change>, resources_change_list));
 
-// ---- Legion icons and land colours
+// --- Legion icons and land colours ---
 
 // The icon of a legion, put together from rows of the table new_army_icon.
 RECORD(XMO_Army_Icon,
-    (u32, army_icon),  // the plain flag, where shape is 0
+    (u32, army_icon),  // the plain flag, used if shape is 0
     (u32, shape),
     (u32, background),
     (u32, pattern));

@@ -1,9 +1,9 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// ---- Social-network bonuses
+// --- Social-network bonuses ---
 
-// Which bonuses can still be collected? The next three collect one.
+// Asks which bonuses can still be collected. The next three messages collect one each.
 MESSAGE(XMO_Facebook_Check, (u32, role_id));
 
 MESSAGE(XMO_Facebook_Sign, (u32, role_id));
@@ -20,11 +20,11 @@ MESSAGE(XMO_Facebook_Bonus,
     (u32, current_energy),
     (u32, role_message_id));
 
-// ---- Social-network friends
+// --- Social-network friends ---
 
 RECORD(XMO_Facebook_CommitFriends_list_info, (text, facebook_id));
 
-// The player's friends, in packages.
+// The player's friends, split into several messages.
 MESSAGE(XMO_Facebook_CommitFriends,
     (u32, role_id),
     (text, facebook_id),
@@ -35,7 +35,7 @@ RECORD(XMO_Facebook_CommitFriends_S2c_list_info,
     (text, facebook_id),
     (u32, role_id));
 
-// Those of them who play.
+// Those friends who play the game.
 MESSAGE(XMO_Facebook_CommitFriends_S2c,
     (u32, oper_mode),
     (u32, cd),  // seconds until fund can be collected again
@@ -87,16 +87,16 @@ MESSAGE(XMO_Facebook_Friends_Change_S2c,
     (u32, cd),
     (u32, fund));
 
-MESSAGE(XMO_Facebook_Friends_Has_Fund_S2c, (u32, has_fund));  // how many friends have some
+MESSAGE(XMO_Facebook_Friends_Has_Fund_S2c, (u32, has_fund));  // how many friends have fund to collect
 
 // Sent as long as the friends are on screen.
 MESSAGE(XMO_Facebook_Friends_Heartbeat_C2s);
 
 MESSAGE(XMO_Facebook_Friends_Elsewhere_Login_S2c);
 
-// ---- Store rating
+// --- Store rating ---
 
-// The player has rated the game; comes back with the reward.
+// Reports that the player has rated the game. The server returns it with the reward.
 MESSAGE(XMO_IOS_Appraise,
     (u32, role_id),
     (text, client_version),

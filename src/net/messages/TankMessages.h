@@ -3,7 +3,7 @@
 
 struct XMO_Resources_Change;
 
-// ---- Tanks
+// --- Tanks ---
 
 MESSAGE(XMO_Tank_Buy,
     (u32, model_id),
@@ -22,7 +22,7 @@ MESSAGE(XMO_Tank_Buy_Succeed,
 
 MESSAGE(XMO_Tank_Buy_Failed, (text, failed_description));
 
-// Buys the delivery at once.
+// Pays for the immediate delivery of a tank.
 MESSAGE(XMO_Tank_Haul,
     (u32, model_id),
     (text, keyword));
@@ -89,17 +89,17 @@ RECORD(XMO_Simply_Sub_Tank_Info,
     (u32, haul_off),
     (list<XMO_Simply_Sub_Tank_Upgrade>, upgrades));
 
-// What tanks still wait for.
+// The remaining times of tank deliveries and part upgrades.
 MESSAGE(XMO_Simply_Tank_Info, (list<XMO_Simply_Sub_Tank_Info>, tanks));
 
-// ---- Part upgrades
+// --- Part upgrades ---
 
 // Asks for every part of the tank in use.
 MESSAGE(XMO_Upgrade_GetPrice,
     (u32, tank_id),  // 0, as the next
     (u32, type_id));
 
-// The client has the prices and attributes from its own tables.
+// The client ignores the prices and attributes: it takes them from its own tables.
 RECORD(XMO_Upgrade_Price_list_info,
     (u32, tank_id),
     (u32, role_level),
@@ -148,7 +148,7 @@ MESSAGE(XMO_Upgrade_Buy_Succeed,
 
 MESSAGE(XMO_Upgrade_Buy_Failed, (text, failed_description));
 
-// Speeds a running upgrade up.
+// Uses items to speed up a running upgrade.
 MESSAGE(XMO_Upgrade_Item_Use,
     (u32, tank_id),
     (u32, type_id),  // the part
@@ -164,7 +164,7 @@ MESSAGE(XMO_Upgrade_Item_Use_Succeed,
 
 MESSAGE(XMO_Upgrade_Item_Use_Failed, (text, failed_description));
 
-// ---- Tank elements
+// --- Tank elements ---
 
 // Turns the collected elements into their tank.
 MESSAGE(XMO_Tank_Element_Use, (u32, model_id));

@@ -3,7 +3,7 @@
 
 struct XMO_Resources_Change;
 
-// ---- Technology state
+// --- Technology state ---
 
 MESSAGE(XMO_Get_Tech_Info);
 
@@ -34,7 +34,7 @@ MESSAGE(XMO_Tech_Update,
     (u32, state),
     (u32, is_assist));
 
-// ---- Research
+// --- Research ---
 
 // Starts the research of a level.
 MESSAGE(XMO_Tech_Upgrade,
@@ -75,7 +75,7 @@ MESSAGE(XMO_Tech_Obtain_Succeed,
 
 MESSAGE(XMO_Tech_Obtain_Failed, (text, failed_description));
 
-// ---- Fitting on the current tank
+// --- Fitting on the current tank ---
 
 // Fits a technology to the tank in use.
 MESSAGE(XMO_Tech_Equip, (u32, type));
@@ -97,14 +97,14 @@ MESSAGE(XMO_Tech_Exchange_Succeed,
 
 MESSAGE(XMO_Tech_Exchange_Failed, (text, failed_description));
 
-// ---- Tech-part offer
+// --- Tech-part offer ---
 
 MESSAGE(XMO_Get_CanBuyTechPart);
 
 // The tech parts that the store offers just now.
 MESSAGE(XMO_CanBuyTechPart,
     (u32, tech_type),  // the technology
-    (u32, tech_part_number),  // parts a purchase
+    (u32, tech_part_number),  // parts per purchase
     (u32, pay_type),  // REWARD_TYPE of the price
     (u32, pay_number),  // 0: free
     (u32, left_time),  // until the offer changes

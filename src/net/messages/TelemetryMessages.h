@@ -1,9 +1,9 @@
 #pragma once
 #include "net/XMO_Interface.h"
 
-// ---- Start-up, loading and store visits
+// --- Start-up, loading and store visits ---
 
-// At the start, and whenever the application comes back.
+// Sent at the start, and whenever the application returns to the foreground.
 MESSAGE(XMO_Activation,
     (text, mobile_model),
     (text, screen),  // "1024x640"
@@ -12,14 +12,14 @@ MESSAGE(XMO_Activation,
     (u32, first_activation),  // 1 at the start
     (u32, activation_again));  // 1 when a connection was lost meanwhile
 
-// From the start to the first page of the lobby, or the first battle.
+// The time from the start to the first page of the lobby, or to the first battle.
 MESSAGE(XMO_Loading_Info, (u32, msec));
 
-// One visit to the store, from here to XMO_Click_Store_Back, under one id.
+// Begins a visit to the store. All messages up to XMO_Click_Store_Back carry the same id.
 MESSAGE(XMO_Click_Store,
     (text, id),
     (u32, store),  // which entry was taken
-    (u32, retention_time));  // 0; seconds since then in the next four
+    (u32, retention_time));  // 0 here; in the next four messages, seconds since this one
 
 MESSAGE(XMO_Click_Tag_Page,
     (text, id),
@@ -40,7 +40,7 @@ MESSAGE(XMO_Click_Store_Back,
     (text, id),
     (u32, retention_time));
 
-// ---- Lobby clicks, UI events and runtime logs
+// --- Lobby clicks, UI events and runtime logs ---
 
 MESSAGE(XMO_Client_Click,
     (text, category),  // "home_battle"
@@ -62,7 +62,7 @@ MESSAGE(XMO_Log_Runtime_216,
     (text, description),
     (text, remark));
 
-// ---- Marks and the push token
+// --- Marks and the push token ---
 
 // A numbered point of the tutorial.
 MESSAGE(XMO_Dot_Log_Rookie_Step, (i32, step));
@@ -72,7 +72,7 @@ MESSAGE(XMO_Dot_Log_Battle_Start);
 
 MESSAGE(XMO_Dot_Log_Token, (text, token));  // under which the device gets push notifications
 
-// ---- Speed tests
+// --- Speed tests ---
 
 RECORD(XMO_PingList_server_list_server_info,
     (text, ip_address),
@@ -84,7 +84,7 @@ MESSAGE(XMO_PingList,
     (list<XMO_PingList_server_list_server_info>, server_list));
 
 RECORD(XMO_PingResult_result_list_result_info_ping_list_ping_info,
-    (i32, ping_time));  // there and back; -1 after an error
+    (i32, ping_time));  // round trip in ms; -1 after an error
 
 RECORD(XMO_PingResult_result_list_result_info,
     (text, ip_address),

@@ -4,9 +4,9 @@
 #include "engine/render/Space.h"
 #include "runtime/base/Bytes.h"
 
-// A piece of a model file: a number that says what it is, its length, its own values, then further chunks.
-// All is little-endian. It is read from front to back, and never beyond its end: an Error tells of a damaged
-// file.
+// A chunk of a model file: an identifier, its length, its own values, then nested chunks. Everything is
+// little-endian. Chunks are read from front to back; reading beyond the end of a damaged file throws an
+// Error.
 class QXChunk {
 public:
     static constexpr std::string_view MAGIC = "QXM";
@@ -32,8 +32,8 @@ public:
         HIERARCHY = 0xF000
     };
 
-    // How a link of the hierarchy ties an object to its parent: a mesh or node to a node, a mesh to its
-    // material, a texture to the material that shows it.
+    // What a hierarchy link connects: a mesh or node to a parent node, a mesh to its material, or a texture
+    // to the material that uses it.
     enum HierarchyType : uint16_t {
         HIERARCHY_NODE,
         HIERARCHY_GEOMETRY,
@@ -56,7 +56,7 @@ public:
 
     enum TriangleCulling : uint16_t { TRIANGLE_CULLING_BACK, TRIANGLE_CULLING_FONT, TRIANGLE_CULLING_NONE };
 
-    // The chunk that begins with the first of these bytes.
+    // Reads the header of the chunk at the start of `bytes`.
     explicit QXChunk(Span bytes);
 
     uint16_t identifier() const { return _identifier; }
@@ -64,11 +64,11 @@ public:
     uint16_t readU16() { return read<uint16_t>(); }
     uint32_t readU32() { return read<uint32_t>(); }
     vec3 readVector() { return read<vec3>(); }
-    mat4 readTransform();  // its last value counts as 1, whatever the file says
+    mat4 readTransform();  // the last element is always set to 1, whatever the file says
     std::string readString();
     Span readBytes(size_t size);
     QXChunk readChunk();
-    void end() const;  // an Error when something is left
+    void end() const;  // throws an Error if there are unread bytes
 
 private:
     template <class T>
@@ -81,7 +81,7 @@ private:
     Span _rest;
 };
 
-// What the vertices of a mesh hold, as bits. Those that are set follow one another in this order.
+// Bit flags for the components of a mesh's vertices. The components are stored in this order.
 struct QXVertexComponentType {
     enum : uint16_t { POSITION = 1, COLOR = 2, NORMAL = 4, TANGENT = 8, BINORMAL = 16, UV = 32, ST = 64 };
 };

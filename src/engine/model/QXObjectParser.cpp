@@ -80,7 +80,7 @@ void QXMeshParser::parseVertices(QXChunk& chunk) {
     _vertices = chunk.readBytes(chunk.readU16() * size_t(_format.numBytesPerVertex()));
 }
 
-// A graphics card reads whatever memory an index leads it to.
+// The GPU doesn't check indices and would read any memory that they point to.
 void QXMeshParser::checkIndices() const {
     if (!_format.numFloats() || !_vertices.data() || !_indices.data())
         throw Error("A mesh of the model lacks its vertices or its triangles");
@@ -141,7 +141,7 @@ PropertySet QXMarterialParser::connectMesh(Mesh* mesh) const {
     const auto transparent = _textures.find("transparentColorMap"), diffuse = _textures.find("diffuseMap");
     if (transparent != _textures.end()) set.setProperty("blending", GpuBlending::Alpha);
     for (const auto& [property, loader] : _textures) {
-        // The transparency of the picture itself needs no second one.
+        // If both are the same picture, its own alpha channel is enough.
         if (property == "transparentColorMap" && diffuse != _textures.end() && diffuse->second == loader)
             continue;
         set.setProperty(property, loader->textureResource());

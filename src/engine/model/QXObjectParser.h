@@ -5,7 +5,7 @@
 #include "engine/resource/ParserOptions.h"
 #include "engine/scene/Mesh.h"
 
-// An object of a model file: it has a number by which the hierarchy calls it, and a name.
+// An object of a model file. The hierarchy refers to it by its id.
 class QXObjectParser {
 public:
     explicit QXObjectParser(QXChunk& chunk) : uniqueID(chunk.readU32()), name(chunk.readString()) {}
@@ -13,7 +13,8 @@ public:
 
     const uint32_t uniqueID;
     const std::string name;
-    virtual Ref<AbstractSceneNode> toScene(ParserMeshOptions& options);  // an Error for what is no node
+    // Throws an Error if the object isn't a node.
+    virtual Ref<AbstractSceneNode> toScene(ParserMeshOptions& options);
 };
 
 class QXNodeParser : public QXObjectParser {
@@ -25,11 +26,11 @@ private:
     mat4 _transform{1};
 };
 
-// Its vertices and indices stay in the file's bytes until the mesh is made.
+// Refers to the vertices and indices in the file's bytes until the mesh is created.
 class QXMeshParser : public QXObjectParser {
 public:
     explicit QXMeshParser(QXChunk& chunk);
-    // Normals that have to be computed make the streams of all further meshes readable, too.
+    // If normals or tangents must be computed, this also makes the streams of all later meshes readable.
     Ref<AbstractSceneNode> toScene(ParserMeshOptions& options) override;
 
 private:
@@ -44,19 +45,19 @@ private:
     mat4 _transform{1};
 };
 
-// The look of a mesh: the textures that the hierarchy has linked to it.
+// A material: the textures that the hierarchy has linked to it.
 class QXMarterialParser : public QXObjectParser {
 public:
     using QXObjectParser::QXObjectParser;
     void connectTexture(uint16_t hierarchyType, Ref<Loader> texture);
-    // Sets what is linked so far on the mesh, if there is one, and tells it.
+    // Returns the textures linked so far as properties, and also sets them on `mesh` unless it is null.
     PropertySet connectMesh(Mesh* mesh) const;
 
 private:
-    std::map<std::string, Ref<Loader>> _textures;  // by the material's property
+    std::map<std::string, Ref<Loader>> _textures;  // by the name of the material's property
 };
 
-// Its name is the path from which the texture was exported.
+// `name` is the path from which the texture was exported.
 class QXTextureParser : public QXObjectParser {
 public:
     using QXObjectParser::QXObjectParser;

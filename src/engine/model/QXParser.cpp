@@ -58,7 +58,7 @@ Ref<AbstractSceneNode> QXParser::findSceneNode(uint32_t id) {
     return node;
 }
 
-// The links are followed in their order: a mesh gets the textures that its material has by then.
+// The order of the links matters: a mesh gets only the textures that were linked to its material before it.
 Ref<AbstractSceneNode> QXParser::toGroup() {
     auto top = make<Group>();
     for (const Link& link : _links) {
@@ -87,7 +87,7 @@ Ref<AbstractSceneNode> QXParser::toGroup() {
     return only;
 }
 
-// All nodes end side by side in the top group, so there is no tree to build.
+// All nodes end up as direct children of the top group, so there is no tree to build.
 void QXParser::linkNode(const Link& link, Group& top) {
     const auto node = findSceneNode(link.child);
     if (!node) throw Error("The model links a node that it does not hold: " + std::to_string(link.child));
@@ -106,7 +106,7 @@ void QXParser::linkMaterial(const Link& link, Group& top) {
         material.connectMesh(static_cast<Mesh*>(node.get()));
         return;
     }
-    // The mesh lies in a file of its own.
+    // The mesh is in a separate file.
     ParserOptions options = _options;
     options.meshOptions.meshPropertics.setProperties(material.connectMesh(nullptr));
     top.load(basePath + std::to_string(link.child) + ".QXE", options);
@@ -121,11 +121,11 @@ void QXParser::linkTexture(const Link& link) {
     if (loader) object<QXMarterialParser>(link.parent).connectTexture(link.type, loader);
 }
 
-// The exported path is one of the artist's own disk.
+// The exported path is a path on the artist's computer.
 std::string QXParser::texturePath(const std::string& exported) const {
     size_t slash = exported.rfind('\\');
     if (slash == std::string::npos) slash = exported.rfind('/');
-    const std::string file = exported.substr(slash + 1);  // all of it without a slash
+    const std::string file = exported.substr(slash + 1);  // the whole path if it has no slash
     if (exported.find("\\texture\\scene\\common\\") != std::string::npos)
         return "assets/texture/scene/common/" + file;
     std::string folder = basePath;

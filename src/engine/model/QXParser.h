@@ -2,7 +2,7 @@
 #include "engine/model/QXObjectParser.h"
 #include "engine/resource/Parser.h"
 
-// Reads ".QXM" models: tanks, maps, things to pick up. One serves one file.
+// Parses ".QXM" models: tanks, maps and pickups. Each instance parses one file.
 class QXParser : public Parser {
 public:
     explicit QXParser(ParserOptions options) : _options(std::move(options)) {}
@@ -11,7 +11,7 @@ public:
 
 private:
     struct Link {
-        uint32_t child, parent;  // parent 0 is the top
+        uint32_t child, parent;  // parent 0 is the root
         uint16_t type;
     };
     Ref<AbstractSceneNode> read(Span bytes) override;

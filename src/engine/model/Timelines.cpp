@@ -18,7 +18,7 @@ double TimelineHelper::getInterpolationRatio(const std::vector<uint32_t>& timeTa
     return (time - before) / (timeTable.at(index) - before);
 }
 
-// Channel by channel, cut to whole numbers.
+// Interpolates each channel, truncating to whole numbers.
 static uint32_t mix(uint32_t from, uint32_t to, double ratio) {
     ratio = std::clamp(ratio, 0.0, 1.0);
     uint32_t color = 0;
@@ -35,7 +35,7 @@ static uint32_t last(const std::vector<uint32_t>& timeTable) {
 
 AbstractTimeline::AbstractTimeline(std::string path, uint32_t duration)
     : _duration(duration), _propertyPath(std::move(path)) {
-    // "_affectors[0]._strength" leads through three members.
+    // "_affectors[0]._strength" becomes "_affectors.0._strength".
     if (const size_t open = _propertyPath.find('['); open != std::string::npos) _propertyPath[open] = '.';
     if (const size_t close = _propertyPath.find(']'); close != std::string::npos)
         _propertyPath.erase(close, 1);
@@ -90,7 +90,8 @@ double ColorTimeline::valueAt(int time) const {
                TimelineHelper::getInterpolationRatio(*_timeTable, index, time));
 }
 
-// The keys around a time, and the way from the first to the second. Negative times count from the end.
+// The keys before and after a time, and the interpolation ratio between them. Negative times count from the
+// end.
 namespace {
 struct Step {
     uint32_t before, after;

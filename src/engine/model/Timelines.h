@@ -6,16 +6,17 @@
 #include "engine/scene/Animated.h"
 
 struct TimelineHelper {
-    // The first key after `time`, but never the first of all, else the last.
+    // Returns the index of the first key after `time`, at least 1 and at most the last index; 0 if there are
+    // fewer than two keys.
     static uint32_t getIndexForTime(const std::vector<uint32_t>& timeTable, uint32_t time);
-    // How far `time` is from the key before `index` to that one; beyond them below 0 or above 1.
+    // Returns the position of `time` between the keys `index - 1` and `index`: from 0 to 1, or outside that
+    // range if `time` isn't between them.
     static double getInterpolationRatio(const std::vector<uint32_t>& timeTable, uint32_t index,
                                         uint32_t time);
 };
 
-// Key values at key times, for one property of whatever it is applied to. Its times are milliseconds, or
-// frames where particles are concerned. Keys and duration may be edited in place; the duration does not
-// follow the keys.
+// Keyframes for one property of the object that it is applied to. Times are in milliseconds, or in frames for
+// particles. Keys and duration may be edited in place; the duration isn't updated when the keys change.
 class AbstractTimeline {
 public:
     uint32_t _duration;
@@ -23,7 +24,7 @@ public:
     virtual ~AbstractTimeline() = default;
     uint32_t duration() const { return _duration; }
     const std::string& propertyPath() const { return _propertyPath; }
-    // The way to the property is looked for once for each target.
+    // Looks up the property's setter only once for each target.
     void updateAt(int time, Animated& target);
     virtual Ref<AbstractTimeline> clone() const = 0;
 
@@ -69,7 +70,7 @@ protected:
     double valueAt(int time) const override;
 };
 
-// A key every so many milliseconds.
+// Keys at a regular interval, in milliseconds.
 class ColorRegularTimeline : public AbstractTimeline {
 public:
     uint32_t _deltaTime;

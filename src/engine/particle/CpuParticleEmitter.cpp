@@ -11,13 +11,13 @@ namespace {
 using Dice = ParticleRandomGenerater;
 using Type = ParticleAffectorType;
 
-constexpr double FRAME_DEVIATION = 0.01;  // seconds that an update may come too early
+constexpr double FRAME_DEVIATION = 0.01;  // tolerance for updates that come slightly early, in seconds
 
 double frameTime() { return 1 / engineSettings().SEC2FRAME; }
 double less(double percent) { return 1 - 0.01 * percent * rt().app.random(); }
 
 template <class Vector>
-Vector unit(const Vector& way) {  // or no way at all
+Vector unit(const Vector& way) {  // a zero vector stays zero
     const auto length = glm::length(way);
     return length > 0 ? way / length : way;
 }
@@ -34,7 +34,7 @@ int longest(const dvec3& way) {
     return size.y > std::max(size.x, size.z) ? 1 : 2;
 }
 
-// A particle does not outlive its fading.
+// A particle dies when it has faded out completely.
 int lifeTime(const Particle& particle) {
     const auto& opacity = particle._color[3].keys;
     if (opacity.empty() || opacity.back().value != 0) return particle._liftTime;
@@ -83,7 +83,7 @@ void CpuParticleEmitter::update(double time, const Camera& camera) {
                             [&](ParticleGeometry::Quad* quads) { return move(float(step), camera, quads); });
 }
 
-// The first that is free: what is drawn over what depends on it.
+// Returns the first free slot, since the order of the slots is the drawing order.
 CpuParticleEmitter::Live* CpuParticleEmitter::getIdleParticle() {
     while (_idle < _particles.size() && !_particles[_idle].dead) ++_idle;
     if (_idle == MAX_PARTICLES_PER_EMITTER) return nullptr;
@@ -98,7 +98,7 @@ bool CpuParticleEmitter::emit() {
 
     const bool point = _emitter._emissionType == ParticleEmitterType::POINT,
                disc = _emitter._emissionType == ParticleEmitterType::DISC;
-    // What is random adds to the speeds of a point, and takes from those of the other shapes.
+    // Randomness increases the speeds of point emitters and reduces those of the other shapes.
     const auto random = [point](double percent) { return less(point ? -percent : percent); };
     dvec3 way;
     const dvec3 position = startPosition(way);
@@ -130,7 +130,7 @@ void CpuParticleEmitter::init(Live& particle) const {
     }
 }
 
-// And the way from there: outwards.
+// Also sets `way` to the outward direction.
 dvec3 CpuParticleEmitter::startPosition(dvec3& way) {
     const int type = _emitter._emissionType;
     Dice::unitVector(way);
@@ -199,7 +199,7 @@ size_t CpuParticleEmitter::move(float step, const Camera& camera, ParticleGeomet
 }
 
 void CpuParticleEmitter::apply(const Force& force, Live& particle, int frame, float seconds) {
-    constexpr float SEC2FRAME = 30;  // whatever the curves have
+    constexpr float SEC2FRAME = 30;  // independent of the curves' frame rate
     const float strength = float(force.affector._strength.at(frame));
     switch (force.affector._type) {
         case Type::GRAVITY:
@@ -229,7 +229,7 @@ void CpuParticleEmitter::draw(const Live& particle, const Particle::Look& look, 
     const uint32_t orientation = _emitter._particles._orientation, pivot = _emitter._particles._pivot;
     const vec2 half = particle.halfSize * look.size;
     const float spin = particle.baseAngle.z + look.rotation.z * particle.rotateRandom.z;
-    vec3 horizon, vertical;  // half the width and half the height
+    vec3 horizon, vertical;  // half the quad's width and height
     if (orientation == P::ORIENTATION_BILLBOARD) {
         const float c = std::cos(spin), s = std::sin(spin);
         horizon = (camera.right * c + camera.up * s) * half.x;
@@ -250,7 +250,7 @@ void CpuParticleEmitter::draw(const Live& particle, const Particle::Look& look, 
             horizon = (side == vec3(0) ? way : side) * half.x;
         }
     }
-    // How many halves of it lie before the particle.
+    // Returns how many half-sizes of the quad lie before the particle's position.
     const auto before = [pivot](uint32_t all, uint32_t none) {
         return pivot & all ? 2.f : pivot & none ? 0.f : 1.f;
     };

@@ -2,23 +2,23 @@
 #include "engine/particle/ParticleEmitter.h"
 #include "engine/particle/ParticleGeometry.h"
 
-// Throws the particles of an emitter when they are due, and moves them from frame to frame.
+// Emits the particles of one emitter and moves them in each frame.
 class CpuParticleEmitter {
 public:
     static constexpr size_t MAX_PARTICLES_PER_EMITTER = 1000;
 
     struct Camera {
-        vec3 direction, up, right;  // as the emitter's mesh sees them, of unit length
+        vec3 direction, up, right;  // in the emitter's local space, of unit length
     };
 
     explicit CpuParticleEmitter(const ParticleEmitter& emitter);
 
     const Ref<ParticleGeometry> geometry = make<ParticleGeometry>();
-    vec2 uv{0}, uvSize{1};  // what of the texture each quad shows
+    vec2 uv{0}, uvSize{1};  // the part of the texture shown by each quad
 
     double duration() const;  // seconds
     bool isValid(double time) const;
-    void update(double time, const Camera& camera);  // seconds since the effect began
+    void update(double time, const Camera& camera);  // `time` is in seconds since the effect began
     void reset();
 
 private:
@@ -47,12 +47,14 @@ private:
     const ParticleEmitter& _emitter;
     const int _lifeTime;  // frames
     std::vector<Live> _particles;
-    size_t _idle = 0;  // no dead one lies before it
+    size_t _idle = 0;  // all particles before this index are alive
     std::vector<Force> _forces;
-    std::vector<double> _kicks;  // when each force last kicked at random
+    std::vector<double> _kicks;  // time of each force's last random kick
 
     static constexpr double Never = -99999;
-    double _time = 0, _lastUpdate = 0, _lastEmission = Never;  // since the first emission is due
+    // Seconds; the last update counts from the start of the effect, the others from when the first emission
+    // was due.
+    double _time = 0, _lastUpdate = 0, _lastEmission = Never;
     int _frame = 0;
     uint32_t _born = 0;
 };

@@ -37,7 +37,7 @@ namespace {
 
 constexpr double FramesPerSecond = 30;
 
-// Factors for what is random by so many percent.
+// Random factors for a variation in percent.
 double more(double percent) { return Dice::randomPercentLimit(-0.01 * percent); }
 double less(double percent) { return Dice::randomPercentLimit(0.01 * percent); }
 dvec3 less(const dvec3& percent) {
@@ -46,7 +46,7 @@ dvec3 less(const dvec3& percent) {
     return factors;
 }
 
-// In the order of the vertex format.
+// Must match the vertex format's order.
 struct Vertex {
     float startTime, lifeTime, spawnTime, properties;
     vec3 position, velocity;
@@ -67,13 +67,13 @@ public:
     int now = 0;  // frames since the emission began
 
 private:
-    // How a particle looks at a frame of its life.
+    // The appearance of a particle at a frame of its life.
     struct Look {
         vec2 size;
         float color, alpha;
         vec4 rotation;
     };
-    // What was thrown for a particle.
+    // The random factors of a particle.
     struct Factors {
         dvec3 baseRotation, rotation;
         vec2 size;
@@ -82,14 +82,14 @@ private:
     void generateParticle(int number, int start, int life);
     dvec3 generateStartPosition(dvec3& way, int number) const;
     dvec3 generateVelocity(const dvec3& way) const;
-    std::pair<dvec3, double> generateAccelerator(int frame) const;  // with the damping
+    std::pair<dvec3, double> generateAccelerator(int frame) const;  // second: the damping per frame
     int fadedAt() const;
 
     const ParticleEmitter& _emitter;
     const Particle& _particle;
     const size_t _maxQuads;
     uint32_t _properties;
-    std::vector<int> _timeTable;  // the frames of a life at which a curve has a key
+    std::vector<int> _timeTable;  // the particle ages, in frames, at which a curve has a key
 };
 
 Baking::Baking(const ParticleEmitter& emitter, size_t maxQuads)
@@ -115,7 +115,7 @@ Baking::Baking(const ParticleEmitter& emitter, size_t maxQuads)
     _timeTable.erase(std::unique(_timeTable.begin(), _timeTable.end()), _timeTable.end());
 }
 
-// From where on it can't be seen any more, or -1.
+// Returns the age from which a particle is invisible, or -1.
 int Baking::fadedAt() const {
     int faded = -1;
     for (auto frame = _timeTable.rbegin(); frame != _timeTable.rend(); ++frame) {
@@ -212,7 +212,7 @@ Baking::Look Baking::look(int frame, const Factors& factors) const {
 
 std::pair<dvec3, double> Baking::generateAccelerator(int frame) const {
     dvec3 acceleration(0);
-    double damping = 0.9999999;  // of 1, nothing could be said of the way it comes
+    double damping = 0.9999999;  // with 1, the distance formula would divide by zero
     for (const ParticleAffector& affector : _particle._affectors) {
         const double strength = affector._strength.at(frame);
         if (affector._type == ParticleAffectorType::GRAVITY)

@@ -2,7 +2,7 @@
 #include "engine/particle/ParticleEmitter.h"
 #include "engine/render/Geometry.h"
 
-// What the card knows of a particle for a part of its life, in which all its curves are straight.
+// Vertex data of a particle for one section of its life, within which all its curves are linear.
 struct ParticleVertexComponent {
     static const VertexComponent &PARTICLE_INFO, &PARTICLE_START_POSITION, &PARTICLE_VELOCITY,
         &PARTICLE_ACCELERATOR, &PARTICLE_SIZE, &PARTICLE_COLOR, &PARTICLE_START_ROTATION,
@@ -10,14 +10,14 @@ struct ParticleVertexComponent {
     static const VertexFormat PARTICLE_VERTEX_FORMAT;
 };
 
-// All particles of an emitter, thrown at once and written down for the card, with the lives ahead of them.
+// All particles of an emitter, generated at once and stored in a vertex buffer together with their motion.
 struct GpuParticleEmitter {
-    static constexpr size_t MaxQuads = 16383;  // which 16-bit indices reach
+    static constexpr size_t MaxQuads = 16383;  // the most that 16-bit indices can address
 
     explicit GpuParticleEmitter(const ParticleEmitter& emitter, size_t maxQuads = MaxQuads);
 
     Ref<Geometry> geometry;
     size_t quads;
     double duration;  // seconds until the last particle has died
-    int lastFrame;    // at which the emission was over
+    int lastFrame;    // frame at which the emission ended
 };

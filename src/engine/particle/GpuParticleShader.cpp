@@ -7,7 +7,7 @@ std::string GpuParticleShader::position(Build& b) {
     using P = ParticleProperties;
     const std::string local = b.mesh.getParameter("localToWorld", 16);
 
-    // How far into its part of the particle's life the quad is. Outside of that it has no size.
+    // How much of its section of the particle's life has passed. Outside its section the quad has size 0.
     b.vs("vec4 info = {};", b.attribute(C::PARTICLE_INFO));
     b.vs("int flags = int(info.w);");
     b.vs("float time = {} - info.x;", b.mesh.getParameter("emitterTime", 1));
@@ -34,7 +34,7 @@ std::string GpuParticleShader::position(Build& b) {
     b.vs("vec4 turn = mix({}, {}, part);", b.attribute(C::PARTICLE_START_ROTATION),
          b.attribute(C::PARTICLE_END_ROTATION));
 
-    // Its speed is damped 100 / 3 times a second.
+    // The damping is applied 100 / 3 times per second.
     b.vs("vec3 speed = {};", b.attribute(C::PARTICLE_VELOCITY));
     b.vs("vec4 force = {};", b.attribute(C::PARTICLE_ACCELERATOR));
     b.vs("vec3 at = {} + .5 * force.xyz * time * time", b.attribute(C::PARTICLE_START_POSITION));

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/particle/ParticleShader.h"
 
-// Moves the particles that GpuParticleEmitter has baked, to where they are at "emitterTime".
+// Moves the particles baked by GpuParticleEmitter to their positions at "emitterTime".
 class GpuParticleShader : public ParticleShader {
 protected:
     std::string position(Build& b) override;

@@ -2,7 +2,7 @@
 #include "engine/particle/CpuParticleEmitter.h"
 #include "engine/particle/ParticleInstance.h"
 
-// An effect whose particles are moved in each frame.
+// An effect whose particles are moved by the CPU in each frame.
 class ParticleEmitterCpuInstance : public ParticleInstance {
 public:
     explicit ParticleEmitterCpuInstance(Ref<const ParticleEffect> effect);

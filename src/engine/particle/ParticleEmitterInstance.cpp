@@ -7,7 +7,7 @@
 ParticleEmitterInstance::ParticleEmitterInstance(Ref<const ParticleEffect> effect)
     : ParticleInstance(std::move(effect)) {
     static const auto shown = make<Effect>(make<GpuParticleShader>());
-    size_t room = 4 * GpuParticleEmitter::MaxQuads;  // for all together
+    size_t room = 4 * GpuParticleEmitter::MaxQuads;  // shared by all emitters
     for (const ParticleEmitter& emitter : _effect->emitters) {
         const GpuParticleEmitter baked(emitter, room);
         room -= baked.quads;
@@ -30,7 +30,7 @@ void ParticleEmitterInstance::seek(double time) {
     const double now = time - _delayTime;
     for (size_t i = 0; i < _durationList.size(); ++i) {
         mesh(i).setVisible(_effect->emitters[i]._loop || now < _durationList[i]);
-        // The mesh itself has no such property: the program would be looked for again in each frame.
+        // Set on the draw call: changing a property of the mesh would select its program again in each frame.
         if (DrawCall* call = mesh(i).drawCall()) call->setParameter(emitterTime, now);
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/particle/ParticleInstance.h"
 
-// An effect that the card moves by itself: all its particles are thrown beforehand.
+// An effect animated by the GPU: all its particles are generated beforehand.
 class ParticleEmitterInstance : public ParticleInstance {
 public:
     explicit ParticleEmitterInstance(Ref<const ParticleEffect> effect);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Geometry.h"
 
-// The quads of one emitter, written anew in each frame.
+// The quads of one emitter, rewritten in each frame.
 class ParticleGeometry : public Geometry {
 public:
     struct Corner {
@@ -9,11 +9,11 @@ public:
         vec4 color;
         vec2 uv;
     };
-    using Quad = std::array<Corner, 4>;  // its top left first, then top right, bottom left, bottom right
+    using Quad = std::array<Corner, 4>;  // top left, top right, bottom left, bottom right
     static const VertexFormat PARTICLE_FORMAT;
 
     ParticleGeometry();
-    // `write` gets room for so many quads, and says how many it has made. These are drawn from now on.
+    // `write` gets room for `most` quads and returns how many it has written, which are then drawn.
     template <class Write>
     void uploadVertexs(size_t most, const Write& write) {
         VertexStream& stream = *getVertexStream()->getVertexStream();

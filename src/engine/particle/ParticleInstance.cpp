@@ -8,9 +8,9 @@
 
 namespace {
 
-constexpr double MostBulge = 4;  // or a flash behind a wall would be seen before it
+constexpr double MostBulge = 4;  // limited so that a flash behind a wall isn't drawn in front of it
 
-// How far a particle of it bulges towards the camera.
+// How far its particles extend towards the camera for the depth test.
 double bulge(const ParticleEmitter& emitter) {
     return 0.6 * std::min(std::abs(emitter._baseSize[0].at(0)), emitter._baseSize[1].at(0));
 }

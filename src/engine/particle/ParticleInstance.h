@@ -6,8 +6,8 @@
 
 using ParticleAtlases = std::vector<Ref<AtlasTextureResource>>;
 
-// A shown effect, with a mesh for each emitter; a clone throws its own dice. It has no clock: whoever shows
-// it resets it, and says in each frame how many seconds ago that was.
+// An effect in the scene, with one mesh per emitter. Clones are randomized separately. It has no clock of its
+// own: its owner calls reset() and then, in each frame, seek() with the seconds since then.
 class ParticleInstance : public Group {
 public:
     bool isValid(double time) const { return _loop || time < _duration; }
@@ -17,11 +17,11 @@ public:
 protected:
     explicit ParticleInstance(Ref<const ParticleEffect> effect);
 
-    // What of its texture an emitter shows: factors for the u, the v and the 1 of a corner.
+    // The part of the texture that an emitter uses: factors for the u, the v and the constant 1 of a corner.
     struct Window {
         vec4 u{1, 0, 0, 0}, v{0, 1, 0, 0};
     };
-    // The placement is that of a frame of the emitter's.
+    // The mesh is placed as the emitter is at `frame`.
     Window addMesh(const ParticleEmitter& emitter, int frame, const Ref<Geometry>& geometry,
                    const Ref<Effect>& effect, const ParticleAtlases& atlases);
     Mesh& mesh(size_t emitter) const { return static_cast<Mesh&>(*children()[emitter]); }

@@ -1,14 +1,14 @@
 #pragma once
 #include <cstdint>
 
-// What a quad looks like, in one word.
+// Flags for a particle's quad, combined in one number.
 struct ParticleProperties {
     static constexpr uint32_t LOOP = 8;
-    static constexpr uint32_t ORIENTATION_BILLBOARD = 16;        // faces the camera
-    static constexpr uint32_t ORIENTATION_FREE = 32;             // lies flat, turned by three angles
-    static constexpr uint32_t ORIENTATION_DIRECTION = 64;        // along the way it flies, towards the camera
-    static constexpr uint32_t ORIENTATION_DIRECTION_FREE = 128;  // along the way it flies, upright
-    // The edge of the quad that is where the particle is; without any, it is in the middle.
+    static constexpr uint32_t ORIENTATION_BILLBOARD = 16;
+    static constexpr uint32_t ORIENTATION_FREE = 32;             // horizontal, rotated by three angles
+    static constexpr uint32_t ORIENTATION_DIRECTION = 64;        // along its flight, facing the camera
+    static constexpr uint32_t ORIENTATION_DIRECTION_FREE = 128;  // along its flight, upright
+    // The edge of the quad at the particle's position; without a flag, it is the centre.
     static constexpr uint32_t PIVOT_TOP = 256, PIVOT_BOTTOM = 512, PIVOT_LEFT = 1024, PIVOT_RIGHT = 2048;
 };
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Far beyond what any effect needs, and sums of them still fit an int.
+// Far more than any effect needs, but sums of such values still fit an int.
 constexpr double Most = 1e8;
 constexpr size_t MostEmitters = 100;
 
@@ -58,7 +58,7 @@ ParticleEffect ParticleReader::read(std::string_view text) const {
         if (result.emitters.size() == MostEmitters) throw Error("An effect with too many emitters");
         result.emitters.push_back(emitter(node));
     }
-    // Nothing says where the strips of other types would lie.
+    // Drops other particle types (strips): the file doesn't say where their particles would be.
     std::erase_if(result.emitters, [](const ParticleEmitter& emitter) {
         if (!emitter._particles._orientation)
             logLine("[ParticleReader] " + emitter.name + " has no orientation");
@@ -145,7 +145,7 @@ ParticleAffector ParticleReader::affector(const XmlElement& node) const {
 }
 
 GpuBlending ParticleReader::blending(const XmlElement& node) const {
-    // The source's factor in the lower half, the destination's in the upper one.
+    // Blend factors: the source's in the lower 16 bits, the destination's in the upper ones.
     constexpr int DestinationAlpha = 0, DestinationColor = 1, One = 2, LessAlpha = 5, LessColor = 6,
                   Alpha = 7, Zero = 9;
     const auto factors = [this](int premultiplied, int premultipliedUnder, int straight, int straightUnder) {

@@ -2,13 +2,14 @@
 #include "engine/particle/ParticleEmitter.h"
 #include "runtime/base/Xml.h"
 
-// Understands the document of an effect. Whatever numbers it holds come out within bounds; an Error for what
-// is no effect.
+// Parses the XML of an effect. All numbers are clamped to safe ranges; throws an Error if the document isn't
+// an effect.
 class ParticleReader {
 public:
     struct Kind {
-        bool premultipliedAlpha;  // of the colours that the shader gives
-        bool fromZero;            // a curve that begins later rises from 0, and a lone late key is none
+        bool premultipliedAlpha;  // whether the shader outputs premultiplied colours
+        // A curve whose first key is later rises from 0; a single later key is ignored.
+        bool fromZero;
     };
     explicit ParticleReader(Kind kind) : _kind(kind) {}
     ParticleEffect read(std::string_view text) const;

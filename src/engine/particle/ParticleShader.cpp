@@ -11,7 +11,7 @@ void ParticleShader::initializeSettings(PassSettings& settings, ShaderDataBindin
     settings.layer = 40;
     settings.depth.write = false;
     settings.culling = GpuFaces::None;
-    // What lies on the ground first, and light over what it shines through.
+    // Ground particles come first, and glowing ones after what they shine through.
     using P = ParticleProperties;
     if (mesh.getConstant("orientation", P::ORIENTATION_BILLBOARD).number() == P::ORIENTATION_FREE)
         settings.priority += 0.3;
@@ -31,7 +31,7 @@ std::string ParticleShader::onScreen(Build& b, const std::string& place) const {
     b.vs("vec4 front = {} * vec4(place + toEye * min(.5, {} / length(toEye)), 1.);", screen,
          b.mesh.getParameter("bulge", 1));
     b.vs("vec4 onScreen = {} * vec4(place, 1.);", screen);
-    b.vs("onScreen.z = max(front.z / front.w, -1.) * onScreen.w;");  // not cut off before the eye
+    b.vs("onScreen.z = max(front.z / front.w, -1.) * onScreen.w;");  // don't clip at the near plane
     return "onScreen";
 }
 

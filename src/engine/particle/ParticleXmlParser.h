@@ -4,7 +4,7 @@
 #include "engine/resource/Parser.h"
 #include "shell/Single.h"
 
-// Reads ".eff" effects. The options name the parser, since every file could be one.
+// Parses ".eff" effects. The parser must be named in the options, since it accepts any file.
 class ParticleParser : public Parser {
 public:
     bool isParsable(Span) const override { return true; }
@@ -17,13 +17,13 @@ private:
     const ParserOptions _options;
 };
 
-// What the world in sight has laid out for its particles.
+// Particle settings of the 3D world that is currently shown.
 struct ParticleSettings : OnDemand<ParticleSettings> {
-    bool premultipliedAlpha = false;  // the blending counts on colours that are multiplied by their alpha
-    ParticleAtlases gpuAtlases, cpuAtlases;  // where each kind looks for its textures
+    bool premultipliedAlpha = false;         // blending expects premultiplied colours
+    ParticleAtlases gpuAtlases, cpuAtlases;  // the textures for GPU and CPU particles
 };
 
-class ParticleXmlParser : public ParticleParser {  // for the card
+class ParticleXmlParser : public ParticleParser {  // for effects animated by the GPU
 public:
     explicit ParticleXmlParser(ParserOptions options) : ParticleParser(std::move(options)) {}
 

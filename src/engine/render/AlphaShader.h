@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/render/DiffuseShaderPart.h"
 
-// A mark that breathes.
+// A surface whose opacity pulsates.
 class AlphaShader : public Shader {
 public:
     using Shader::Shader;
-    // What part of it shows now.
+    // Returns a GLSL expression for the current opacity.
     static std::string breath(Build& b);
 
 protected:

@@ -5,9 +5,10 @@
 class BasicShader : public Shader {
 public:
     using Shader::Shader;
-    // Brightens a colour of the pixel stage while an explosion lasts.
+    // Brightens a pixel-stage colour while an explosion lasts.
     static void flash(Build& b, const std::string& color);
-    // In the vertex stage: how much of the sun the scene's map lets through to a place on the ground.
+    // For the vertex stage: returns how much sunlight reaches a place on the ground, read from the scene's
+    // shadow map.
     static std::string sunshine(Build& b, std::string_view place);
 
 protected:

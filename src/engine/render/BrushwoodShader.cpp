@@ -6,7 +6,8 @@
 std::string BrushwoodShader::pixel(Build& b) {
     const auto color = DiffuseShaderPart().getDiffuseColor(b);
     const auto share = b.mesh.getParameter("brushwoodFactor", 1, 1);
-    // Whoever hides in it sees its leaves round him, though little of them is drawn, and his tank is lighter.
+    // From inside a bush its leaves stay recognizable although they are nearly transparent, and the player's
+    // tank is lighter.
     if (b.mesh.propertyExists(BasicProperties::ALPHA_THRESHOLD))
         b.fs("{}.rgb *= mix(1., 4. * {}.g - .5, 1. - {});", color, color, share);
     return Build::fill("vec4({}.rgb, {} * {})", {color, DiffuseShaderPart::coverage(b, color), share});

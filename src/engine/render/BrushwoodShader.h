@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// A bush, seen through as a whole while one's own tank stands in it.
+// A bush, which becomes transparent as a whole while the player's own tank is in it.
 class BrushwoodShader : public Shader {
 public:
     using Shader::Shader;

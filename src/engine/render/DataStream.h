@@ -3,14 +3,14 @@
 #include "runtime/system/Runtime.h"
 #include "shell/Signal.h"
 
-// What CPU code may do with a stream. On iOS a stream without READ gives up its data once the GPU has it.
+// Access rights of CPU code to a stream. On iOS a stream without READ frees its data after the upload.
 struct StreamUsage {
     static constexpr uint32_t STATIC = 0, WRITE = 1, READ = 2, READ_WRITE = 3;
 };
 
-// What vertex and index streams share: the data, who may touch it, and word of its changes. It goes to the
-// GPU when somebody draws it: `resource` is the buffer there, which the first who needs one makes. After each
-// upload he calls uploaded().
+// Common base of vertex and index streams: the data, its access rights, and change notification. The data is
+// uploaded when it is first drawn, and the drawing code creates `resource`, the GPU buffer. It must call
+// uploaded() after each upload.
 template <class Item, class Resource>
 class DataStream : public Tracked {
 public:
@@ -20,13 +20,13 @@ public:
     void setUsage(uint32_t usage) { _usage = usage; }
     bool locked() const { return _locked; }
     const std::vector<Item>& data() const { return _data; }  // for the GPU
-    const std::vector<Item>& read() const {                  // for CPU code, which needs leave
+    const std::vector<Item>& read() const {                  // for CPU code; requires READ
         needRead();
         return _data;
     }
 
-    // Gives up the data on iOS, where no lost context asks for it again; anywhere else it stays. What the GPU
-    // has not got yet is kept until then.
+    // Frees the data on iOS, where a lost context never needs it again; does nothing on other systems. Data
+    // that has not been uploaded yet is kept until then.
     void disposeLocalData(bool waitForUpload = true) {
         if (rt().app.device() != DeviceKind::IOS) return;
         if (_locked) throw Error("Stream data can not be disposed since it's locked for update.");

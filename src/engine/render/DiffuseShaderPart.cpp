@@ -11,7 +11,7 @@ static std::string sample(Build& b, Name map, const std::string& uv) {
                        {b.mesh.getTextureParameter(map, DiffuseShaderPart::sampler(b)), uv});
 }
 
-// Asked for only where there is a texture to read: a mesh in one colour may have no coordinates.
+// Called only if there is a texture to read: a mesh in a single colour may have no texture coordinates.
 static std::string place(Build& b, const std::string& uv) {
     if (!uv.empty()) return uv;
     std::string own = b.attribute(VertexComponent::UV);
@@ -48,7 +48,7 @@ std::string DiffuseShaderPart::begin(Build& b, const std::string& uv) {
     return color;
 }
 
-// A part of its colour stays, the rest turns grey before it is dyed.
+// Keeps part of the original colour and turns the rest grey before applying the dye.
 void DiffuseShaderPart::tint(Build& b, const std::string& color) {
     if (b.mesh.getConstant("enable_specular", 0).number() != 1) return;
     const auto dye = b.mesh.getParameter("base_diffuse_color", 4), gray = b.mesh.getParameter("gray", 3);
@@ -67,9 +67,9 @@ std::string DiffuseShaderPart::ahead(const std::string& nearness, const std::str
                        {nearness, aside, aside});
 }
 
-// The alpha tells how much of which kind of ground lies there: a third apart turf, earth, stone, and what has
-// no light of its own. Where two meet, one sees the grass and the stones that stand out of the earth, in the
-// colour that they have where they lie alone. Blades end sharply, and sand lies thinly on the rims of stones.
+// The alpha channel encodes the kind of ground: 0 is turf, 1/3 earth, 2/3 stone, and 1 ground without detail
+// of its own. Where two kinds meet, grass and stones stand out of the earth, in the same colour as where they
+// are alone. Blades have sharp edges, and sand lies thinly on the rims of stones.
 static void lightGround(Build& b, const std::string& color, const std::string& near) {
     const auto share = b.local(Build::Pixel, 3, Build::fill("3. * {}.a - vec3(0, 1, 2)", {color})),
                seen = b.local(
@@ -78,10 +78,10 @@ static void lightGround(Build& b, const std::string& color, const std::string& n
                        "clamp(vec3(12, 5, 12) * ({} + vec3(.5 - 2. * {}.r, 1.2 * {}.a - 1.1, -.5)) + .5, "
                        "0., 1.)",
                        {share, near, near}));
-    // What stands there, as a house, would draw the eye more than the floor.
+    // Darkens objects such as houses more, since they would draw the eye more than the ground.
     b.fs("float aside = {} * ({}[0].x * gl_FragCoord.x - 1.) * gl_FragCoord.w;",
          b.mesh.propertyExists("ragged") ? "14." : "18.", b.scene.getParameter("viewport2DMatrix", 16));
-    // What catches the sun is warmer than what does not.
+    // Sunlit parts are warmer than the others.
     b.fs(
         "{}.rgb *= vec3(2.2, 2, 1.7) * mix(mix(mix({}.r, {}.g, {}.x), {}.b, {}.y), .5, {}.z) +"
         "vec3(-.1, 0, .15) + {} +"
@@ -97,7 +97,8 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
         b.mesh.getConstant("lightKinds", 0).number() == 1 && b.mesh.propertyExists(Map::AMBIENT_MAP);
     std::string near, at = uv;
     if (isGround) near = b.local(Build::Pixel, 4, sample(b, Map::AMBIENT_MAP, st()));
-    // Blades and grains stand over the edges of shadows and colours, which are too coarse for the eye.
+    // Displaces the texture coordinates by the ground's fine detail, to hide the coarse edges of shadows and
+    // colours.
     if (isGround && b.mesh.propertyExists("ragged"))
         at = Build::fill("{} + {} * ({}.rg - .5)", {place(b, uv), b.mesh.getParameter("ragged", 1), near});
     const auto color = begin(b, at);
@@ -123,7 +124,7 @@ std::string DiffuseShaderPart::getDiffuseColor(Build& b, bool killOnAlphaThresho
         b.fs("{}.rgb = mix({}.rgb, {}, {} * dot({}.rgb, vec3(1)) * {});", color, color, paint, _diffuseAlpha,
              share, factor("patternFactor"));
     }
-    // The light and the decal have texture coordinates of their own.
+    // The light and decal textures use their own texture coordinates (ST).
     if (isGround) {
         lightGround(b, color, near);
     } else if (b.mesh.propertyExists(Map::AMBIENT_MAP)) {

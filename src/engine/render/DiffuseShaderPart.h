@@ -1,22 +1,22 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// The colour of a material's surface by itself, out of its textures and factors.
+// Computes the unlit colour of a material from its textures and factors.
 class DiffuseShaderPart {
 public:
-    // A variable of the pixel stage. Who brings his own texture coordinates gets no scale and offset.
+    // Returns the name of a pixel-stage variable. The material's scale and offset aren't applied to a given
+    // `uv`.
     std::string getDiffuseColor(Build& b, bool killOnAlphaThreshold = true, const std::string& uv = {});
-    // How much of it is paint, which patterns and gloss lie on; of the colour made last.
+    // The share of the last colour that is paint, to which patterns and gloss are applied.
     const std::string& diffuseAlpha() const { return _diffuseAlpha; }
 
-    // How much of a pixel a surface covers that is made all in such a colour: all of it, unless the material
-    // cuts out what is thin.
+    // Returns the opacity of a pixel with this colour: 1 unless the material has an alpha threshold.
     static std::string coverage(Build& b, const std::string& color);
-    // How much lighter or darker than painted the ground is where 1 / `nearness` is its depth: dark at the
-    // viewer's feet and more so beside him, so that his tank stands out of it and his eye is led on to where
-    // others are. `aside` goes from 0 in the picture's middle to both its edges, and is less far away.
+    // Returns how much to lighten or darken the ground at the depth 1 / `nearness`: it is darkest near the
+    // camera and towards the sides, so that the player's tank stands out and the eye is led to where others
+    // are. `aside` goes from 0 in the middle of the picture to both its edges, and is smaller far away.
     static std::string ahead(const std::string& nearness, const std::string& aside);
-    // What the material says of its textures.
+    // Returns the sampler settings of the material.
     static GpuSampler sampler(Build& b, int mipMapping = 2);
 
 protected:
@@ -28,7 +28,7 @@ private:
     std::string _diffuseAlpha;
 };
 
-// The same with one texture, for devices that fail at more.
+// The same with a single texture, for devices that can't handle more.
 class UnlitDiffuseShaderPart : DiffuseShaderPart {
 public:
     using DiffuseShaderPart::diffuseAlpha;

@@ -4,7 +4,7 @@
 #include "engine/render/Shader.h"
 #include "shell/Signal.h"
 
-// The passes that draw a material. Meshes that have it follow its changes.
+// The passes that draw a material. Meshes that use the effect follow changes to it.
 class Effect : public Tracked {
 public:
     Effect() = default;
@@ -16,7 +16,7 @@ public:
     size_t numPasses() const { return _passes.size(); }
     const Ref<Shader>& getPass(size_t index = 0) const { return _passes.at(index); }
     void setPasses(std::vector<Ref<Shader>> passes);
-    // Every mesh of this effect finds its programs again, for the properties as they are.
+    // Makes every mesh with this effect select its programs again, for its current properties.
     void setPassesChanged() { passesChanged.execute(*this); }
     Ref<Effect> clone() const { return make<Effect>(_passes); }
 

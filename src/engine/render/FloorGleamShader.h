@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/UnlitShader.h"
 
-// Light as a polished floor mirrors it. The mesh lies where the mirror shows it, below the floor, and is
-// drawn as if it lay on it, so that whatever stands there hides it.
+// The reflection of a light in a polished floor. The mesh is at the mirrored position below the floor but
+// gets the depth of the floor, so that objects on the floor hide it.
 class FloorGleamShader : public UnlitShader {
 public:
     using UnlitShader::UnlitShader;

@@ -95,7 +95,7 @@ void Geometry::need(const VertexComponent& component, const char* message) const
     if (!format().hasComponent(component)) throw Error(message);
 }
 
-// Adds what the vertices lack of a format, all zero.
+// Adds the components of a format that the vertices lack, filled with zeros.
 void Geometry::provide(const VertexFormat& wanted, int streamUsage) {
     for (const auto& list : _vertexStreams) {
         VertexFormat missing;
@@ -110,7 +110,8 @@ void Geometry::provide(const VertexFormat& wanted, int streamUsage) {
     }
 }
 
-// Gives each vertex the direction that the triangles round it have in common.
+// Sets a component of each vertex to the normalized sum of a direction computed for each triangle that uses
+// it.
 void Geometry::sumUp(const VertexComponent& component, std::span<const uint32_t> triangles,
                      Direction direction) {
     const auto& indices = _indexStream->read();
@@ -221,7 +222,7 @@ void Geometry::mergeForBatching(const Geometry& other, int batchingId) {
     VertexStreamList& list = *_vertexStreams[0];
     const uint32_t before = list.numVertices();
     if (before + source.numVertices() > 0x10000) throw Error("Indices have 16 bits only");
-    if (other._indexStream) other._indexStream->read();  // refuses before anything has changed
+    if (other._indexStream) other._indexStream->read();  // throws before anything has changed
     list.merge(source);
     if (batchingId >= 0) {
         const std::vector<float> ids(source.numVertices(), batchingId);

@@ -5,11 +5,11 @@
 #include "engine/render/Space.h"
 #include "engine/render/VertexStream.h"
 
-// The shape of a mesh: its vertices (one list of streams for each frame of an animation, mostly one), the
-// triangles between them, and where it lies.
+// The shape of a mesh: its vertices (one list of streams per animation frame, usually just one), its
+// triangles and its bounding volumes.
 class Geometry : public Tracked {
 public:
-    // Without an index stream every three vertices are a triangle; without a box it is found from the
+    // Without an index stream, every three vertices form a triangle. Without a box, it is computed from the
     // vertices.
     explicit Geometry(const std::vector<Ref<VertexStreamList>>& vertexStreams = {},
                       Ref<IndexStream> indexStream = {}, uint32_t firstIndex = 0, int numTriangles = -1,
@@ -27,13 +27,13 @@ public:
     const Ref<IndexStream>& indexStream() const { return _indexStream; }
     void setIndexStream(Ref<IndexStream> stream);
     uint32_t firstIndex() const { return _firstIndex; }
-    int numTriangles() const { return _numTriangles; }  // drawn; -1 for all
+    int numTriangles() const { return _numTriangles; }  // how many are drawn; -1 for all
     void setNumTriangles(int triangles) { _numTriangles = triangles; }
     const BoundingBox& boundingBox() const { return _boundingBox; }
     const BoundingSphere& boundingSphere() const { return _boundingSphere; }
 
-    // Both make the streams that they need; the index stream must be readable. A list of triangle numbers
-    // restricts them to these.
+    // Both create missing streams; the index stream must be readable. `triangles` restricts them to the
+    // triangles with these numbers.
     Geometry& computeNormals(int streamUsage = -1, std::span<const uint32_t> triangles = {});
     Geometry& computeTangentSpace(bool withNormals = true, int streamUsage = -1,
                                   std::span<const uint32_t> triangles = {});
@@ -70,5 +70,5 @@ private:
     int _numTriangles;
     BoundingSphere _boundingSphere;
     BoundingBox _boundingBox;
-    bool _bulkUpdate = false;  // the volumes wait for its end
+    bool _bulkUpdate = false;  // bounding volumes are updated only at its end
 };

@@ -24,8 +24,8 @@ public:
     std::vector<uint16_t>& lock();
     void unlock(bool hasChanged = true);
 
-    Ref<IndexStream> clone(uint32_t usage = 0) const;  // 0: as this one
-    // Appends `count` indices, 0 for all, each raised by an offset.
+    Ref<IndexStream> clone(uint32_t usage = 0) const;  // 0 keeps this stream's usage
+    // Appends `count` indices (0 for all), adding `indexOffset` to each.
     void concat(const IndexStream& other, uint32_t firstIndex = 0, uint32_t count = 0,
                 uint32_t indexOffset = 0);
     void pushVector(std::span<const uint16_t> indices, uint32_t firstIndex = 0, uint32_t count = 0,

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/UnlitShader.h"
 
-// The haze in which a lamp's light can be seen: a picture that turns round the upright axis of the scene, so
-// that it always stands behind what the lamp shines on. The mesh's z is how far behind.
+// The visible light beam of a lamp: a picture that turns around the scene's vertical axis, so that it is
+// always behind the lit object. The mesh's z is the distance behind it.
 class LightConeShader : public UnlitShader {
 public:
     using UnlitShader::UnlitShader;

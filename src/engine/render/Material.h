@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Effect.h"
 
-// What a surface looks like: an effect, and the properties that its shaders read. A copy shares the effect.
+// The appearance of a surface: an effect and the properties that its shaders read. Copies share the effect.
 class Material : public PropertySet {
 public:
     explicit Material(Ref<Effect> effect = {}, const PropertySet& values = {});

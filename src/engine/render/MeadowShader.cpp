@@ -3,8 +3,8 @@
 #include "engine/render/BasicProperties.h"
 #include "engine/render/BasicShader.h"
 
-// A tuft's place goes from 0 to 1, and its corner from left to right and upwards. What the camera leaves
-// behind stands before it again.
+// The position of a tuft goes from 0 to 1, and its corner from left to right and upwards. Tufts that the
+// camera leaves behind reappear in front of it.
 std::string MeadowShader::position(Build& b) {
     const auto area = b.scene.getParameter("shadowmapScale", 4), size = Build::literal(Size, 1);
     b.vs("mat4 view = {};", b.scene.getParameter("worldToView", 16));
@@ -21,11 +21,12 @@ std::string MeadowShader::position(Build& b) {
         "{}));",
         size);
     press(b);
-    // Wind goes through it in waves, a whole number of them before the scene's time starts anew.
+    // Wind moves the grass in waves, with a whole number of them before the scene's time wraps around.
     b.vs("vec2 tip = vec2(.07, .03) * sin(.0015 * {} + .4 * root.x + .3 * root.y);",
          b.scene.getParameter("time", 1));
     b.vs("vec2 along = (corner.x - .5) * normalize(aside + (tuft.y - .5) * ahead);");
-    // In the scope one looks through it, and still sees a mine before it sinks.
+    // The grass is lower for a low camera: in the scope the player looks through it, and sees a mine before
+    // it sinks.
     b.vs("float rise = min(.54, .12 * eye.y) * high * corner.y;");
     b.vs("vec3 at = vec3(root + high * (along + corner.y * tip), rise).xzy;");
     b.vs("vec4 seen = {} * vec4(at, 1);", b.scene.getParameter("worldToScreen", 16));
@@ -35,7 +36,7 @@ std::string MeadowShader::position(Build& b) {
     return "seen";
 }
 
-// It lies flat round the player's own tank, in whose shadow it is as dark as the ground.
+// Flattens the grass around the player's own tank, and makes it as dark as the ground in the tank's shadow.
 void MeadowShader::press(Build& b) {
     const auto tank = b.scene.getParameter("ownTank", 4);
     b.vs("vec2 from = root - {}.xy, hull = {}.zw, fall = {};", tank, tank,
@@ -46,7 +47,7 @@ void MeadowShader::press(Build& b) {
     b.vs("soil.rgb *= mix(vec3(1), vec3(.44, .51, .79), shade);");
 }
 
-// The grass is the lower left quarter of the leaves' picture.
+// The grass is in the lower left quarter of the leaves' texture.
 std::string MeadowShader::pixel(Build& b) {
     const auto leaf = b.local(
         Build::Pixel, 4,

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// Tufts of grass that stand before the camera wherever it goes, on the map of the scene's "shadowmapScale".
-// Each has the colour of the ground below it, from the mesh's "turf", whose alpha is how much grows there.
+// Tufts of grass in front of the camera, wherever it is on the map given by the scene's "shadowmapScale".
+// Their colour comes from the ground below them: the mesh's "turf" texture, whose alpha is the density of the
+// grass.
 class MeadowShader : public Shader {
 public:
     using Shader::Shader;
@@ -12,6 +13,6 @@ protected:
     std::string pixel(Build& b) override;
 
 private:
-    static constexpr double Size = 26;  // of the square in which they stand, in metres
+    static constexpr double Size = 26;  // side of the square that contains the tufts, in metres
     static void press(Build& b);
 };

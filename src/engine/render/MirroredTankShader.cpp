@@ -9,7 +9,7 @@ void MirroredTankShader::initializeSettings(PassSettings& settings, ShaderDataBi
     settings.layer = _shown ? 11.6 : 11.55;  // after the floor
     settings.depth.compare = GpuCompare::LessOrEqual;
     settings.blending = GpuBlending::Alpha;
-    settings.culling = GpuFaces::Front;  // what is mirrored is inside out
+    settings.culling = GpuFaces::Front;  // mirroring reverses the winding order
 }
 
 std::string MirroredTankShader::position(Build& b) {
@@ -21,7 +21,7 @@ std::string MirroredTankShader::position(Build& b) {
     b.vs("vec3 low = min(world, vec3(1e9, -.001, 1e9)), floor = mix({}, low, {}.y / ({}.y - low.y));", camera,
          camera, camera);
     b.vs("vec4 seen = {} * vec4(world, 1.), near = {} * vec4(floor, 1.);", toScreen, toScreen);
-    // What of it lies before the rest of it, still does.
+    // Keeps the depth order of its parts.
     b.vs("float depth = near.z / near.w;");
     b.vs("depth += .1 * (seen.z / seen.w - depth) - .002;");
     return "vec4(seen.xy, depth * seen.w, seen.w)";
@@ -29,7 +29,7 @@ std::string MirroredTankShader::position(Build& b) {
 
 std::string MirroredTankShader::pixel(Build& b) {
     if (!_shown) return "vec4(0)";
-    // Wet concrete shows a shape with its light and shade, but not what is painted on it.
+    // Wet concrete reflects shapes with their light and shade, but not the paint on them.
     b.vs("vec3 color = vec3(.15, .16, .17);");
     if (b.mesh.propertyExists(BasicMapProperties::DIFFUSE_MAP))
         b.vs("color = textureLod({}, vec2(.5), 20.).rgb;",

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/render/BasicShader.h"
 
-// A tank as the polished floor under it mirrors it: upside down, faint, and fainter the higher it is. Like
-// all that the floor shows it is drawn as if it lay on it. A first pass that is not `shown` finds out what
-// lies in front, so that nothing is seen through another.
+// The reflection of a tank in a polished floor: upside down, faint, and fainter the higher the part. Like
+// other reflections, it gets the depth of the floor. A first pass, with `shown` false, writes only the depth,
+// so that no part is seen through another.
 class MirroredTankShader : public BasicShader {
 public:
     explicit MirroredTankShader(bool shown) : _shown(shown) {}

@@ -6,8 +6,8 @@ void OutlineShader::initializeSettings(PassSettings& settings, ShaderDataBinding
     settings.culling = GpuFaces::Front;
 }
 
-// Its faces are flat, and would part at their edges if each went its own way, so all go away from its middle,
-// too. It is drawn as if it stood behind the mesh: what parts of that cover stays without lines.
+// The faces are flat, and would separate at their edges if each moved along its own normal, so all also move
+// away from the centre. The outline gets a depth behind the mesh, so that inner edges aren't outlined.
 std::string OutlineShader::position(Build& b) {
     constexpr const char* Behind = "2.";  // metres
     const auto corner = b.attribute(VertexComponent::XYZ),

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// A line in one colour round what the same mesh shows with another shader: its far sides, drawn a little
-// larger. Where anything stands before the mesh, it covers the line as well.
+// An outline in one colour around a mesh drawn by another shader: its back faces, drawn slightly larger.
+// Objects in front of the mesh cover the outline as well.
 class OutlineShader : public Shader {
 public:
     using Shader::Shader;

@@ -12,7 +12,8 @@
 class Effect;
 class TextureResource;
 
-// A property's name, as quick to compare as a number. Whoever writes a property every frame keeps the Name.
+// A property name that is compared as fast as a number. Code that writes a property every frame keeps the
+// Name.
 class Name {
 public:
     Name(std::string_view text);
@@ -25,7 +26,7 @@ private:
     uint16_t _id;
 };
 
-// A colour may also be a number, 0xRRGGBBAA.
+// The value of a property. Colours may also be numbers, 0xRRGGBBAA.
 class Value {
 public:
     using Any = std::variant<std::monostate, double, bool, vec4, mat4, Ref<TextureResource>, Ref<Effect>>;
@@ -51,7 +52,7 @@ public:
         return std::get_if<T>(&_any);
     }
     double number(double otherwise = 0) const;  // true is 1
-    // As a shader sees it in so many floats, up to 16.
+    // Writes the value as a shader reads it, as up to 16 floats.
     void write(float* floats, int count) const;
     friend bool operator==(const Value&, const Value&) = default;
 
@@ -59,8 +60,8 @@ private:
     Any _any;
 };
 
-// Named values of a material, a mesh or a scene. Whoever draws with them remembers the revision that it has
-// seen: nothing is told, and several writes in a row count once.
+// Named values of a material, a mesh or a scene. There is no change notification: drawing code compares
+// revisions, so several writes in a row count as one change.
 class PropertySet {
 public:
     PropertySet() = default;
@@ -68,17 +69,17 @@ public:
     PropertySet& operator=(const PropertySet& other);
     PropertySet(std::initializer_list<std::pair<Name, Value>> values) { setProperties(values); }
 
-    PropertySet& setProperty(Name name, Value value);  // no value removes it
+    PropertySet& setProperty(Name name, Value value);  // an empty value removes the property
     PropertySet& setProperties(std::initializer_list<std::pair<Name, Value>> values);
     PropertySet& setProperties(const PropertySet& others) {
         for (const Entry& entry : others._entries) setProperty(entry.name, entry.value);
         return *this;
     }
     void removeProperty(Name name) { setProperty(name, {}); }
-    const Value& getProperty(Name name) const;  // an empty one where there is none
+    const Value& getProperty(Name name) const;  // an empty value if there is none
     bool propertyExists(Name name) const { return bool(getProperty(name)); }
     std::vector<Value> values() const;
-    uint64_t revision() const { return _revision; }  // grows with each change, of all sets together
+    uint64_t revision() const { return _revision; }  // grows with each change; all sets share one counter
 
 private:
     struct Entry {
@@ -89,7 +90,7 @@ private:
     uint64_t _revision = 0;
 };
 
-// The property sets that belong to a mesh or a scene, seen as one; the first that has a name wins.
+// Combines the property sets of a mesh or a scene. The first set that has a property wins.
 class BindingSet {
 public:
     void add(const PropertySet& set);

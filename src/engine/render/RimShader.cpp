@@ -6,23 +6,24 @@ using Map = BasicMapProperties;
 
 namespace {
 
-// What the sun makes of a colour, and the sky where the sun does not come.
+// Factors for a colour in the sun, and in the shade, which only the sky lights.
 constexpr char InSun[] = "vec3(2.1, 1.8, 1.4)", InShade[] = "vec3(1.15, 1.2, 1.28)";
 
-// One's own tank is the first that the eye must meet, whatever it stands on.
+// Whether this is the player's own tank, which must stand out from any background.
 bool standsOut(Build& b) { return b.mesh.propertyExists("edgeColor"); }
 
 bool hasSun(Build& b) { return b.scene.propertyExists("shadowFall"); }
 
-// In the vertex stage, "sun" is the way to where the scene's shadows come from, and 2 long: a face that is
-// turned to it by 30 degrees has all of its light. In a shadow it is 0.
+// Defines "sun" in the vertex stage: the direction to the sun, with length 2, so that sunlight at 30 degrees
+// to a face already lights it fully. In a shadow it is 0.
 void findSun(Build& b) {
     const auto fall = b.scene.getParameter("shadowFall", 2);
     b.vs("vec3 sun = 2. * normalize(vec3(-{}.x, 1, -{}.y));", fall, fall);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("sun *= {};", BasicShader::sunshine(b, "world.xz"));
 }
 
-// A tank is lit as one round body, too, with one flank in the sun and the other in its own shade.
+// Lights the tank as if it were one round body, too, with one side in the sun and the other in its own
+// shadow.
 std::string flank(Build& b) {
     return Build::fill("2.4 * dot((world - {}[3].xyz) * .3 - vec3(0, .55, 0), sun)",
                        {b.mesh.getParameter("localToWorld", 16)});
@@ -32,8 +33,8 @@ std::string sunlight(std::string_view share) {
     return Build::fill("mix({}, {}, {})", {InShade, InSun, share});
 }
 
-// Dark paint is lifted out of its shadow, and white paint in the sun keeps its edges. A foe's red gets
-// several times the light that a picture can hold, and needs a longer way to its limit.
+// Brightens dark paint in the shade, and keeps the edges of white paint in the sun. The red of enemies gets
+// several times the maximum brightness and needs a softer limit.
 void soften(Build& b, const std::string& color) {
     const char* glare = b.mesh.propertyExists("sideColor") && !standsOut(b) ? ".08" : ".154";
     b.fs("{}.rgb *= 1.35 - {}.rgb * (.573 - {} * {}.rgb);", color, color, glare, color);
@@ -71,27 +72,28 @@ std::string RimShader::pixel(Build& b) {
     addShadow(b, color);
     flash(b, color);
     const auto alpha = b.mesh.getParameter("alpha", 1, 1);
-    // What is half clear would be the dullest thing round it.
+    // Brightens the tank while it is half transparent; otherwise it would be duller than its surroundings.
     if (standsOut(b)) b.fs("{}.rgb *= 2. - {};", color, alpha);
     return Build::fill("vec4({}.rgb, {} * {})", {color, alpha, cover});
 }
 
-// The normal of a scaled tank may be longer than 1, and pow() knows no negative numbers.
+// The normal of a scaled tank may be longer than 1, and pow() is undefined for negative numbers.
 void RimShader::addRim(Build& b, const std::string& color) const {
     b.fs("{} += {} * {};", color, b.vary(1, ".4 * pow(max(0., 1. - dot(eye, normal)), 2.85)"),
          diffusePart.diffuseAlpha());
 }
 
-// Who is a friend and who a foe is told by their paint, as far as its owner has not bought another. One's own
-// covers all but marks and rubbed rims, has calm patches, and lies under the dust of the road. Others' keeps
-// the light and dark of their camouflage. From afar some sand helps, for in the sun all red is at its limit;
-// from near, what is darkest takes the whole colour, or it would be brown, and guns are of bare steel.
+// Paints tanks in the colour of their side, unless the owner has bought another paint. The player's own paint
+// covers everything except markings and worn edges, has calm patches, and is dusty below. Other tanks keep
+// the contrast of their camouflage. From afar some sand colour is added, since in the sun all red is at its
+// limit; from nearby the darkest parts take the full colour, since they would be brown otherwise, and guns
+// are of bare steel.
 void RimShader::addSide(Build& b, const std::string& color) const {
     if (!b.mesh.propertyExists("sideColor")) return;
     const bool fromNear = !standsOut(b) && b.mesh.propertyExists(Map::BUMP_MAP);
     auto side = b.mesh.getParameter("sideColor", 4);
     if (fromNear) {
-        // On every model only the gun lies so far ahead and so high.
+        // On every model, only the gun is so far forward and so high.
         const auto gun = b.vary(2, b.attribute(VertexComponent::XYZ) + ".zy - vec2(1.95, 1.65)");
         side = b.local(Build::Pixel, 4,
                        Build::fill("min({}.x, {}.y) > 0. ? vec4(vec3(.73), .9) : {}", {gun, gun, side}));
@@ -126,8 +128,8 @@ std::string RimShader::seenFromSurface(Build& b, const char* way) {
                        {b.mesh.getParameter("worldToLocal", 16), way});
 }
 
-// Lit from where one looks and from above, both seen from the surface. Outdoors the sun leaves little of the
-// first, and is what shines on it.
+// Lights the normal map from the camera and from above. Outdoors the sun replaces most of the camera light,
+// and causes the highlights.
 void RimShader::addRelief(Build& b, const std::string& color) {
     readRelief(b);
     b.vs("vec3 look = normalize({});", seenFromSurface(b, "eye"));
@@ -145,15 +147,15 @@ void RimShader::addRelief(Build& b, const std::string& color) {
         b.vs("vec3 bright = normalize(vec3(along.y, side.y, up.y));");
         b.fs("light += lamp;");
     }
-    // To the tenth, without the logarithm that pow() takes.
+    // The tenth power, which is faster than pow().
     b.fs("float shine = max(0., dot(n, {})), twice = shine * shine, fourth = twice * twice;",
          b.vary(3, "normalize(look + bright)"));
     b.fs("{} = {} * light + fourth * fourth * twice * relief.a;", color, color);
     if (hasSun(b)) soften(b, color);
 }
 
-// The same light on a surface without relief, from corner to corner. Outdoors even less of it comes from
-// where one looks: a roof must be far lighter than a wall.
+// The same lighting per vertex, for a surface without a normal map. Outdoors even less light comes from the
+// camera, since a roof must be far lighter than a wall.
 void RimShader::addEvenLight(Build& b, const std::string& color) {
     b.vs("vec3 up = normalize({}), look = normalize(mat3({}) * eye), bright = vec3(0, 1, 0);",
          b.attribute(VertexComponent::NORMAL), b.mesh.getParameter("worldToLocal", 16));
@@ -166,21 +168,21 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
         b.vs("bright = mat3({}) * sun;", b.mesh.getParameter("worldToLocal", 16));
         b.vs("sunny = clamp(dot(up, bright) + {}, {}, 1.15);", flank(b),
              b.mesh.getParameter("leastSun", 1, 0));
-        // What leans away from the eye mirrors the sky, or the sun.
+        // Surfaces at a grazing angle reflect the sky or the sun.
         b.vs("float rim = .5 * pow(1. - lamp, 4.) * clamp(world.y - .7, 0., 1.);");
-        // Its flanks differ more than the sun alone would make them, or both would be the ground's colour.
+        // Exaggerates the difference between the sides; otherwise both would have the colour of the ground.
         b.vs("light = (light + .15 * lamp + rim) * vec4({}, 1.);", sunlight("2.2 * sunny - .8"));
         b.vs("light.rgb += (rim * vec3(.1, .5, 1.) + lamp * {}) * (1. - min(sunny, 1.));",
              b.mesh.getParameter("fillColor", 3, vec3(0)));
-        // Its tracks are dark, and it stands firmly on whatever lies below.
+        // Darkens the tracks, so that the tank stands firmly on any ground.
         b.vs("light.rgb *= .5 + .5 * clamp(1.2 * world.y - .45, 0., 1.);");
-        // Its green stays green, on warm ground most of all.
+        // Keeps the player's green tank green, especially on warm ground.
         if (standsOut(b)) b.vs("light.rgb *= vec3(.9, 1.02, .9) + .35 * clamp(world.y - 1.2, 0., 1.);");
     } else {
         b.vs("light += lamp;");
     }
     b.vs("float shine = sunny * pow(max(0., dot(up, normalize(look + bright))), 10.);");
-    // What one sees through it takes its contrast, which it has more of then.
+    // A transparent tank loses contrast to the background, so it gets more.
     b.vs("float through = 1. - {};", b.mesh.getParameter("alpha", 1, 1));
     b.vs("light.rgb *= 1. + 2.4 * through, shine -= 3. * through;");
     b.fs("{} = {} * {} + {} * {};", color, color, b.vary(4, "light"), b.vary(1, "shine"),
@@ -189,8 +191,8 @@ void RimShader::addEvenLight(Build& b, const std::string& color) {
     if (standsOut(b)) addEdges(b, color);
 }
 
-// Pale light from the sky on its cut edges, and on top of its turret, which is golden where the sun comes.
-// Where an edge is cut, the normal is on its way from one plate's to the next, and shorter than either.
+// Draws pale light from the sky on the player's tank's bevelled edges and on top of its turret, golden in the
+// sun. On a bevelled edge the normal is interpolated between those of two plates, and so is shorter than 1.
 void RimShader::addEdges(Build& b, const std::string& color) {
     b.vs(
         "float sheen = clamp(.6 - 1.6 * lamp, 0., .3) * clamp(2. * normal.y - .6, 0., 1.) * "
@@ -204,7 +206,7 @@ void RimShader::addEdges(Build& b, const std::string& color) {
          edge);
 }
 
-// A texture lies on the tank from its three sides. What it shows first moves what it shows then.
+// Projects a texture onto the tank from three sides. A first lookup shifts the coordinates of the second one.
 void RimShader::addPattern(Build& b, const std::string& color) {
     const double kind = b.mesh.getConstant("enable_composed_pattern_sharde", 0).number();
     if ((kind != 1 && kind != 2) || !b.mesh.propertyExists(Map::EMISSIVE_MAP)) return;
@@ -242,11 +244,11 @@ void RimShader::addPattern(Build& b, const std::string& color) {
 void RimShader::addSun(Build& b, const std::string& color) {
     if (!hasSun(b)) return;
     findSun(b);
-    constexpr const char* Unlit = ".55 * ";  // no other light has made it brighter
+    constexpr const char* Unlit = ".55 * ";  // less bright, since no other light has been added
     b.fs("{}.rgb *= {};", color, b.vary(3, Unlit + sunlight("clamp(dot(normalize(normal), sun), 0., 1.)")));
 }
 
-// Read at the corners: for each pixel it is felt wherever the processor draws.
+// Read per vertex, since a lookup per pixel is noticeably slow with software rendering.
 void RimShader::addShadow(Build& b, const std::string& color) {
     if (hasSun(b) || !b.scene.propertyExists(Map::SHADOW_MAP)) return;
     b.fs("{} *= {};", color, b.vary(1, Build::fill(".8 + .4 * {}", {sunshine(b, "world.xz")})));

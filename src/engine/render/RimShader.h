@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/BasicShader.h"
 
-// A tank: its surface, a light along its outline or the light on its relief, and the glow of composed
-// patterns that moves over it. Outdoors, most of the light is that of the scene's sun.
+// A tank: its surface, either a rim light or lighting with a normal map, and the animated glow of composed
+// patterns. Outdoors, most of the light comes from the scene's sun.
 class RimShader : public BasicShader {
 public:
     using BasicShader::BasicShader;
@@ -14,17 +14,17 @@ protected:
     std::string pixel(Build& b) override;
 
     inline static const vec4 Sunlight = vec4(.9f * vec3(241, 213, 135) / 255.f, 1);
-    // These change a colour of the pixel stage.
+    // These modify a colour of the pixel stage.
     void addSide(Build& b, const std::string& color) const;
     void addRim(Build& b, const std::string& color) const;
-    // The scene's sun and its shade on what has no other light, and a shadow where the scene has no sun.
+    // The sun, for surfaces without other lighting; and the shadow map, for scenes without a sun.
     static void addSun(Build& b, const std::string& color);
     static void addShadow(Build& b, const std::string& color);
     static void addPattern(Build& b, const std::string& color);
 
-    // The pixel stage gets the texel of the normal map, "relief", and the normal in it, "n".
+    // Defines two variables of the pixel stage: "relief", the texel of the normal map, and "n", its normal.
     static void readRelief(Build& b);
-    // A way of the vertex stage as that normal is counted.
+    // Converts a direction of the vertex stage to the space of that normal.
     static std::string seenFromSurface(Build& b, const char* way);
 
 private:

@@ -1,6 +1,6 @@
 #include "engine/render/ScaleViewportPostProcessingShader.h"
 
-// The quad is one unit wide.
+// The quad is one unit wide, so w = 0.5 makes it fill the screen.
 std::string ScaleViewportPostProcessingShader::position(Build& b) {
     return Build::fill("vec4({}, .5)", {b.attribute(VertexComponent::XYZ)});
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// Stretches a scene that was drawn smaller over the screen.
+// Scales a scene that was rendered at lower resolution to the full screen.
 class ScaleViewportPostProcessingShader : public Shader {
 protected:
     std::string position(Build& b) override;

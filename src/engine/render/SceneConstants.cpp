@@ -18,7 +18,8 @@ std::vector<Place>& places() {
     return all;
 }
 
-// The sines of the shaders repeat here, and large arguments lose their last digits on phones.
+// The scene's time wraps around here, where the shaders' sine functions repeat, since phones lose precision
+// with large arguments.
 constexpr double TimePeriod = 4000 * std::numbers::pi;
 
 }  // namespace

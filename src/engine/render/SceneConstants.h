@@ -3,10 +3,10 @@
 
 class GpuContext;
 
-// What shaders read of the scene, in the one block that all programs share. A property has its place there
-// from the first shader on that asks for it.
+// The scene properties that shaders read, in one uniform block shared by all programs. A property gets its
+// place when the first shader asks for it.
 struct SceneConstants {
     static constexpr int Registers = 64;
-    static int place(Name name, int floats);  // the first of its registers
+    static int place(Name name, int floats);  // returns its first register
     static void send(GpuContext& context, const BindingSet& scene);
 };

@@ -17,7 +17,7 @@ namespace {
 
 std::string number(int value) { return std::to_string(value); }
 
-// The value that begins at a register of an array of vec4.
+// Returns the GLSL expression for the value that starts at a register of a vec4 array.
 std::string slice(const std::string& array, int place, int floats) {
     constexpr std::array Parts{"", ".x", ".xy", ".xyz", ""};
     const auto at = [&](int i) { return array + "[" + number(place + i) + "]"; };
@@ -26,7 +26,7 @@ std::string slice(const std::string& array, int place, int floats) {
 }
 
 Ref<Program3DResource> compiled(const std::string& vertex, const std::string& fragment) {
-    // For everybody, since equal texts come from many shaders and a program takes long to compile.
+    // Shared by all shaders: many have equal sources, and compiling takes long.
     static std::unordered_map<std::string, Ref<Program3DResource>> all;
     auto& known = all[vertex + fragment];
     if (!known) known = make<Program3DResource>(vertex, fragment);
@@ -181,8 +181,8 @@ ShaderProgram Build::finish(const std::string& position, const std::string& pixe
         pass += fill("v{} = {};\n", {number(i), value});
     }
     std::string body = _statements[Pixel] + "outColor = " + pixel + ";\n";
-    // A processor that draws fetches a parameter anew for each pixel, unless it comes with the triangle.
-    auto room = 15 - std::ssize(_varying);  // every driver takes so many
+    // A software renderer fetches a uniform anew for each pixel, so it is passed as a flat varying instead.
+    auto room = 15 - std::ssize(_varying);  // the number of varyings that every driver supports
     const auto carry = [&](const std::string& array, int registers) {
         for (int i = 0; i < registers; ++i) {
             const std::string parameter = array + "[" + number(i) + "]", name = array + number(i);
@@ -275,7 +275,7 @@ void Shader::initializeSettings(PassSettings& settings, ShaderDataBindings& mesh
     read(settings.stencil.writeMask, P::STENCIL_WRITE_MASK);
     read(settings.blending, P::BLENDING);
     read(settings.layer, P::LAYER);
-    if (!covers(settings.blending)) {  // after what covers, before the next layer
+    if (!covers(settings.blending)) {  // after opaque meshes, before the next layer
         settings.priority -= 0.5;
         settings.layer += 1;
     }

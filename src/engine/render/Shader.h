@@ -13,8 +13,8 @@ class Build;
 class Program3DResource;
 class Shader;
 
-// What a shader asked of the properties while it was built: what it built serves every mesh and scene that
-// give the same answers.
+// Records the questions that a shader asked about properties while it was built. The program fits every mesh
+// and scene that give the same answers.
 class Signature {
 public:
     enum Test : uint8_t { Exists, Equals, AboveZero };
@@ -34,38 +34,38 @@ private:
     std::vector<Question> _questions;
 };
 
-// How a shader reads the properties of the mesh that it draws, or of its scene. What it does with them is
-// GLSL text, so each answer is an expression.
+// Gives a shader access to the properties of the mesh that it draws, or of the scene. Parameters are returned
+// as GLSL expressions.
 class ShaderDataBindings {
 public:
     ShaderDataBindings(const BindingSet& bindings, Signature& signature, Signature::Source source,
                        Build* build);
 
-    // Asked while the shader is built. Every other answer makes another program or other settings.
+    // Evaluated while the shader is built. A different answer leads to another program or other settings.
     bool propertyExists(Name name);
     bool isAboveZero(Name name);
-    Value getConstant(Name name);  // an Error where there is none
+    Value getConstant(Name name);  // throws an Error if there is none
     Value getConstant(Name name, Value defaultValue);
 
-    // Read while it draws, in either stage: "vc[3].xyz", or a mat4 of 16 floats. With a default it may be
-    // absent, and the default stands in the text.
+    // Evaluated while drawing, in either stage: returns "vc[3].xyz", or a mat4 for 16 floats. If the property
+    // is missing, the default is inserted as a literal.
     std::string getParameter(Name name, int floats);
     std::string getParameter(Name name, int floats, Value defaultValue);
-    // The sampler for GLSL's texture().
+    // Returns the sampler for GLSL's texture().
     std::string getTextureParameter(Name name, GpuSampler sampler = {});
 
 private:
     const BindingSet& _bindings;
     Signature& _signature;
     Signature::Source _source;
-    Build* _build;  // null while settings are made
+    Build* _build;  // null while the settings are determined
 };
 
-// A program, with the places of what it reads.
+// A shader program with its inputs, constants and textures.
 struct ShaderProgram {
     struct Constant {
         Name name;
-        int place, floats;  // counted in floats, a register for each value
+        int place, floats;  // in floats; each value starts at a new register
     };
     struct Texture {
         Name name;
@@ -78,11 +78,11 @@ struct ShaderProgram {
     std::vector<Constant> constants;  // of the mesh
     std::vector<Texture> textures;
     int registers = 0;
-    Ref<Program3DResource> code;  // equal texts share it
+    Ref<Program3DResource> code;  // shared by programs with equal source
 };
 
-// A program in the making. Statements run in the order in which they come; `{}` in them stands for the next
-// argument. The names l0, a0, v0, t0 and their like, vc, scene and outColor are taken.
+// A shader program under construction. Statements run in the order in which they are added; each `{}` in them
+// is replaced with the next argument. Reserved names: l0, a0, v0, t0 and so on, vc, scene and outColor.
 //
 //     std::string BasicShader::pixel(Build& b) {
 //         const auto color = b.local(Build::Pixel, 4, diffuse.getDiffuseColor(b));
@@ -107,11 +107,11 @@ public:
     void fs(std::string_view statement, const Texts&... texts) {
         _statements[Pixel] += fill(statement, {std::string_view(texts)...}) + "\n";
     }
-    // A variable with a name of its own, to be changed by later statements.
+    // Declares a variable with a unique name, which later statements may change.
     std::string local(Stage stage, int floats, std::string_view value);
-    // In the vertex stage: the mesh's own value at this vertex.
+    // For the vertex stage: the value of a vertex component.
     std::string attribute(const VertexComponent& component);
-    // For the pixel stage: what the vertex stage makes of an expression, interpolated.
+    // For the pixel stage: the interpolated value of a vertex-stage expression.
     std::string vary(int floats, std::string_view vertexValue);
 
     static std::string fill(std::string_view text, std::initializer_list<std::string_view> arguments);
@@ -129,12 +129,12 @@ private:
     int _locals = 0;
 };
 
-// How a pass draws, whatever its program computes.
+// The render state of a pass, independent of its program.
 struct PassSettings {
     bool enabled = true;
     bool depthSort = false;           // the farthest mesh first
-    double layer = 10, priority = 0;  // passes are drawn by their layer less their priority
-    Ref<RenderTarget> target;         // null: what the frame is drawn into
+    double layer = 10, priority = 0;  // passes are sorted by layer minus priority
+    Ref<RenderTarget> target;         // null for the frame's own target
     GpuBlending blending = GpuBlending::Normal;
     GpuState::Depth depth{true, GpuCompare::Less};
     GpuFaces culling = GpuFaces::Back;
@@ -142,16 +142,16 @@ struct PassSettings {
     bool operator==(const PassSettings&) const = default;
 };
 
-// One way in which a shader draws meshes with certain properties.
+// A program and render state of a shader, for meshes with certain properties.
 struct PassInstance {
     Shader& shader;
     const PassSettings settings;
     const ShaderProgram& program;
-    const uint32_t number;  // in the order in which they were made
+    const uint32_t number;  // in the order of creation
 };
 
-// A pass of an effect: says for each mesh where its vertices lie and which colour its pixels have. It is
-// built anew only for a combination of properties that it has not met.
+// A pass of an effect: computes the positions of a mesh's vertices and the colours of its pixels. A new
+// program is built only for a new combination of properties.
 class Shader {
 public:
     explicit Shader(Ref<RenderTarget> target = {}, double priority = 0);
@@ -159,19 +159,21 @@ public:
     virtual ~Shader();
 
     bool enabled = true;
-    // The way to draw a mesh; kept as long as the shader. A given program stays, whatever the properties say:
-    // only the settings follow them.
+    // Returns the program and settings for a mesh; they live as long as the shader. If `program` is given, it
+    // is used whatever the properties are, and only the settings follow them.
     const PassInstance& fork(const BindingSet& mesh, const BindingSet& scene,
                              const ShaderProgram* program = nullptr);
 
 protected:
-    // Starts from the defaults and follows the mesh's "blending", "layer", "depthTest" and their like.
+    // `settings` contains the defaults; applies the mesh's "blending", "layer", "depthTest" and similar
+    // properties.
     virtual void initializeSettings(PassSettings& settings, ShaderDataBindings& mesh,
                                     ShaderDataBindings& scene);
-    virtual std::string position(Build& b) { return screenPosition(b); }  // in clip space; comes first
-    virtual std::string pixel(Build& b) = 0;                              // its colour
+    // Returns the position in clip space. Called before pixel().
+    virtual std::string position(Build& b) { return screenPosition(b); }
+    virtual std::string pixel(Build& b) = 0;  // returns the colour
 
-    // Where the mesh's own place and the scene's camera put a vertex.
+    // Returns the clip-space position from the mesh's world matrix and the scene's camera.
     static std::string screenPosition(Build& b);
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// A shield round a tank: it breathes, and shines most where it is wide.
+// A shield around a tank: it pulsates, and is brightest where it is wide.
 class ShieldShader : public Shader {
 public:
     using Shader::Shader;

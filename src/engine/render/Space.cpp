@@ -24,7 +24,7 @@ Placement decompose(const mat4& matrix) {
     if (std::abs(x.z) < 0.9999999) {
         rotate.x = std::atan2(y.z, z.z);
         rotate.z = std::atan2(x.y, x.x);
-    } else {  // straight up or down, a turn about x is one about z
+    } else {  // gimbal lock: rotations about x and z are the same
         rotate.z = std::atan2(-y.x, y.y);
     }
     return {dvec3(matrix[3]), rotate, scale};

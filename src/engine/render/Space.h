@@ -5,15 +5,15 @@
 #include <glm/vec3.hpp>
 #include <glm/vec4.hpp>
 
-// The 3D world has x to the right, y up and z into the screen: of glm's functions that differ by hand, the
-// left one (`glm::lookAtLH`) is ours.
+// The 3D world is left-handed: x to the right, y up, z into the screen. Use glm's left-handed functions
+// (`glm::lookAtLH`).
 using glm::dvec3;
 using glm::mat4;
 using glm::vec2;
 using glm::vec3;
 using glm::vec4;
 
-// Scaled, then turned about x, y and z (radians), then moved.
+// Applied in this order: scale, rotation about x, y and z (radians), translation.
 struct Placement {
     dvec3 translate{0}, rotate{0}, scale{1};
 };

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// Draws the quads of a SpriteBatch. What a quad does without has a value that changes nothing, so all of them
-// share one program.
+// Draws the quads of a SpriteBatch. Unused features of a quad have neutral values, so that all quads share
+// one program.
 class Sprite2DShader : public Shader {
 public:
     struct Vertex {
         vec2 place, uv;            // pixels; texture coordinates
-        vec2 most;                 // shown are u below x and v from y on
+        vec2 most;                 // only u < x and v >= y are shown
         float alpha, gray;         // gray is 0 or 1
         vec2 clipFrom, clipUntil;  // in texture coordinates
     };

@@ -6,17 +6,17 @@ using Map = BasicMapProperties;
 
 namespace {
 
-// Where it is shown: what of its light depends on that.
+// The parts of the lighting that depend on where the tank is shown.
 struct Site {
     vec3 lamp, cool, rim;
     const char* gloss;
-    const char* high;   // the lamp, per metre that it is away
-    const char* below;  // what is left of its light near the ground
-    const char* fill;   // a soft cool light beside the lens shows what the lamp leaves dark
-    const char* least;  // so bright is the darkest tank taken for
+    const char* high;   // height of the lamp relative to its horizontal distance
+    const char* below;  // factor for its light near the ground
+    const char* fill;   // a soft cool light near the camera, for what the lamp leaves dark
+    const char* least;  // minimum brightness assumed for a tank's paint
 };
-// In the hangar one chooses paint: its lamp is white, the other side is lit by the cool roof, and a dark tank
-// stays darker than others.
+// In the hangar the player chooses paint, so its lamp is white, the other side is lit by the cool roof, and a
+// dark tank stays darker than others.
 const Site Hall{{1.4, 1.35, 1.26},
                 {1.1, .62, .32},
                 {1.7, .95, .42},
@@ -25,7 +25,7 @@ const Site Hall{{1.4, 1.35, 1.26},
                 "clamp(.6 + .3 * world.y, .6, 1.)",
                 "6.",
                 ".14"};
-// Outdoors the fill is the sky's.
+// Outdoors the fill light is that of the sky.
 const Site Yard{{1.15, .86, .52},
                 {.42, .66, .98},
                 {.8, 1.1, 1.4},
@@ -34,7 +34,7 @@ const Site Yard{{1.15, .86, .52},
                 "clamp(.35 + .4 * world.y, .4, 1.)",
                 "clamp(1.4 * (16. - distance(eyeAt, world)), 0., 9.)",
                 ".06"};
-// In battle no glare may hide the paint, by which one tells a foe.
+// In battle no highlight may hide the paint, which marks enemies.
 const Site Battle{Yard.lamp, Yard.cool,  Yard.rim, "vec3(.4, .3, .2)",
                   Yard.high, Hall.below, "3.5",    Yard.least};
 
@@ -42,8 +42,9 @@ const Site& siteOf(Build& b) {
     return b.mesh.propertyExists("sideColor") ? Battle : b.scene.propertyExists("shadowFall") ? Yard : Hall;
 }
 
-// A white tank is photographed with less light than a dark one, so that both keep their forms and signs. The
-// smallest picture of its skin is one pixel: its mean. Of a pattern the brightest paint counts.
+// Returns the exposure: a white tank gets less light than a dark one, so that both keep their shapes and
+// markings. The smallest mipmap of its skin is a single pixel, the average colour. For a pattern, the
+// brightest paint counts.
 std::string exposure(Build& b, const Site& site) {
     if (!b.mesh.propertyExists(Map::DIFFUSE_MAP)) return "1.";
     const auto skin = b.mesh.getTextureParameter(Map::DIFFUSE_MAP, DiffuseShaderPart::sampler(b));
@@ -54,13 +55,13 @@ std::string exposure(Build& b, const Site& site) {
     return b.vary(1, Build::fill(".95 / ({} + 5.5 * dot(mean * mean, vec3(.33)))", {site.least}));
 }
 
-// In the vertex stage: the ways to the lamp, "key", and to the light behind the tank, "back". "from" is the
-// first of them on the ground.
+// Defines variables of the vertex stage: "key" is the direction to the lamp, "back" that to the light behind
+// the tank, and "from" is "key" on the ground.
 void hangLamps(Build& b, const Site& site) {
     const auto place = b.mesh.getParameter("localToWorld", 16);
     b.vs("vec3 eyeAt = {};", b.scene.getParameter("cameraPosition", 3));
     b.vs("vec2 ahead = normalize(eyeAt.xz - {}[3].xz);", place);
-    // The lamp hangs 50 degrees to the left of who looks, or on the side of the sun.
+    // The lamp is 50 degrees to the left of the camera, or on the side of the sun.
     if (&site == &Hall)
         b.vs("const float turn = .87;");
     else
@@ -70,11 +71,12 @@ void hangLamps(Build& b, const Site& site) {
     b.vs("vec3 key = normalize(vec3(from, {}).xzy), back = normalize(vec3(-from, .6).xzy);", site.high);
 }
 
-// In the pixel stage: how much of either gets there between the tank's own parts, "open".
+// Defines "open" in the pixel stage: how much of each light passes between the tank's own parts.
 void findOpen(Build& b) {
     b.fs("vec2 open = vec2(1);");
     if (!b.mesh.propertyExists(Map::SPECULAR_MAP)) return;
-    // Of the four lamps round it the nearest to a way stands for it.
+    // The texture contains the occlusion for four directions; they are weighted by how close they are to
+    // "from".
     b.vs("vec4 four = max(vec4(from, -from), 0.);");
     b.vs("four *= four, four *= four, four /= dot(four, vec4(1));");
     const auto four = b.vary(4, "four");
@@ -84,7 +86,7 @@ void findOpen(Build& b) {
     b.fs("open = vec2(dot(lamps, {}), dot(lamps.zwxy, {}));", four, four);
 }
 
-// It has burnt, upwards.
+// Adds soot, more of it further up.
 void scorch(Build& b, const std::string& color) {
     const auto spot = b.vary(3, "world");
     b.fs("vec3 spot = 1.7 * {} + sin(2.6 * {}.zxy) + .4 * sin(9. * {}.yzx);", spot, spot, spot);
@@ -92,7 +94,8 @@ void scorch(Build& b, const std::string& color) {
     b.fs("{}.rgb = mix({}.rgb, vec3(.07, .065, .06), .85 * smoothstep(-.1, .6, soot));", color, color);
 }
 
-// As on film, but every paint keeps its colour. Pale ones would glow with more of it.
+// Applies a film-like tone curve but keeps the colour of the paint. Pale paints get less saturation, since
+// they would glow.
 void develop(Build& b, const std::string& color, const std::string& saturation) {
     b.fs("{}.rgb = sqrt({}.rgb * (2.51 * {}.rgb + .03) / ({}.rgb * (2.43 * {}.rgb + .59) + .14));", color,
          color, color, color, color);
@@ -120,7 +123,7 @@ std::string StagedTankShader::pixel(Build& b) {
     }
     findOpen(b);
     b.fs("float high = dot(n, {}), facing = clamp(dot(n, {}), 0., 1.);", sky, look);
-    // The lamp's light falls off to its other side and downwards; the sun's does not.
+    // The lamp's light decreases towards the far side and downwards.
     b.vs("float near = clamp(1. + .12 * dot(world.xz - {}[3].xz, from), .5, 1.5) * {};",
          b.mesh.getParameter("localToWorld", 16), site.below);
     if (b.scene.propertyExists(Map::SHADOW_MAP)) b.vs("near *= .4 + .6 * {};", sunshine(b, "world.xz"));
@@ -133,20 +136,20 @@ std::string StagedTankShader::pixel(Build& b) {
         b.vary(1, "fill"));
     if (b.scene.propertyExists("soot")) scorch(b, color);
     const auto exposed = exposure(b, site);
-    // Of white paint less comes back, or its planes would be one in so much light.
+    // White paint reflects less; otherwise its surfaces would be indistinguishable in so much light.
     if (isInHall)
         b.fs("{}.rgb *= 1. - .34 * dot({}.rgb * {}.rgb, vec3(.33)), light *= vec3(1.65, 1.6, 1.55);", color,
              color, color);
     b.fs("light = {} * (light + {} * lit + {} * cool);", exposed,
          b.scene.getParameter("lampColor", 3, site.lamp), b.scene.getParameter("coolColor", 3, site.cool));
-    // Only what leans away from the eye has an outline: a roof's far edge, and the top of a barrel. Scratches
+    // Only surfaces at a grazing angle have an outline: a roof's far edge, and the top of a barrel. Scratches
     // and joints are too fine for one.
     const auto above = b.vary(2, "vec2(eye.y, clamp(world.y - .9, 0., 1.))");
     b.fs("float rim = clamp(4. * ({}.x * high - max(facing, dot({}, {}))) + .06, 0., 1.) * {}.y;", above,
          plain, look, above);
     b.fs("float shine = max(0., dot(n, normalize({} + {})));", look, lamp);
     b.fs("shine *= shine, shine *= shine, shine *= shine;");
-    // Outdoors dark patches of its paint are lit by the ground, or they would tear holes into its planes.
+    // In battle dark patches of the paint are lightened; otherwise they would look like holes.
     const std::string deep = Build::fill(inBattle ? "(.98 * {}.rgb + .035)" : "{}.rgb", {color});
     b.fs("{}.rgb = {}.rgb * {} * light + {} * rim + {} * (shine * relief.a * open.x);", color, color, deep,
          b.scene.getParameter("rimColor", 3, site.rim), site.gloss);

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/render/RimShader.h"
 
-// A tank on show. Its lamps go round it with whoever looks: a white one hangs before it to the left, and the
-// evening's light behind it to the right draws its outline. Where there is a sun, the first one is warm and
-// hangs on its side, and the other is cool.
+// A tank on display. Its lights move with the camera: a white lamp in front on the left, and evening light
+// from behind on the right that draws its outline. If the scene has a sun, the first lamp is warm and on the
+// sun's side, and the other one is cool.
 class StagedTankShader : public RimShader {
 public:
     using RimShader::RimShader;

@@ -5,14 +5,15 @@
 
 namespace {
 
-// GLSL for where a place lies: along and across the lower and the upper part, and across the sun's way.
+// GLSL expressions for a position: along and across the lower and the upper part, and across the sun's
+// direction.
 struct Place {
     std::array<std::string, 2> parts;
     std::string across;
 
     static Place of(Build& b, const char* spot) {
         const auto turned = [&](Name part) {
-            const auto at = b.mesh.getParameter(part, 4);  // its middle and the way ahead
+            const auto at = b.mesh.getParameter(part, 4);  // its centre and forward direction
             return Build::fill("vec2(dot({} - {}.xy, {}.zw), dot({} - {}.xy, vec2(-{}.w, {}.z)))",
                                {spot, at, at, spot, at, at, at});
         };
@@ -20,7 +21,7 @@ struct Place {
         return {{turned("lowerPart"), turned("upperPart")},
                 Build::fill("dot({} - {}.xy, {}.zw)", {spot, fall, fall})};
     }
-    // How far outside of a box's shadow.
+    // Returns the distance from a box's shadow, negative inside.
     std::string outside(int box) const {
         const std::string i = std::to_string(box), &part = parts[box / 2];
         return Build::fill(
@@ -32,8 +33,8 @@ struct Place {
 
 }  // namespace
 
-// The ground comes in cells that know their middle, and those that lie in no shadow shrink to nothing: they
-// are most of it.
+// The ground is divided into cells that contain their own centre. Those outside all shadows, which are most
+// of them, are collapsed to nothing.
 std::string SunShadowShader::position(Build& b) {
     const auto localToWorld = b.mesh.getParameter("localToWorld", 16);
     b.vs("mat4 place = {}, sides = {}, bands = {};", localToWorld, b.mesh.getParameter("boxSides", 16),

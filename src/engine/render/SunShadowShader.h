@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/render/Shader.h"
 
-// Darkens the ground where up to four boxes stand in the way of the sun, and no map's shadow lies already.
-// A box's shadow is what three pairs of parallel lines have between them: two along its sides, as far apart
-// as the sun makes them, and the two that follow the sun.
+// Draws the shadows of up to four boxes on the ground, except where the map's own shadows are. A box's shadow
+// is the area between three pairs of parallel lines: two pairs along its sides, whose distance depends on the
+// sun, and one pair along the sun's direction.
 class SunShadowShader : public Shader {
 public:
     using Shader::Shader;
-    static constexpr int Columns = 14, Rows = 18;  // cells of the ground's square
+    static constexpr int Columns = 14, Rows = 18;  // cells of the ground mesh
 
 protected:
     std::string position(Build& b) override;

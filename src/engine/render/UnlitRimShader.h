@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/render/RimShader.h"
 
-// A tank on devices that fail at the light on its relief. It is never seen through.
+// A tank on devices that can't handle normal maps. It is always opaque.
 class UnlitRimShader : public RimShader {
 public:
     using RimShader::RimShader;

@@ -2,12 +2,12 @@
 #include <string>
 #include <vector>
 
-// A named part of a vertex: so many floats, each with its property's name. There is one object a kind, so
-// components are compared by address.
+// A component of a vertex: several floats, each with a property name. There is only one object per component,
+// so components are compared by address.
 class VertexComponent {
 public:
-    // The component that stands for these properties already, or a new one. The native format is the number
-    // of floats less one.
+    // Returns the existing component with these properties, or a new one. `nativeFormat` is the number of
+    // floats minus one.
     static const VertexComponent& create(const std::vector<std::string>& fields, int nativeFormat);
 
     static const VertexComponent &XYZ, &XY, &UV, &RGB, &RGBA, &NORMAL, &ST, &ID, &BATCHING_ID, &TANGENT;
@@ -55,13 +55,13 @@ inline const VertexComponent& VertexComponent::BONE_S = create({"boneIdS", "bone
 inline const std::vector<const VertexComponent*> VertexComponent::BONES = {&BONE_0_1, &BONE_2_3, &BONE_4_5,
                                                                            &BONE_6_7, &BONE_8_9, &BONE_10_11};
 
-// What a vertex consists of: distinct components, one after the other, all of 32-bit floats.
+// The layout of a vertex: distinct components, one after the other, all of 32-bit floats.
 class VertexFormat {
 public:
     VertexFormat() = default;
     VertexFormat(std::initializer_list<const VertexComponent*> components);
 
-    // One that is there already is an Error, or is passed over when forced.
+    // A duplicate component throws an Error, or is skipped with `force`.
     void addComponent(const VertexComponent& component, bool force = false);
     void unionWith(const VertexFormat& other, bool force = false);
 

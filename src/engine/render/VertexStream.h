@@ -9,8 +9,8 @@
 class VertexBuffer3DResource;
 class VertexStreamList;
 
-// The vertices of a mesh, interleaved 32-bit floats. It knows the smallest and the largest value of every
-// float of a vertex, which the bounding volumes are made of; appending does not look for them again.
+// The vertices of a mesh as interleaved 32-bit floats. It keeps the minimum and maximum of every float of a
+// vertex for the bounding volumes; appending vertices doesn't update them.
 class VertexStream : public DataStream<float, VertexBuffer3DResource> {
 public:
     explicit VertexStream(uint32_t usage = StreamUsage::STATIC,
@@ -18,7 +18,7 @@ public:
                           Span data = {});
     static Ref<VertexStream> fromVector(uint32_t usage, const VertexFormat& format,
                                         std::span<const float> values);
-    // One stream of what several hold, in the given format; `usage` must include READ.
+    // Merges the streams of a list into one with the given format; `usage` must include READ.
     static Ref<VertexStream> extractSubStream(const VertexStreamList& source, uint32_t usage,
                                               const VertexFormat& format);
     static Ref<VertexStream> concat(const std::vector<Ref<VertexStreamList>>& streams, uint32_t usage = 0);
@@ -31,7 +31,7 @@ public:
     double getMinimum(int slot) const { return _minimum.at(slot); }
     double getMaximum(int slot) const { return _maximum.at(slot); }
 
-    // Edits in one go: told once, by unlock.
+    // For many edits at once: unlock() notifies listeners only once.
     std::vector<float>& lock();
     void unlock(bool hasChanged = true, bool bupdateMinMax = true);
 
@@ -60,7 +60,8 @@ private:
     std::vector<double> _minimum, _maximum;
 };
 
-// Several streams with equally many vertices, as one: the model's own data, and what was computed for it.
+// Several streams with the same number of vertices, seen as one: the model's own data, and data computed for
+// it.
 class VertexStreamList : public Tracked {
 public:
     explicit VertexStreamList(const std::vector<Ref<VertexStream>>& streams = {});
@@ -68,7 +69,7 @@ public:
     Signal<VertexStreamList&> changed{"VertexStreamList.changed"};
     Signal<VertexStreamList&> boundsChanged{"VertexStreamList.boundsChanged"};
 
-    // A component that the list has already is an Error, or comes from the newer stream when forced.
+    // A component that the list already has throws an Error, or is taken from the newer stream with `force`.
     void pushVertexStream(const Ref<VertexStream>& stream, bool force = false);
     uint32_t numStreams() const { return _streams.size(); }
     uint32_t usage() const { return _usage; }
@@ -80,7 +81,7 @@ public:
 
     float getVertexProperty(uint32_t vertex, const VertexComponent& component, int offset = 0) const;
     void setVertexProperty(uint32_t vertex, float value, const VertexComponent& component, int offset = 0);
-    void merge(const VertexStreamList& other);  // stream by stream; makes those that an empty list lacks
+    void merge(const VertexStreamList& other);  // stream by stream; creates the streams if the list is empty
     void deleteVertex(uint32_t index);
     void duplicateVertex(uint32_t index);
     void disposeLocalData(bool waitForUpload = true);

@@ -25,8 +25,9 @@ AtlasTextureResource::AtlasTextureResource(const Json& json, const std::string& 
     }
 }
 
-// A damaged table names no pictures: their places stay empty, but the page opens. The installed one is read
-// at once, since whoever has waited for the file looks for its pictures now.
+// If the description is damaged, the installed copy is used. It is read synchronously, since callers that
+// waited for the file look up its pictures now. If that fails too, the pictures stay empty but the page still
+// opens.
 void AtlasTextureResource::loaded(Loader& loader) {
     loader.complete.remove(this, &AtlasTextureResource::loaded);
     const auto read = [&](const Bytes& bytes) {

@@ -8,7 +8,7 @@
 class Loader;
 class Sprite2D;
 
-// One texture that holds many pictures, each with its name.
+// A texture atlas: many named pictures in one texture.
 class AtlasTextureResource : public Tracked {
 public:
     static constexpr uint32_t NO_LAYER = 4294967295;
@@ -17,28 +17,29 @@ public:
         int sourceWidth, sourceHeight;  // the size on screen
     };
 
-    // `json` describes the pictures, or is the path of the file that does.
+    // `json` is the description of the pictures, or the path of the file that contains it.
     AtlasTextureResource(const Json& json, const std::string& texturePath, int format, bool mipmap = false,
                          uint32_t layer = NO_LAYER, std::string userData = {});
 
-    int format;  // "diffuseFormat" of what shows it
+    int format;  // the "diffuseFormat" of sprites that use it
     const uint32_t layer;
-    std::string userData;  // of whoever has made it
+    std::string userData;  // free for use by the creator
 
     const Ref<TextureResource>& textureResource() const { return _textureResource; }
     bool premultipliedAlpha() const { return !_isAtf; }
     int imageWidth() const { return _imageWidth; }
     int imageHeight() const { return _imageHeight; }
-    double scale() const { return _scale; }  // texels a unit
+    double scale() const { return _scale; }  // texels per unit
     bool hasFrame(const std::string& name) const { return _frames.contains(name); }
-    const Frame& getFrame(const std::string& name) const;  // an Error where there is none
+    const Frame& getFrame(const std::string& name) const;  // throws an Error if there is none
     int getFrameWidth(const std::string& name) const { return getFrame(name).sourceWidth; }
     int getFrameHeight(const std::string& name) const { return getFrame(name).sourceHeight; }
-    // The rows that make the texture coordinates of a corner; nothing where there is no such picture.
+    // Return the factors that map a quad's corner to texture coordinates, or 0 if there is no such picture.
     glm::vec4 getUMultipy(const std::string& name) const;
     glm::vec4 getVMultipy(const std::string& name) const;
 
-    // The sprite fades after so many milliseconds, once its owner starts the animation.
+    // Adds an animation that fades the sprite out after `showTime` milliseconds. The sprite's owner starts
+    // it.
     static void createShowTime(Sprite2D& sprite, uint32_t showTime);
 
 private:

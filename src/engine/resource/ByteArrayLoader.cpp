@@ -8,12 +8,12 @@
 
 namespace {
 
-// Where the social services keep their players' pictures.
+// URL parts of the players' pictures at the social services.
 constexpr std::string_view Photos = "photos.brakmoor.example", Social = "://graph.brakmoor.example/",
                            Microblog = "microblog.brakmoor.example/",
                            Messenger = "messenger.brakmoor.example";
 
-// Only the resource server may be spoken to in the clear.
+// Only the resource server may be accessed without encryption.
 void secure(std::string& url) {
     constexpr std::string_view Plain = "http://";
     const auto hostOf = [](std::string_view address) {
@@ -96,5 +96,5 @@ void BitmapDataLoader::decoded(const std::optional<Image>& image) {
     } else {
         fail();
     }
-    _byteArray = Bytes();  // `= {}` would keep the memory
+    _byteArray = Bytes();  // `= {}` would keep the allocated memory
 }

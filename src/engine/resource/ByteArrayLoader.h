@@ -4,22 +4,23 @@
 #include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
 
-// Any file, as its bytes.
+// Loads any file as raw bytes.
 class ByteArrayLoader : public Loader {
 public:
     ByteArrayLoader() : Loader("ByteArrayLoader") { refCount = 1; }
 
-    // The shared loader of a URL; for ".png" and ".jpg" it is a BitmapDataLoader. `isNet` is for pictures
-    // from the web: until one has come, its loader shows `rurl`; `callback` gets the loader of the real
-    // picture.
+    // Returns the shared loader of a URL; for ".png" and ".jpg" it is a BitmapDataLoader. `isNet` is for
+    // pictures from the web: until the picture has been downloaded, its loader shows `rurl`; `callback` then
+    // gets the loader of the real picture.
     static Ref<ByteArrayLoader> load(std::string url, const std::string& rurl = {},
                                      const Callback<Loader&>& callback = {}, bool isNet = false);
-    // A page from the web. The callback comes when it is there, at once if it is.
+    // Loads a web page. Calls `callback` when it has loaded, immediately if it already has.
     static Ref<ByteArrayLoader> loadXML(std::string url, const Callback<Loader&>& callback = {});
 
-    static Json getJSON(Span bytes);  // an Error for damaged ones, as getXML
+    static Json getJSON(Span bytes);  // throws an Error if it is damaged, like getXML
     static XmlDocument getXML(Span bytes) { return parseXml(view(bytes)); }
-    static bool isHeadImageUrl(std::string_view url);  // of a player's picture from a social service
+    // Whether the URL is that of a player's picture from a social service.
+    static bool isHeadImageUrl(std::string_view url);
 
     bool isFacebookIcon() const { return isHeadImageUrl(name); }
     const Bytes& byteArray() const { return _byteArray; }  // empty after a failure
@@ -30,11 +31,11 @@ protected:
     Bytes _byteArray;
 };
 
-// A PNG or JPEG picture. The bytes of its file are there only while `complete` is told.
+// A PNG or JPEG picture. The file's bytes are available only while `complete` is being raised.
 class BitmapDataLoader : public ByteArrayLoader {
 public:
     const Image& bitmapData() const { return _bitmapData; }
-    // The same one for everybody, filled when the picture has come.
+    // Returns a texture shared by all callers, which is filled when the picture has loaded.
     const Ref<TextureResource>& createTextureResource();
     Ref<TextureResource> textureResource() const override { return _textureResource; }
 

@@ -1,13 +1,13 @@
 #pragma once
 #include "shell/Single.h"
 
-// What the start-up settles for the whole 3D engine.
+// Settings of the whole 3D engine, chosen at start-up.
 struct EngineSettings : OnDemand<EngineSettings> {
     int textureMaxSize = 4096;
     int defaultSamplerFormat = 0, defaultAlphaSamplerFormat = 0;
-    double SEC2FRAME = 30;  // the frames a second of the timelines that count in frames
-    // Whether meshes find another program when their properties change; off in battle, where only
-    // Effect::setPassesChanged does that.
+    double SEC2FRAME = 30;  // frames per second of timelines that count in frames
+    // Whether meshes select their shader program again when their properties change. Off in battle, where
+    // only Effect::setPassesChanged does that.
     bool enableChangeEffect = true;
 };
 

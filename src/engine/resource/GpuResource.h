@@ -3,7 +3,7 @@
 
 #include "runtime/base/Ref.h"
 
-// Keeps something on the card. All of them are listed while they stand.
+// Base class of objects that own a GPU resource. Keeps a list of all live ones.
 class GpuResource : public Tracked {
 public:
     enum Kind { Texture, VertexBuffer, IndexBuffer, ShaderBuffer };
@@ -17,7 +17,7 @@ protected:
     ~GpuResource() { list().erase(_place); }
 
 private:
-    // Never freed: some of the resources stand until the process ends.
+    // Never freed, since some of the resources live until the process ends.
     static std::list<GpuResource*>& list() {
         static auto& list = *new std::list<GpuResource*>;
         return list;

@@ -9,7 +9,7 @@ void GraphicsController::setStage(Stage& stage) {
     constexpr int AntiAliasing = 4;
     _viewport = std::make_unique<Viewport>(*rt().stage3D, 0, 0, AntiAliasing);
     _viewport->resized.add(this, &GraphicsController::viewportResized);
-    if (Configuration::isMobileDevice()) {  // which may still be held upright
+    if (Configuration::isMobileDevice()) {  // the device may still be held upright
         _viewport->resize(std::max(stage.width(), stage.height()), std::min(stage.width(), stage.height()));
     } else {
         _viewport->follow(stage);

@@ -5,10 +5,10 @@
 // Holds the one viewport of the application.
 class GraphicsController : public OnDemand<GraphicsController>, public Tracked {
 public:
-    void setStage(Stage& stage);  // makes the viewport, behind the stage's display list
+    void setStage(Stage& stage);  // creates the viewport, drawn behind the stage's display list
 
-    Viewport* viewport() const { return _viewport.get(); }  // null before
-    int width() const { return _width; }                    // as last told, 0 before
+    Viewport* viewport() const { return _viewport.get(); }  // null before setStage()
+    int width() const { return _width; }                    // as last reported by the viewport, 0 before that
     int height() const { return _height; }
 
 private:

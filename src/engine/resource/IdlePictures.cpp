@@ -19,7 +19,7 @@ size_t bytesOf(const Loader& loader) {
     return texture ? size_t{4} * texture->width() * texture->height() : 0;
 }
 
-// The library alone holds the loader, and the loader alone its texture.
+// Returns whether only the library holds the loader, and only the loader holds its texture.
 bool isIdle(const std::weak_ptr<Loader>& loader) {
     if (loader.use_count() > 1) return false;
     const std::weak_ptr texture = loader.lock()->textureResource();
@@ -32,7 +32,7 @@ void IdlePictures::watch(Loader& loader) {
     const size_t bytes = bytesOf(loader);
     if (bytes < LargeBytes) return;
     _entries.push_back({loader.weak_from_this(), bytes});
-    _freed = true;  // its file, and what decoding it took
+    _freed = true;  // the file's bytes and the decoder's buffers
     if (!std::exchange(_sweeping, true)) sweepLater();
 }
 
@@ -57,7 +57,7 @@ void IdlePictures::sweep() {
         _entries.erase(oldest);
         _freed = true;
     }
-    // The heap keeps its holes otherwise. Closing them takes milliseconds.
+    // Returns freed heap memory to the system, which doesn't happen by itself. This takes milliseconds.
     if (library.isCompleted() && std::exchange(_freed, false)) workLater(trimMemory, [] {});
     _sweeping = !_entries.empty();
     if (_sweeping) sweepLater();

@@ -7,17 +7,19 @@
 
 class Loader;
 
-// Takes large pictures and textures out of the `ResourceLibrary` when nobody has shown them for a while; they
-// are read again when somebody asks. The library is emptied around a battle only, and a long stay in the
-// lobby would fill it with hundreds of megabytes.
+// Removes large pictures and textures from the `ResourceLibrary` when they have not been used for a while;
+// they are loaded again when needed. Otherwise the library is emptied only around a battle, and a long stay
+// in the lobby would fill it with hundreds of megabytes.
 class IdlePictures : public OnDemand<IdlePictures>, public Tracked {
 public:
-    // So much may stay for a page that comes again: those that were shown last.
+    // Limit for unused pictures that stay cached, for pages that are opened again. The most recently used
+    // ones stay.
     static constexpr size_t MostBytes = 16 << 20;
-    // Nothing goes sooner, since a loading asks for much that only its end shows.
+    // Minimum idle time before removal, since a loading phase requests many pictures that are shown only at
+    // its end.
     static constexpr int GraceSeconds = 10;
 
-    void watch(Loader& loader);  // a complete one of the library, of any kind
+    void watch(Loader& loader);  // any loader of the library that has completed
 
 private:
     struct Entry {
@@ -30,5 +32,5 @@ private:
 
     std::vector<Entry> _entries;
     bool _sweeping = false;
-    bool _freed = false;  // something, since memory was last given back
+    bool _freed = false;  // whether anything was freed since trimMemory last ran
 };

@@ -7,8 +7,8 @@
 
 class TextureResource;
 
-// Reads a file into something that the client can use. Shared by all who ask for the same URL. While it
-// reads, it lives.
+// Loads a file and converts it for the client. All users of a URL share one loader. It stays alive while it
+// is loading.
 class Loader : public Tracked, public std::enable_shared_from_this<Loader> {
 public:
     virtual ~Loader() = default;
@@ -16,17 +16,17 @@ public:
     std::string name;  // the URL, empty before the first load
     int refCount = 0;
 
-    // The result is the loader's own.
+    // Listeners read the result from the loader itself.
     Signal<Loader&> complete;
     Signal<Loader&, int /*task*/, const std::string& /*url*/> error;
     Signal<Loader&, double /*0 to 1*/> progress;
 
     enum class State { Loading, There, Failed };
     State state() const { return _state; }
-    // The libraries call this; everybody else asks them for the loader of a URL.
+    // Called by the resource libraries; other code asks them for the loader of a URL.
     virtual void load(const std::string& url, int retry = 0);
     virtual void loadBytes(Bytes bytes) = 0;
-    // There from the beginning, and filled when the file has come; null where the file is no texture.
+    // Available from the start and filled when the file has loaded; null if the file isn't a texture.
     virtual Ref<TextureResource> textureResource() const { return nullptr; }
 
 protected:

@@ -3,30 +3,31 @@
 
 class AbstractSceneNode;
 
-// Makes a scene node of a file's bytes.
+// Creates a scene node from the bytes of a file.
 class Parser : public Tracked {
 public:
     virtual ~Parser() = default;
 
-    std::string basePath;  // the file's folder, where its textures are looked for
+    std::string basePath;  // the file's folder, which its textures are relative to
 
     Signal<Parser&, const Ref<AbstractSceneNode>&> complete{"Parser.complete"};
     Signal<Parser&, const std::string&> error{"Parser.error"};
     Signal<Parser&, double> progress{"Parser.progress"};
 
     virtual bool isParsable(Span bytes) const = 0;
-    std::vector<Ref<Loader>> getDependencies(Span bytes);  // none: textures come while it is shown
-    // What it was last asked the dependencies of. A damaged file raises `error`, and nothing of it is left.
+    // Always returns an empty list: textures load while the node is already shown.
+    std::vector<Ref<Loader>> getDependencies(Span bytes);
+    // Parses the bytes last passed to getDependencies(). For a damaged file only `error` is raised.
     void parse();
 
 protected:
-    virtual Ref<AbstractSceneNode> read(Span bytes) = 0;  // throws for a damaged file
+    virtual Ref<AbstractSceneNode> read(Span bytes) = 0;  // throws if the file is damaged
 
 private:
     Bytes _data;
 };
 
-// options.parser = parserClass<ParticleXmlParser>;
+// For `ParserOptions::parser`: `options.parser = parserClass<ParticleXmlParser>;`
 template <class T>
 Ref<Parser> parserClass(const ParserOptions& options) {
     return make<T>(options);

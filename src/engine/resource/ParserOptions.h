@@ -11,25 +11,25 @@ class Parser;
 struct ParserOptions;
 using ParserClass = Ref<Parser> (*)(const ParserOptions&);
 
-// What each mesh of a model gets.
+// Applied to each mesh of a model.
 struct ParserMeshOptions {
     Ref<Effect> effect;
     PropertySet meshPropertics;
     std::vector<Ref<Controller>> meshControllers;
-    bool meshComputeNormals = false, meshComputeTangents = false;  // where the file has none
+    bool meshComputeNormals = false, meshComputeTangents = false;  // if the file has none
     int vertexStreamUsage = 0, indexStreamUsage = 0;
 };
 
-// How a model is read. One may serve many loads.
+// How to parse a model. The same options may be used for many loads.
 struct ParserOptions {
     ParserMeshOptions meshOptions;
-    ParserClass parser = nullptr;  // null: whichever can read the file
+    ParserClass parser = nullptr;  // null selects the first registered parser that can read the file
     bool mipmapTextures = true;
     std::function<std::string(const std::string& path, bool isTexture)> dependencyPathFunction;
-    // Empty: the resource library's.
+    // If empty, loaders come from the resource library.
     std::function<Ref<Loader>(const std::string& path, bool isTexture, const ParserOptions&)>
         dependencyLoaderFunction;
 
-    // The loader of a file that the one being read names.
+    // Returns the loader of a file that the parsed file refers to.
     Ref<Loader> loadDependency(const std::string& path, bool isTexture) const;
 };

@@ -2,7 +2,7 @@
 #include "engine/resource/GpuResource.h"
 #include "runtime/gpu/Gpu.h"
 
-// A program's text, on the card from its first use on.
+// A shader program's source, compiled at its first use.
 class Program3DResource : public GpuResource {
 public:
     Program3DResource(std::string vertex, std::string fragment)

@@ -20,7 +20,8 @@ std::string typeOf(const Loader& loader) {
 }
 
 void makePrograms(const Effect& effect, const BindingSet& mesh, const BindingSet& scene, GpuContext& gpu) {
-    // The first bomb of a battle has no time for its flash either.
+    // Compiles the variant with the explosion flash too, so that the first explosion of a battle doesn't
+    // stutter.
     static const PropertySet bomb{{"boomTime", 1}};
     BindingSet flash;
     flash.add(bomb);
@@ -47,7 +48,7 @@ std::vector<Ref<Mesh>> meshesOf(const Ref<AbstractSceneNode>& node) {
     return {};
 }
 
-// Before it is drawn for the first time: a frame has no time for it.
+// Uploads before the first draw, since it takes too long within a frame.
 void upload(const Loader& loader, const BindingSet& scene, GpuContext& gpu) {
     const auto timed = [](const std::string& what, const auto& work) {
         const int64_t start = rt().clock.ms();
@@ -147,7 +148,7 @@ void ResourceLibrary::addLostContextListener(Signal<Viewport&>& signal) {
     signal.add(this, &ResourceLibrary::lostContextHandler);
 }
 
-// Buffers and programs find out by themselves, since they keep what they are made of.
+// Buffers and programs recreate themselves, since they keep their source data.
 void ResourceLibrary::lostContextHandler(Viewport&) {
     if (rt().app.device() == DeviceKind::IOS) return;
     std::vector<Ref<TextureResource>> fromFiles;

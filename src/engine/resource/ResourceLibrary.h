@@ -10,28 +10,28 @@ class Effect;
 class Scene;
 class Viewport;
 
-// The loaders that everybody shares, one for each URL, and what happens to all that lives on the card when
-// its context is lost.
+// Holds the shared loaders, one for each URL, and restores the GPU resources after a lost context.
 class ResourceLibrary : public OnDemand<ResourceLibrary>, public Tracked {
 public:
-    // Where the meshes will be shown: their programs are made for it as soon as they are read.
+    // The scene in which meshes will be shown. Their shader programs are compiled for it as soon as they have
+    // loaded.
     Weak<Scene> scene;
-    // Makes those for meshes that will only look like this later.
+    // Compiles the programs for meshes that will get these properties only later.
     void prepare(const Effect& effect, const BindingSet& looks) const;
 
-    // Starts to load, unless the loader is complete; an Error where the URL has one.
+    // Starts loading unless the loader has already finished. Throws an Error if the URL already has a loader.
     Ref<Loader> addItem(const std::string& url, const Ref<Loader>& loader);
-    Ref<Loader> getItem(const std::string& url) const;  // null for none
+    Ref<Loader> getItem(const std::string& url) const;  // null if there is none
     template <class T>
-    Ref<T> getItem(const std::string& url) const {  // null for another kind, too
+    Ref<T> getItem(const std::string& url) const {  // also null if it is of another type
         return std::dynamic_pointer_cast<T>(getItem(url));
     }
-    void removeItem(const std::string& url) { _loaderTable.erase(url); }  // whoever holds it keeps it
+    void removeItem(const std::string& url) { _loaderTable.erase(url); }  // other owners keep it
     void removeAllItems(const std::vector<std::string>& excludeList = {});
-    bool isCompleted() const;  // all of them, well or badly
+    bool isCompleted() const;  // whether all loaders have finished, successfully or not
     std::string dumpNotCompleted() const;
 
-    // What is there for the card, of each kind.
+    // Returns the number of live GPU resources of each kind.
     static std::map<std::string, int> getResourceNum();
 
     void addLostContextListener(Signal<Viewport&>& signal);

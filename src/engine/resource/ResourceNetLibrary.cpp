@@ -83,8 +83,8 @@ void ResourceNetLibrary::downloaded(Loader& loader) {
     }
 }
 
-// Whoever waits for it goes on waiting, and the other picture stays. A page has none in its place, so the
-// next who asks for it tries again.
+// A failed picture keeps its placeholder, and its queued callbacks stay. A page has no placeholder, so its
+// loader is removed and the next request tries again.
 void ResourceNetLibrary::failed(Loader& loader, int, const std::string&) {
     forget(loader);
     _netIconInfos.erase(loader.name);

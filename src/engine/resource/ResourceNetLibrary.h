@@ -6,23 +6,24 @@
 #include "shell/NetCacheFileList.h"
 #include "shell/Single.h"
 
-// What may come from the web: players' pictures, those of sales and events, and pages. A picture is kept in
-// the cache folder for three days. While it is on its way, whoever asks for it shows another one and is
-// called when it is there.
+// Loads files from the web: players' pictures, pictures of sales and events, and pages. Pictures stay in the
+// cache folder for three days. While a picture is downloading, a placeholder is shown; callers get a callback
+// when it is there.
 class ResourceNetLibrary : public OnDemand<ResourceNetLibrary>, public Tracked {
 public:
     ResourceNetLibrary();
 
-    // Both start to load; an Error where the URL has a loader.
+    // Both start loading; they throw an Error if the URL already has a loader.
     Ref<Loader> addItem(const std::string& url, const Ref<Loader>& loader, const std::string& rurl = {},
                         const Callback<Loader&>& callback = {});
     Ref<Loader> addXMLItem(const std::string& url, const Ref<Loader>& loader,
                            const Callback<Loader&>& callback = {});
-    // Null for none. Counts a reference; the callback is for what is still on its way.
+    // Returns null if there is none. Increments the reference count; `callback` is called only if a download
+    // is still running.
     Ref<Loader> getItem(const std::string& url, const Callback<Loader&>& callback = {});
     void removeItem(const std::string& url, bool bForce = false);
     void removeAllItems(const std::vector<std::string>& excludeList = {}, bool bForce = false);
-    int remainXmlNetImage() const;  // who waits for anything but players' pictures
+    int remainXmlNetImage() const;  // number of queued callbacks, except those for players' pictures
 
 private:
     struct UIBatRes {
@@ -37,7 +38,7 @@ private:
     void popBatRes(Loader& loader);
 
     std::map<std::string, Ref<Loader>> _loaderTable;
-    // By the running downloads: of whoever asked first, and whoever asked later.
+    // The first caller's callback for each running download, and those of later callers.
     std::map<std::string, Callback<Loader&>> _netIconInfos;
     std::vector<UIBatRes> batlist;
     NetCacheFileList _netCacheFileList;

@@ -28,7 +28,7 @@ void SceneLoader::loadBytes(Bytes bytes) {
     _parser = parserFor(bytes);
     if (!_parser) {
         if (assetFiles().syncTakeInstalled(name)) return Loader::load(name);
-        _state = State::Failed;  // or a loading screen would wait for it for ever
+        _state = State::Failed;  // otherwise a loading screen would wait forever
         throw Error(parserOptions.parser ? "Invalid datatype for this parser."
                                          : "No parser could be found for this datatype.");
     }
@@ -37,7 +37,7 @@ void SceneLoader::loadBytes(Bytes bytes) {
     _parser->progress.add(this, &SceneLoader::parsing);
     _parser->error.add(this, &SceneLoader::broken);
     _parser->getDependencies(bytes);
-    const auto parser = _parser;  // it is dropped in the middle of its own work
+    const auto parser = _parser;  // keeps it alive: `_parser` is reset while it runs
     parser->parse();
 }
 
@@ -58,7 +58,7 @@ void SceneLoader::broken(Parser&, const std::string& fault) {
     _state = State::Failed;
 }
 
-// Told on a later turn, when whoever has asked for it knows the loader.
+// Deferred, so that the caller that started the load has the loader by then.
 void SceneLoader::parsed(Parser&, const Ref<AbstractSceneNode>& node) {
     _parser = nullptr;
     _busy = false;

@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/resource/Parser.h"
 
-// A model or an effect, as a scene node. Its textures may come later.
+// Loads a model or an effect as a scene node. Its textures may load later.
 class SceneLoader : public Loader {
 public:
     explicit SceneLoader(ParserOptions options = {})
         : Loader("SceneLoader"), parserOptions(std::move(options)) {}
 
-    // One that is tried, in the order of registering, where the options name none.
+    // If the options name no parser, the registered ones are tried in the order of their registration.
     static void registerParser(ParserClass parser);
 
     ParserOptions parserOptions;
-    const Ref<AbstractSceneNode>& data() const { return _data; }  // null before it is read, and when it fails
+    // Null before it has loaded, and after a failure.
+    const Ref<AbstractSceneNode>& data() const { return _data; }
 
     void load(const std::string& url, int retry = 0) override;
     void loadBytes(Bytes bytes) override;

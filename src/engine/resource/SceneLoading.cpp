@@ -1,4 +1,4 @@
-// How groups and meshes get what they show from files.
+// The functions of groups and meshes that load their content from files.
 #include "engine/resource/ResourceLibrary.h"
 #include "engine/resource/SceneLoader.h"
 #include "engine/resource/TextureLoader.h"

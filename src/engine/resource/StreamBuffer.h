@@ -4,7 +4,7 @@
 #include "engine/resource/GpuResource.h"
 #include "runtime/gpu/Gpu.h"
 
-// A stream's data on the card, sent when it is drawn after a change.
+// A stream's GPU buffer. Changed data is uploaded when it is next drawn.
 template <class Stream>
 class StreamBuffer : public GpuResource {
 public:

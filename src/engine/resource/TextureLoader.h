@@ -2,15 +2,15 @@
 #include "engine/resource/Loader.h"
 #include "engine/resource/TextureResource.h"
 
-// A texture: compressed for the card, whatever the file's name says, or a PNG or JPEG picture.
+// Loads a texture: either GPU-compressed, whatever the file extension says, or a PNG or JPEG picture.
 class TextureLoader : public Loader {
 public:
     explicit TextureLoader(bool mipMapping = true, Ref<TextureResource> texture = make<TextureResource>())
         : Loader("TextureLoader"), mipMapping(mipMapping), _textureResource(std::move(texture)) {}
 
-    const bool mipMapping;  // of pictures: compressed files hold their smaller levels
+    const bool mipMapping;  // only for pictures: compressed files contain their mipmaps
 
-    // The shared texture of a URL, empty until its file has come.
+    // Returns the shared texture of a URL, which is empty until its file has loaded.
     static Ref<TextureResource> load(const std::string& url, bool mipMapping = true);
     static void reloadContent(const std::string& url, Ref<TextureResource> texture, bool mipMapping = true);
 

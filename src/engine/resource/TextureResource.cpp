@@ -9,7 +9,7 @@
 
 namespace {
 
-// Keeps the shape of what is too large.
+// Limits `side` to the maximum texture size and scales `other` with it.
 void limit(int& side, int& other) {
     const int most = engineSettings().textureMaxSize;
     if (side <= most) return;
@@ -88,7 +88,7 @@ const Ref<GpuTexture>& TextureResource::getTexture(GpuContext& context) {
             logLine(text);
             PushServerLog::log(text);
             _texture = nullptr;
-            _retryAt = rt().clock.ms() + 1000;  // there may be memory by then
+            _retryAt = rt().clock.ms() + 1000;  // tries again later, when there may be enough memory
         }
     }
     return _texture ? _texture : placeholder(context);

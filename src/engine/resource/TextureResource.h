@@ -4,25 +4,25 @@
 #include "engine/resource/GpuResource.h"
 #include "runtime/gpu/Gpu.h"
 
-// A texture of the scene, on the card from its first use on. Its sides are powers of two for whoever asks; a
-// picture of another size lies on the card as it is, since texture coordinates don't care.
+// A texture of the scene, uploaded to the GPU at its first use. It reports a size of powers of two, but a
+// picture of another size is uploaded as it is, since texture coordinates don't depend on the size.
 class TextureResource : public GpuResource, public std::enable_shared_from_this<TextureResource> {
 public:
     TextureResource() : GpuResource(Texture) {}
     TextureResource(int width, int height) : TextureResource() { setSize(width, height); }
 
-    std::string texURL;         // the file it came from, and comes from again after a lost context
-    bool premultiplied = true;  // its colours by their alpha; those of compressed files are not
+    std::string texURL;         // the source file, which is loaded again after a lost context
+    bool premultiplied = true;  // colours are multiplied by alpha; false for compressed files
 
     int width() const { return _width; }  // 0 without content
     int height() const { return _height; }
     int samplerFormat() const { return static_cast<int>(_format); }
 
-    void setSize(int width, int height);  // powers of two; without content it is drawn into
+    void setSize(int width, int height);  // powers of two; a texture without content is a render target
     void setContentFromBitmapData(Image image, bool mipmap, bool downSample = false);
-    bool setContentFromATF(Bytes bytes);  // false for a damaged file, which changes nothing
+    bool setContentFromATF(Bytes bytes);  // returns false and changes nothing if the file is damaged
 
-    const Ref<GpuTexture>& getTexture(GpuContext& context);  // a grey one while it has no content
+    const Ref<GpuTexture>& getTexture(GpuContext& context);  // a grey placeholder while it has no content
     void onLostContext();
 
 private:
@@ -37,5 +37,5 @@ private:
     Bytes _atf;
     Ref<GpuTexture> _texture;
     uint32_t _context = 0;
-    int64_t _retryAt = 0;  // ms; the card has refused it
+    int64_t _retryAt = 0;  // ms; set after a failed upload
 };

@@ -4,18 +4,18 @@
 
 class Stage;
 
-// The part of the window in which the 3D scene is drawn. It asks for the GPU context, and tells of every one
-// that takes the place of a lost one.
+// The part of the window in which the 3D scene is drawn. It requests the GPU context and raises `lostContext`
+// when a lost context has been replaced.
 class Viewport : public Tracked {
 public:
     explicit Viewport(Stage3D& layer, int width = 0, int height = 0, int antiAliasing = 0);
-    void follow(Stage& stage);  // has its size from now on
+    void follow(Stage& stage);  // follows the stage's size from now on
 
     uint32_t backgroundColor = 0xFFFFFFFF;  // 0xRRGGBBAA
     Signal<Viewport&, int, int> resized{"Viewport.resized"};
     Signal<Viewport&> lostContext{"Viewport.lostContext"};
 
-    // No larger than the engine can draw, whatever `resized` has told.
+    // Limited to the engine's maximum size, unlike the values passed to `resized`.
     int width() const { return _width; }
     int height() const { return _height; }
     void resize(int width, int height);

@@ -66,7 +66,7 @@ Ref<AbstractSceneNode> AbstractSceneNode::cloneNode() { throw Error("Must be ove
 
 Ref<AbstractSceneNode> AbstractSceneNode::clone() {
     const auto copy = cloneNode();
-    std::map<Ref<Controller>, Ref<Controller>> copies;  // one that serves several nodes serves their copies
+    std::map<Ref<Controller>, Ref<Controller>> copies;  // a controller shared by several nodes is copied once
     const auto carryOver = [&copies](auto& self, AbstractSceneNode& from, AbstractSceneNode& to) -> void {
         for (const auto& controller : from._controllers) {
             const auto [known, fresh] = copies.try_emplace(controller);

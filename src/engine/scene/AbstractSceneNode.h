@@ -8,8 +8,9 @@
 #include "engine/scene/Controller.h"
 #include "shell/Signal.h"
 
-// Something in the 3D scene. It stands where SceneNodeUtils::setLocalToWorld has last put it: nothing walks
-// the tree for that, and `transform` only says where it lies in a group that is put somewhere.
+// A node of the 3D scene. Its world position is the one last set with SceneNodeUtils::setLocalToWorld; there
+// is no automatic update down the tree. `transform` is the node's place within a parent group, applied when
+// that group is placed.
 class AbstractSceneNode : public Animated, public std::enable_shared_from_this<AbstractSceneNode> {
 public:
     AbstractSceneNode(const AbstractSceneNode&) = delete;
@@ -19,16 +20,17 @@ public:
     mat4 transform{1};
 
     Signal<AbstractSceneNode&, Group&> added{"AbstractSceneNode.added"};
-    Signal<AbstractSceneNode&, Group&> removed{"AbstractSceneNode.removed"};  // from the group that it left
+    // The group is the one that the node has left.
+    Signal<AbstractSceneNode&, Group&> removed{"AbstractSceneNode.removed"};
     Signal<AbstractSceneNode&, Controller&> controllerAdded{"AbstractSceneNode.controllerAdded"};
     Signal<AbstractSceneNode&, Controller&> controllerRemoved{"AbstractSceneNode.controllerRemoved"};
 
     Group* parent() const { return _parent; }
-    void setParent(Group* parent);  // to its end; null takes the node out
+    void setParent(Group* parent);  // appends the node to `parent`; null removes it
     AbstractSceneNode& root() const;
     Scene* scene() const;
 
-    // The parts of `transform`, the turns in radians.
+    // The components of `transform`; angles are in radians.
     double translationZ() const { return transform[3].z; }
     double rotationY() const { return decompose(transform).rotate.y; }
     double scaleX() const { return decompose(transform).scale.x; }
@@ -53,21 +55,21 @@ public:
         return found;
     }
 
-    // A copy of everything below and of the controllers, outside of any scene.
+    // Returns a copy with all descendants and controllers, which is in no scene.
     Ref<AbstractSceneNode> clone();
 
     const mat4& getLocalToWorldTransform() const { return _localToWorld; }
     const mat4& getWorldToLocalTransform() const;
     vec3 localToWorld(vec3 point, bool skipTranslation = false) const;
     vec3 worldToLocal(vec3 point, bool skipTranslation = false) const;
-    uint32_t placed() const { return _placed; }  // how often it was put somewhere
+    uint32_t placed() const { return _placed; }  // incremented whenever the world matrix is set
 
     Setter animatedProperty(std::string_view /*path*/) override { return {}; }
 
 protected:
-    explicit AbstractSceneNode(std::string_view type);  // the name of the class
+    explicit AbstractSceneNode(std::string_view type);  // `type` is the class name
     virtual Ref<AbstractSceneNode> cloneNode();         // without the controllers
-    // Told from the top down, before those who listen to this node.
+    // Called from the top down, before this node's listeners.
     virtual void addedBelow(Group& ancestor) { added.execute(*this, ancestor); }
     virtual void removedBelow(Group& ancestor) { removed.execute(*this, ancestor); }
 
@@ -82,13 +84,13 @@ private:
     mat4 _localToWorld{1};
     mutable mat4 _worldToLocal{1};
     uint32_t _placed = 0;
-    mutable uint32_t _inverted = 0;  // _placed when _worldToLocal was made
+    mutable uint32_t _inverted = 0;  // value of _placed when _worldToLocal was computed
 };
 
-// The one way to put something in the world.
+// The only way to set a node's world matrix.
 class SceneNodeUtils {
 public:
-    // A group passes the matrix on to what is visible in it and stays as it was.
+    // A group applies the matrix to its visible descendants; its own matrix doesn't change.
     static void setLocalToWorld(AbstractSceneNode* node, const mat4& matrix);
 
 private:

@@ -4,13 +4,13 @@
 
 #include "runtime/base/Ref.h"
 
-// Something whose values a timeline moves: scene nodes, particles.
+// Base class of what timelines can animate: scene nodes and particles.
 class Animated : public Tracked {
 public:
     virtual ~Animated() = default;
-    // Writes the property that a path names ("alpha", "properties.diffuseColor"): numbers, colours as
-    // 0xRRGGBBAA, and truths as 0 or 1. Looked up once for each timeline and target; empty where there is
-    // none.
+    // Returns a function that sets the property with the given path ("alpha", "properties.diffuseColor"), or
+    // an empty one if there is none. Values are numbers, colours as 0xRRGGBBAA, and booleans as 0 or 1.
+    // Looked up once for each timeline and target.
     using Setter = std::function<void(double)>;
     virtual Setter animatedProperty(std::string_view path) = 0;
 };

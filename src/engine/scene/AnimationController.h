@@ -3,7 +3,8 @@
 #include "engine/scene/Controller.h"
 #include "shell/Signal.h"
 
-// Plays timelines on the nodes that carry it. It rests until somebody plays it; a copied node gets its own.
+// Plays timelines on the nodes that it is attached to. It is stopped until play() is called; a cloned node
+// gets a controller of its own.
 class AnimationController : public FrameController {
 public:
     explicit AnimationController(std::vector<Ref<AbstractTimeline>> timelines, bool loop = true)
@@ -16,7 +17,7 @@ public:
     bool isPlaying() const { return _playing; }
     AnimationController& seek(int ms);
     AnimationController& play();
-    AnimationController& stop();  // shows the values of this time
+    AnimationController& stop();  // applies the values of the current time
 
 protected:
     void sceneEnterFrameHandler(Scene& scene, Viewport& viewport, Image* destination, double dt) override;
@@ -24,7 +25,7 @@ protected:
 
 private:
     void show() const;
-    int64_t _start = 0;  // on the frame's clock, of time 0
+    int64_t _start = 0;  // frame clock at the animation's time 0
     int64_t _time = 0;
     bool _playing = false;
 };

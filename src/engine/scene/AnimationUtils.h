@@ -2,9 +2,9 @@
 
 class AbstractSceneNode;
 
-// All animations of a mesh, or of every mesh in a group, together.
+// Controls all animations of a node and its descendants together.
 class AnimationUtils {
 public:
     static void gotoAndPlay(AbstractSceneNode& node, int ms);
-    static void gotoAndStop(AbstractSceneNode& node, int ms);  // shows that time where they played
+    static void gotoAndStop(AbstractSceneNode& node, int ms);  // shows that time if they were playing
 };

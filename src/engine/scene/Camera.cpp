@@ -42,7 +42,7 @@ void Camera::removedBelow(Group& ancestor) {
     AbstractSceneNode::removedBelow(ancestor);
 }
 
-// The last one that was enabled wins, also over those that were there before.
+// The camera that was enabled or added last wins.
 void Camera::resetSceneCamera(Scene& scene) {
     scene._activeCamera = _enabled ? this : nullptr;
     for (const auto& camera : scene.getDescendantsByType<Camera>()) {

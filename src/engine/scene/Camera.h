@@ -2,22 +2,23 @@
 #include "engine/render/PropertySet.h"
 #include "engine/scene/AbstractSceneNode.h"
 
-// Looks along its own z axis. The enabled one of a scene is what everything is seen through; enabling one
-// disables the others.
+// Looks along its own z axis. A scene is rendered through its enabled camera; enabling one disables the
+// others.
 class Camera : public AbstractSceneNode {
 public:
     explicit Camera(double fieldOfView = 0.785398163397448, double zNear = 0.1, double zFar = 1000)
         : AbstractSceneNode("Camera"), _fieldOfView(fieldOfView), _zNear(zNear), _zFar(zFar) {}
 
-    // By a lens, or by the shape of the viewport.
+    // Raised when the field of view, the clipping distances, the frame or the viewport's aspect ratio
+    // changes.
     Signal<Camera&> projectionChanged{"Camera.projectionChanged"};
 
-    double fieldOfView() const { return _fieldOfView; }  // from top to bottom, in radians
+    double fieldOfView() const { return _fieldOfView; }  // vertical, in radians
     double zNear() const { return _zNear; }
     double zFar() const { return _zFar; }
     void setFieldOfView(double radians) { setLens(_fieldOfView, radians); }
-    // Where in the viewport its picture lies: the middle, in halves of the viewport to the right and up, and
-    // how large it is there. Around it one sees more.
+    // The part of the viewport that the field of view refers to: its centre, in halves of the viewport to the
+    // right and up, and its size relative to the viewport. The surroundings are rendered too.
     struct Frame {
         glm::dvec2 middle{0};
         double size = 1;
@@ -36,8 +37,8 @@ public:
     const mat4& worldToView() const { return getWorldToLocalTransform(); }
     mat4 worldToScreen() const { return _projection * worldToView(); }
 
-    // Where a point of the world is seen: pixels from the viewport's top left, and how far ahead it lies,
-    // less than 0 behind the camera.
+    // Returns the position of a world point in the viewport (x and y in pixels from the top left) and its
+    // distance ahead of the camera (z, negative behind it).
     vec3 project(vec3 point) const;
 
 protected:
@@ -51,9 +52,9 @@ private:
     void setLens(T& present, T wanted) {
         if (std::exchange(present, wanted) != wanted) updateProjection();
     }
-    void updateProjection();  // in a scene whose size is known
+    void updateProjection();  // does nothing outside a scene, or while the viewport's size is unknown
     void resetSceneCamera(Scene& scene);
-    void publish(PropertySet& properties) const;  // for the shaders
+    void publish(PropertySet& properties) const;  // writes the properties that shaders read
 
     double _fieldOfView, _zNear, _zFar;
     Frame _frame;

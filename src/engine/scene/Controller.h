@@ -9,7 +9,7 @@ class Image;
 class Scene;
 class Viewport;
 
-// Something that moves or changes the nodes that carry it.
+// Base class of objects that move or change the nodes that they are attached to.
 class Controller : public Tracked {
 public:
     Controller() = default;
@@ -22,15 +22,15 @@ protected:
     friend class AbstractSceneNode;
     virtual void targetAdded(AbstractSceneNode&) {}
     virtual void targetRemoved(AbstractSceneNode&) {}
-    // What the copy of a node carries: this very one (`self`), a copy, or null for nothing.
+    // Returns the controller for a copy of the node: this one (`self`), a copy, or null for none.
     virtual Ref<Controller> forClone(const Ref<Controller>& self) const { return self; }
 
 private:
     std::vector<AbstractSceneNode*> _targets;
 };
 
-// Is called at the start of each frame while one of its nodes is in a scene, in the order in which they have
-// joined it.
+// Called at the start of each frame while at least one of its nodes is in a scene. Controllers are called in
+// the order in which they joined the scene.
 class FrameController : public Controller {
 protected:
     virtual void sceneEnterFrameHandler(Scene& scene, Viewport& viewport, Image* destination, double dt) = 0;

@@ -72,7 +72,7 @@ Ref<AbstractSceneNode> Group::cloneNode() {
     copy->name = name;
     copy->transform = transform;
     for (const auto& child : _children) copy->addChild(child->cloneNode());
-    for (const auto& loader : _awaited) {  // a file that names itself as a part would have no end
+    for (const auto& loader : _awaited) {  // a file that includes itself would recurse forever
         if (loader->data().get() != &root()) copy->addLoader(loader);
     }
     return copy;

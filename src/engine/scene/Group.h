@@ -6,7 +6,7 @@ class Mesh;
 class SceneLoader;
 struct ParserOptions;
 
-// A node with ordered children, which it keeps.
+// A node that owns an ordered list of children.
 class Group : public VisibleNode {
 public:
     Group() : Group("Group") {}
@@ -30,7 +30,7 @@ public:
     bool contains(const Ref<AbstractSceneNode>& node) const { return getChildIndex(node) >= 0; }
     Ref<AbstractSceneNode> getChildByName(std::string_view name) const;
 
-    // Each before what lies below it.
+    // Parents come before their descendants.
     template <class T>
     std::vector<Ref<T>> getDescendantsByType() const {
         std::vector<Ref<T>> found;
@@ -38,13 +38,13 @@ public:
         return found;
     }
 
-    // The meshes whose boxes a ray meets, the nearest first.
+    // Returns the meshes whose bounding boxes the ray hits, nearest first.
     std::vector<Ref<Mesh>> cast(vec3 origin, vec3 direction,
                                 double maxDistance = std::numeric_limits<double>::infinity()) const;
 
-    // Adds a copy of what a model's or an effect's file shows, once it is read.
+    // Adds a copy of the model or effect in a file as soon as it has loaded.
     Ref<SceneLoader> load(const std::string& url, const ParserOptions& options);
-    void addLoader(const Ref<SceneLoader>& loader);  // the same, of a loader that somebody else has started
+    void addLoader(const Ref<SceneLoader>& loader);  // the same for a loader that is already running
 
 protected:
     explicit Group(std::string_view type) : VisibleNode(type) {}
@@ -64,7 +64,8 @@ private:
     }
     void computeVisibility() override;
     void loaded(Loader& loader);
-    // This group and all above it, about a node that came to or left a group.
+    // Raises `signal` on this group and all its ancestors, for a node that was added to or removed from
+    // `group`.
     void tell(Signal<Group&, AbstractSceneNode&> Group::*signal, AbstractSceneNode& node, Group& group);
 
     std::vector<Ref<AbstractSceneNode>> _children;

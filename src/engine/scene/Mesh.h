@@ -6,14 +6,14 @@
 class Geometry;
 class TextureLoader;
 
-// A geometry, drawn with a material. Copies share the geometry.
+// A geometry with a material. Copies share the geometry.
 class Mesh : public VisibleNode {
 public:
     explicit Mesh(Ref<Geometry> geometry = {}, Ref<Material> material = {}, std::string name = {});
 
     static const Ref<Material>& DEFAULT_MATERIAL();  // of every mesh made without one
 
-    PropertySet properties;  // of this mesh alone
+    PropertySet properties;  // of this mesh only, unlike the material's
 
     Signal<Mesh&, Mesh&> cloned{"Mesh.cloned"};  // the source, its copy
     Signal<Mesh&, const Ref<Material>&, const Ref<Material>&> materialChanged{"Mesh.materialChanged"};
@@ -27,12 +27,13 @@ public:
     uint32_t frame() const { return _frame; }  // which of the geometry's vertex streams is drawn
     void setFrame(uint32_t frame);
     const BindingSet& bindings() const { return _bindings; }
-    // Of the last pass, while in a scene.
+    // The draw call of the last pass; null outside a scene.
     DrawCall* drawCall() const { return _drawCalls.empty() ? nullptr : _drawCalls.back().get(); }
 
-    // Takes the texture of a file for a property; it is there at once and fills when the file is read.
+    // Sets a property to the texture of a file. The texture is set immediately and filled when the file has
+    // loaded.
     Ref<TextureLoader> load(const std::string& url, Name property = "diffuseMap", bool mipMapping = true);
-    // How far along a ray its box lies, less than 0 for a miss.
+    // Returns the distance along the ray to the bounding box, or a negative number if the ray misses it.
     double cast(vec3 origin, vec3 direction,
                 double maxDistance = std::numeric_limits<double>::infinity()) const;
     Setter animatedProperty(std::string_view path) override;
@@ -46,5 +47,5 @@ private:
     Ref<Material> _material;
     BindingSet _bindings;
     uint32_t _frame = 0;
-    std::vector<std::unique_ptr<DrawCall>> _drawCalls;  // one a pass, while in a scene
+    std::vector<std::unique_ptr<DrawCall>> _drawCalls;  // one per pass, while in a scene
 };

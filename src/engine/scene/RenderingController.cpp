@@ -93,7 +93,7 @@ void RenderingController::build(Mesh& mesh) {
         call.bound = ++_bound;
         _drawCalls.push_back(&call);
         _sorted = false;
-        call.configure(pass);  // fails where the geometry lacks something, which it may still get
+        call.configure(pass);  // throws if the geometry lacks a component, which may be added later
     }
 }
 
@@ -115,7 +115,8 @@ void RenderingController::passesChanged(Effect& effect) {
     rebuild(meshes);
 }
 
-// Their old passes may be gone already. Whoever comes after one that fails waits for the next frame.
+// Releases all of them first, since their old passes may no longer exist. If a mesh fails to build, the ones
+// after it are built in the next frame.
 void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
     for (Mesh* mesh : meshes) {
         release(*mesh);
@@ -128,7 +129,7 @@ void RenderingController::rebuild(const std::vector<Mesh*>& meshes) {
 }
 
 void RenderingController::applyChanges() {
-    std::vector<Mesh*> others;  // with another effect than they were built for
+    std::vector<Mesh*> others;  // meshes whose effect was replaced
     for (Mesh* mesh : _bare) {
         if (const auto effect = mesh->material()->effect(); effect && effect->numPasses())
             others.push_back(mesh);
@@ -151,7 +152,7 @@ void RenderingController::applyChanges() {
     rebuild(others);
 }
 
-// Blending, layer and their like always follow the properties.
+// Settings such as blending and layer always follow the properties, even when the program may not change.
 void RenderingController::refit(DrawCall& call) {
     const PassInstance& old = call.pass();
     const PassInstance& pass = old.shader.fork(call.mesh.bindings(), _scene.bindings(),
@@ -169,7 +170,7 @@ size_t RenderingController::render(Viewport& viewport, Image* destination) {
         camera->publish(_camera);
 
     const RenderTarget screen{viewport.width(), viewport.height(), nullptr, viewport.backgroundColor};
-    // A card without memory for its target gets the picture as it is.
+    // If there is no GPU memory for the target, the scene is drawn without the effect.
     const bool reduces = _postProcessingEffect && reducedTarget(viewport).texture->getTexture(gpu)->target;
     const RenderTarget& frame = reduces ? _reduced : screen;
     _target = nullptr;
@@ -251,7 +252,8 @@ void RenderingController::begin(GpuContext& gpu, const PassSettings& pass, const
 void RenderingController::enter(GpuContext& gpu, const RenderTarget& target) {
     if (_target && _target->texture == target.texture) return;
     _target = &target;
-    // Without memory for it, it is drawn into what the next target clears.
+    // If there is no GPU memory for the texture, the pass is drawn to the screen, which the next target
+    // clears.
     const auto texture = target.texture ? target.texture->getTexture(gpu) : nullptr;
     gpu.setRenderToTexture(texture && texture->target ? texture : nullptr, true, target.samples);
     gpu.clear({.color = gpuColor(target.backgroundColor)});

@@ -6,14 +6,14 @@ class DrawCall;
 class Mesh;
 struct PassSettings;
 
-// Draws a scene: knows each mesh in it, and keeps for every pass of its effect the program that fits its
-// properties.
+// Renders a scene. Keeps a draw call for each mesh and each pass of its effect, with the shader program that
+// fits the properties.
 class RenderingController : public Tracked {
 public:
     explicit RenderingController(Scene& scene);
     ~RenderingController();
 
-    double boomTime = 0;  // seconds that the flash still lasts
+    double boomTime = 0;  // remaining seconds of the explosion flash
     const PropertySet& cameraProperties() const { return _camera; }
 
     Ref<Effect> postProcessingEffect() const { return _postProcessingEffect; }
@@ -22,7 +22,7 @@ public:
 
     size_t numPasses() const;
     size_t numDrawCalls() const { return _numDrawCalls; }
-    size_t render(Viewport& viewport, Image* destination);  // the triangles drawn
+    size_t render(Viewport& viewport, Image* destination);  // returns the number of triangles drawn
 
 private:
     void enterFrame(Scene&, Viewport& viewport, Image*, double dt);
@@ -30,10 +30,10 @@ private:
     void descendantRemoved(Group&, AbstractSceneNode& node);
     void passesChanged(Effect& effect);
 
-    void build(Mesh& mesh);    // for all passes of its effect
-    void release(Mesh& mesh);  // its draw calls
+    void build(Mesh& mesh);    // creates its draw calls, one per pass
+    void release(Mesh& mesh);  // deletes its draw calls
     void rebuild(const std::vector<Mesh*>& meshes);
-    void applyChanges();  // of properties, since the last frame
+    void applyChanges();  // handles properties changed since the last frame
     void refit(DrawCall& call);
 
     void sort();
@@ -44,12 +44,12 @@ private:
 
     Scene& _scene;
     PropertySet _camera;
-    std::vector<DrawCall*> _drawCalls;  // as they are drawn, once sorted
-    std::vector<Mesh*> _bare;           // without any pass, so far
+    std::vector<DrawCall*> _drawCalls;  // in drawing order when `_sorted`
+    std::vector<Mesh*> _bare;           // meshes whose effect has no passes yet
     bool _sorted = true;
     uint64_t _bound = 0;
     SpriteBatch _sprites;
-    const RenderTarget* _target = nullptr;  // the one that is drawn into
+    const RenderTarget* _target = nullptr;  // the one being drawn into
     size_t _numDrawCalls = 0;
 
     Ref<Effect> _postProcessingEffect;

@@ -13,27 +13,28 @@ public:
     explicit Scene(const std::vector<Ref<AbstractSceneNode>>& children = {});
     ~Scene() override;
 
-    // The viewport, the picture that takes the frame instead of the screen (or null), the seconds that
-    // passed.
+    // Parameters: the scene, the viewport, the image that receives the frame instead of the screen (or null),
+    // and the seconds since the last frame.
     using FrameSignal = Signal<Scene&, Viewport&, Image*, double>;
     FrameSignal enterFrame{"Scene.enterFrame"}, renderingBegin{"Scene.renderingBegin"},
         renderingEnd{"Scene.renderingEnd"}, exitFrame{"Scene.exitFrame"};
 
-    PropertySet properties;  // what every shader can read: "time", "fogColor"
+    PropertySet properties;  // readable by every shader: "time", "fogColor"
     const BindingSet& bindings() const { return _bindings; }
 
-    void render(Viewport& viewport, Image* destination = nullptr);  // one frame
+    void render(Viewport& viewport, Image* destination = nullptr);  // renders one frame
 
-    double boomTime() const;  // seconds that the flash of an explosion still lasts
+    double boomTime() const;  // remaining seconds of the explosion flash
     void setBoomTime(double seconds);
-    // Draws the scene at reduced resolution into "backBuffer" and that through the effect; null for none.
+    // The scene is rendered at reduced resolution into "backBuffer", which is then drawn with this effect.
+    // Null for none.
     Ref<Effect> postProcessingEffect() const;
     void setPostProcessingEffect(Ref<Effect> effect);
     const PropertySet& postProcessingProperties() const;
 
     Camera* activeCamera() const { return _activeCamera.get(); }
     size_t numPasses() const;
-    size_t numDrawCalls() const;  // of the last frame
+    size_t numDrawCalls() const;  // in the last frame
     size_t numTriangles() const { return _numTriangles; }
 
 private:

@@ -76,7 +76,7 @@ void Sprite2D::repeat(double& scale, double times) {
     scale = times == 1 ? 1 : scale * times;
 }
 
-// A texel less than the frame's far edge, or its neighbour in the atlas would show.
+// Starts one texel inside the frame's far edge; otherwise the neighbour in the atlas would show.
 void Sprite2D::setFilpU(bool on) {
     if (on) _u = {-_u.x, _u.y, (_frame.x + _frame.width - 1) / _image.x};
 }

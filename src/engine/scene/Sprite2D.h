@@ -6,13 +6,13 @@
 
 class AtlasTextureResource;
 
-// A textured quad of the user interface. It lies in the 3D scene but is placed in the viewport's pixels, from
-// the top left. SpriteBatch draws all of them together.
+// A textured quad of the user interface. It is part of the 3D scene but positioned in the viewport's pixels,
+// from the top left. SpriteBatch draws all of them together.
 //
-// Its material has the "layer" (the higher one covers the lower), the "blending" and the "diffuseWrapping".
+// Its material has the properties "layer" (higher layers cover lower ones), "blending" and "diffuseWrapping".
 class Sprite2D final : public Mesh {
 public:
-    // Only one made with visibility can be turned, faded and shown in part.
+    // Rotation, alpha and the percentages work only with `useVisibility`.
     explicit Sprite2D(double x = 0, double y = 0, double width = 128, double height = 128,
                       const Ref<TextureResource>& diffuseMap = {}, bool useVisibility = false,
                       const PropertySet& properties = {});
@@ -26,18 +26,18 @@ public:
 
     static void setAtlasFrame(Sprite2D& sprite, const AtlasTextureResource& resource,
                               const std::string& bitmapName);
-    // Cuts off what is larger than the window less the given margins: the side that `cut` names ("left",
-    // "right", "up", "down"), else as much on both.
+    // Crops a picture that is larger than the window minus the given margins: on the side named by `cut`
+    // ("left", "right", "up", "down"), otherwise equally on both sides.
     static void setAtlasFrameDependsDevice(Sprite2D& sprite, const AtlasTextureResource& resource,
                                            const std::string& bitmapName, std::string_view cut, double cutX,
                                            double cutY, bool noFixd = false);
-    inline static glm::dvec2 windowSize{1024, 640};  // in the interface's units; the window keeps it
+    inline static glm::dvec2 windowSize{1024, 640};  // in units; updated by the window
 
-    // The rows that make the texture coordinates of a corner, (0, 0) being the top left.
+    // Factors that map a corner, (0, 0) being the top left, to texture coordinates.
     const glm::dvec3& uMultipy() const { return _u; }
     const glm::dvec3& vMultipy() const { return _v; }
 
-    // Which part of the image is shown, in texels.
+    // Sets the part of the image that is shown, in texels.
     void setFrame(double frameX, double frameY, double frameWidth, double frameHeight, double imageWidth,
                   double imageHeight);
     double frameWidth() const { return _frame.width; }
@@ -52,18 +52,18 @@ public:
     void setWidth(double width) { _area.width = width; }
     void setHeight(double height) { _area.height = height; }
     const Box& area() const { return _area; }
-    Box rotatedArea() const;  // what it takes up when it is turned
+    Box rotatedArea() const;  // the bounding box after rotation
 
     double alpha() const { return _alpha; }
-    double rotate() const { return _rotate; }                        // radians, against the clock
-    double verticalPercent() const { return _verticalPercent; }      // from the bottom
-    double horizontalPercent() const { return _horizontalPercent; }  // from the left
+    double rotate() const { return _rotate; }                        // radians, counterclockwise
+    double verticalPercent() const { return _verticalPercent; }      // 0 to 1, the part shown from the bottom
+    double horizontalPercent() const { return _horizontalPercent; }  // 0 to 1, the part shown from the left
     void setAlpha(double alpha) { _alpha = alpha; }
     void setRotate(double angle) { _rotate = angle; }
     void setVerticalPercent(double share) { _verticalPercent = share; }
     void setHorizontalPercent(double share) { _horizontalPercent = share; }
 
-    // The next frame undoes these.
+    // Calling setFrame() resets these.
     void setRepeatU(double times) { repeat(_u.x, times); }
     void setRepeatV(double times) { repeat(_v.y, times); }
     void setFilpU(bool on);
@@ -74,7 +74,7 @@ public:
     double layer() const;
     void setLayer(double layer);
 
-    // Nothing outside of these pixels is shown.
+    // Clips the sprite to a rectangle, in pixels.
     void setMask(double x, double y, double width, double height) { _mask = Box{x, y, width, height}; }
     void clearMask() { _mask.reset(); }
 

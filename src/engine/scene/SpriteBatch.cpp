@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr int MostQuads = 16384;  // what 16-bit indices reach
-constexpr float Far = 1e9f;       // further than any texture coordinate
+constexpr int MostQuads = 16384;  // the most that 16-bit indices can address
+constexpr float Far = 1e9f;       // beyond any texture coordinate
 
 bool overlap(const Box& a, const Box& b) {
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
@@ -52,7 +52,7 @@ void SpriteBatch::read(Entry& entry) {
     if (std::exchange(entry.key, key) != key) _sorted = false;
 }
 
-// The last run like it, unless something that it must stay over was drawn since.
+// Returns the last run with the same settings, or -1 if something drawn since overlaps the entry.
 int SpriteBatch::runFor(const Entry& entry) const {
     for (int i = static_cast<int>(_runs.size()) - 1; i >= 0 && _runs[i].key == entry.key; --i) {
         const Run& run = _runs[i];
@@ -111,7 +111,7 @@ const std::vector<SpriteBatch::Run>& SpriteBatch::prepare(GpuContext& gpu) {
 bool SpriteBatch::shows(Entry& entry) const {
     const Sprite2D& sprite = *entry.sprite;
     if (!sprite.computedVisibility() || sprite.area().empty()) return false;
-    if (!entry.texture || !entry.texture->width()) return false;  // its picture has not come yet
+    if (!entry.texture || !entry.texture->width()) return false;  // not loaded yet
     if (sprite._mask && !overlap(*sprite._mask, sprite.area())) return false;
     entry.area = sprite._useVisibility && sprite._rotate != 0 ? sprite.rotatedArea() : sprite.area();
     return true;
@@ -141,7 +141,7 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
                                   .clipUntil = vec2(Far)};
     double sine = 0, cosine = 1;
     if (sprite._useVisibility) {
-        // All of it is all of its repetitions too.
+        // At 100% there is no limit, so that repeated textures are shown whole.
         if (sprite._horizontalPercent != 1)
             vertex.most.x = (frame.x + frame.width * sprite._horizontalPercent) / image.x;
         if (sprite._verticalPercent != 1)
@@ -152,7 +152,7 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
             cosine = std::cos(-sprite._rotate);
         }
     }
-    // As texture coordinates, whichever way the picture is turned or mirrored.
+    // Converts the mask to texture coordinates, which also works for rotated or mirrored pictures.
     if (sprite._mask && !within(area, *sprite._mask)) {
         const Box& mask = *sprite._mask;
         const glm::dvec2 texels(frame.width / area.width, frame.height / area.height), from(frame.x, frame.y);
@@ -172,7 +172,7 @@ void SpriteBatch::write(const Sprite2D& sprite, Sprite2DShader::Vertex* corners)
 
 int SpriteBatch::draw(GpuContext& gpu, const Run& run) {
     gpu.setProgram(_program.code->prepareContext(gpu));
-    // Straight alpha would darken the edges of a picture whose colours are multiplied by it already.
+    // Premultiplied textures would get dark edges with straight alpha blending.
     const bool twice = run.blending == GpuBlending::Alpha && run.texture->premultiplied;
     gpu.setBlending(twice ? GpuBlending::Premultiplied : run.blending);
     gpu.setCulling(GpuFaces::None);

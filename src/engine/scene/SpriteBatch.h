@@ -5,25 +5,25 @@
 
 class Sprite2D;
 
-// Draws all quads of a scene's user interface out of one buffer that is written anew each frame. Quads of
-// equal texture go in one draw, unless one between them lies over or under it.
+// Draws all quads of a scene's user interface from one vertex buffer that is rewritten each frame. Quads with
+// the same texture share a draw call unless a quad between them in drawing order overlaps.
 class SpriteBatch {
 public:
     void add(Sprite2D& sprite);
     void remove(const Sprite2D& sprite);
 
     struct Run {
-        double key;  // the layer, as for the passes of meshes
+        double key;  // layer and priority, comparable to those of mesh passes
         TextureResource* texture;
         GpuBlending blending;
         uint8_t wrap;
         int first = 0, count = 0;  // quads
-        int last = -1;             // the sprite that came last
-        Box area;                  // of all its quads
+        int last = -1;             // index of the entry added last
+        Box area;                  // bounding box of all its quads
     };
-    // What there is to draw this frame, from the lowest layer up.
+    // Returns the runs of this frame, from the lowest layer up.
     const std::vector<Run>& prepare(GpuContext& gpu);
-    int draw(GpuContext& gpu, const Run& run);  // the triangles drawn
+    int draw(GpuContext& gpu, const Run& run);  // returns the number of triangles drawn
 
 private:
     struct Entry {
@@ -33,7 +33,7 @@ private:
         TextureResource* texture = nullptr;
         GpuBlending blending = GpuBlending::Premultiplied;
         uint8_t wrap = 0;
-        int run = -1, before = -1;  // this frame's, and the one before it there
+        int run = -1, before = -1;  // run in this frame, and the previous entry of the same run
         Box area;
     };
     void read(Entry& entry);
@@ -44,7 +44,7 @@ private:
 
     Sprite2DShader _shader;
     const ShaderProgram& _program = _shader.fork({}, {}).program;
-    std::vector<Entry> _entries;  // by key, then as they joined
+    std::vector<Entry> _entries;  // sorted by key, then in the order in which they were added
     bool _sorted = true;
     uint64_t _joined = 0;
     std::vector<Run> _runs;

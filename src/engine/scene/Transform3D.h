@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/render/Space.h"
 
-// Where one shown object stands. Its matrix is made again only when somebody reads it after a change:
+// The position, rotation and scale of an object. The matrix is recomputed only when it is read after a
+// change:
 //
 //     if (transform.hasChanged()) {
 //         SceneNodeUtils::setLocalToWorld(node, transform.matrix4x4());
@@ -35,19 +36,20 @@ public:
     void identity() { take(mat4(1)); }
     void copyFormMatrix3D(const mat4& matrix) { take(matrix); }
     void copyForm(Transform3D& other) { take(other.matrix4x4()); }
-    // What spans one unit along z spans `length` from there along the direction, of unit length.
+    // Places an object that is one unit long in z so that it reaches from `position` for `length` along
+    // `direction`, which must have unit length.
     void formPositionDirectionLength(vec3 position, vec3 direction, double length);
-    // These move the matrix alone: it forgets them when it is next made from the components.
+    // Changes only the matrix. The change is lost when the matrix is next recomputed from the components.
     void append(const mat4& after) { change(after * matrix4x4()); }
 
     const mat4& matrix4x4();
     const mat4& matrix3D() { return matrix4x4(); }
-    vec3 direction2D() const;  // on the ground, by the turn about y alone
+    vec3 direction2D() const;  // horizontal; considers only the rotation about y
     vec3 direction3D() { return vec3(matrix4x4()[2]); }
 
     bool hasChanged() const { return _changed || matrixInvalidate; }
     void setHasChanged(bool changed) { _changed = changed; }
-    bool matrixInvalidate = false;  // the matrix will be made from the components before it is read
+    bool matrixInvalidate = false;  // the matrix must be recomputed from the components before it is read
 
 private:
     Placement& write() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/AbstractSceneNode.h"
 
-// Meshes and groups: what can be hidden, together with everything below it.
+// Base class of meshes and groups: nodes that can be hidden together with all their descendants.
 class VisibleNode : public AbstractSceneNode {
 public:
     Signal<VisibleNode&, bool> visibilityChanged{"VisibleNode.visibilityChanged"};
@@ -9,7 +9,7 @@ public:
 
     bool visible() const { return _visible; }
     void setVisible(bool visible);
-    bool computedVisibility() const { return _computedVisibility; }  // with all the groups above
+    bool computedVisibility() const { return _computedVisibility; }  // false also if any ancestor is hidden
 
     Setter animatedProperty(std::string_view path) override;
 

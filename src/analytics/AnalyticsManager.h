@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-// The buttons whose presses are counted.
+// The buttons whose clicks are counted.
 namespace ClientType {
 constexpr std::string_view HOME_START = "home_start", SUBHOME_BATTLE = "subhome_battle", FUEL = "fuel",
                            HOME_STORE = "home_store", SUBHOME_MERCHANDISE = "subhome_merchandise",
@@ -17,7 +17,8 @@ constexpr std::string_view DIAMOND = "diamond", FUND = "fund", ELITESCORE = "eli
 }
 
 struct AnalyticsManager {
-    // Makes the three outside trackers anew, each usable if the edition has it. They begin with their `init`.
+    // Creates the three outside trackers anew; `usable` tells whether the edition has them. Each starts with
+    // its `init`.
     static void initAnalytics();
     static void sendClick(std::string_view category,
                           std::string_view currency = {});  // dropped while offline

@@ -6,7 +6,7 @@
 #include "data/BattleInfo.h"
 #include "shell/Single.h"
 
-// The values that the trackers' events carry. Those of the profile are 0 without one.
+// Computes the values in the trackers' events. Those from the profile are 0 if there is none.
 class AnalyticsTools : public OnDemand<AnalyticsTools> {
 public:
     static uint32_t getRankLevel();
@@ -19,20 +19,21 @@ public:
     static bool iapMade();
     static std::string getWinRate();  // "0.50"; "0" before the first battle
 
-    static double getCurrentGameplayTime();  // seconds in all; NaN until a profile has told them
-    // Whole "s", "m", "h" or "d"; any other format gives "1d 2h 3m 4s".
+    static double getCurrentGameplayTime();  // total in seconds; NaN until the profile is known
+    // "s", "m", "h" or "d" returns the number of whole units; any other format returns "1d 2h 3m 4s".
     static std::string getTimeMarkBySeconds(double seconds, std::string_view string_format = "default");
-    static std::string getTime(int64_t msSince1970);  // the local date in eight digits
-    static uint32_t refreshLastTankEventTime();  // seconds since the last call, in this run or an earlier one
-    static bool needLogDayChallenge();           // true once on each local day
+    static std::string getTime(int64_t msSince1970);  // the local date as YYYYMMDD
+    // Returns the seconds since the last call, which may have been in an earlier run.
+    static uint32_t refreshLastTankEventTime();
+    static bool needLogDayChallenge();  // returns true once per local day
 
-    static void pushBattleInfo(uint32_t battle_id, uint32_t map_id);  // at the start of a battle
+    static void pushBattleInfo(uint32_t battle_id, uint32_t map_id);  // called at the start of a battle
     static std::optional<std::string> getBattleMapNameByBattleID(uint32_t battle_id);
 
     static std::string getTankNameByModelID(uint32_t model_id);
     static uint32_t defaultTankId();  // 0 without one
     static std::string defaultTankName() { return getTankNameByModelID(defaultTankId()); }
-    static std::string bestTankName();  // of the owned tank that is listed last
+    static std::string bestTankName();  // the owned tank with the highest serial number
     static uint32_t getUpgradeOriginalPrice(uint32_t type_id, uint32_t level);
     static bool isZadodTank(uint32_t model_id) { return model_id == 4; }
     static std::string upgradeTypeToName(uint32_t type);

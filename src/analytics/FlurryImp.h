@@ -7,7 +7,7 @@
 class Json;
 struct EventAnalytics;
 
-// The tracker of what players do.
+// Tracks what players do.
 class FlurryImp : public Tracker<FlurryImp, EventAnalytics> {
 public:
     static void init();

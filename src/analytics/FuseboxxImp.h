@@ -6,14 +6,14 @@
 class Json;
 struct PurchaseAnalytics;
 
-// The tracker of what players buy.
+// Tracks what players buy.
 class FuseboxxImp : public Tracker<FuseboxxImp, PurchaseAnalytics> {
 public:
     static void init();
     static void logEvent(const std::string& name, const Json& parameters,
                          const Json& variables);  // objects, or null
 
-    // Registers a payment, which the service checks.
+    // Reports a payment, which the service validates.
     static void logInAppPurchase(const std::string& price, const std::string& currency,
                                  const std::string& product_id, const std::string& receipt,
                                  const std::string& transaction_id);

@@ -6,7 +6,7 @@
 class Json;
 struct Attribution;
 
-// The tracker of installs and revenue.
+// Tracks installs and revenue.
 class KochavaImp : public Tracker<KochavaImp, Attribution> {
 public:
     static void init();

@@ -96,7 +96,7 @@ void Log::dispatchIAPEvent(const std::string& id) {
     record->product_id = id;
     if (const ProductInfo* product = IAP::getProductInfo(id)) {
         record->price_unit = product->currencyCode();
-        record->amount = toU32(product->price.value_or(0) * 100 + 0.5);  // 19.99 * 100 lies just below 1999
+        record->amount = toU32(product->price.value_or(0) * 100 + 0.5);  // 19.99 * 100 is slightly below 1999
     }
     receiver().sendMessage(record);
 }

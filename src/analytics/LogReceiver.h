@@ -7,14 +7,14 @@
 
 struct XMO_Interface;
 
-// Carries the records of Log to the game hall, and keeps those that are made while it is offline.
+// Sends the records of Log to the game hall, and queues them while offline.
 class LogReceiver : public OnDemand<LogReceiver> {
 public:
     LogReceiver();
-    static void initLoadingStartTime();  // at the start, and at each return to the splash screen
+    static void initLoadingStartTime();  // called at the start, and at each return to the splash screen
 
     void sendMessage(Ref<XMO_Interface> record);
-    void update();  // sends what has waited, every 15 seconds
+    void update();  // sends the queued records every 15 seconds
 
 private:
     friend struct Log;
@@ -26,7 +26,7 @@ private:
     int64_t _loadingStartTime = 0;
     bool _needSendLoadingTime = false;
 
-    // The last visit to the store; leaving it clears neither.
+    // The last visit to the store; not reset when leaving it.
     std::string store_id;
     int64_t enter_store_time = 0;
     bool needLogShowPackage = false;

@@ -3,8 +3,8 @@
 #include "runtime/system/Runtime.h"
 #include "shell/Single.h"
 
-// What the three outside trackers share: one sends only if the edition has it and `init` has found its
-// extension. Callers never ask; on a desktop every event is dropped.
+// Base class of the three outside trackers. Events are sent only if the edition has the tracker and `init`
+// has found its extension; otherwise, as on a desktop, they are dropped.
 template <class Self, class Service>
 class Tracker : public OnDemand<Self> {
 public:

@@ -28,7 +28,7 @@ Fields operator+(Fields first, const Fields& more) {
     return first;
 }
 
-// --- What players do: events with parameters ---
+// --- Events about what players do, with parameters ---
 
 void flurry(const std::string& name, Fields parameters = {}) {
     FlurryImp::submitLog(name, parameters.empty() ? Json() : Json(std::move(parameters)));
@@ -76,8 +76,7 @@ std::string outcome(const std::string& event, bool cancelled) {
     return event + (cancelled ? "_Cancel" : "_Succeed");
 }
 
-// --- What players buy: an event has one parameter, which says what it is about, and variables, which
-// measure it ---
+// --- Events about what players buy: one parameter names the subject, and variables hold the numbers ---
 
 void fuse(const std::string& name, Json::Member parameter, Fields variables = {}) {
     FuseboxxImp::logEvent(name, Fields{std::move(parameter)},
@@ -101,7 +100,7 @@ Fields playTime() {
             {"Total Session Count", Tools::totalSession()}};
 }
 
-// Of a level-up or a battle's result.
+// `record` is a level-up or a battle's result.
 template <class Record>
 Fields totals(const Record& record) {
     Fields all{{"Total Funds spent on Tanks", record.fund_on_tank},
@@ -200,7 +199,7 @@ void Trackers::logUpgradeSucceed(const XMO_Upgrade_Buy_Succeed& reply, uint32_t 
         fuse("Deliver Tank Component", component(tank + "_" + part, level),
              {diamondsPaid(diamonds), {"Time remaining", minutes}});
     }
-    Tools::refreshLastTankEventTime();  // it is a tank event too, though it does not tell the time
+    Tools::refreshLastTankEventTime();  // it counts as a tank event too, although it doesn't report the time
     const uint32_t below = level > 0 ? level - 1 : 0;
     flurry("Upgrade_delivered", {{"Cash_spent", Tools::getUpgradeOriginalPrice(reply.type_id, below)},
                                  {"Speedup_conversion", diamonds > 0 ? "Speed-up" : "no speed-up"},
@@ -223,7 +222,7 @@ void Trackers::logTechnologyDeliver(uint32_t diamonds, std::string_view name, ui
          {diamondsPaid(diamonds), {"Time remaining", secondsLeft}});
 }
 
-// Like logGameOver and logRatingsPrompt it goes under another event's name, which the reports are built on.
+// Like logGameOver and logRatingsPrompt, it uses the name of another event, since the reports depend on it.
 void Trackers::logBuyTechPart(uint32_t diamonds) {
     fuse("Purchase Technology Upgrade", {"Daily Blue Print Number", 0u},
          Fields{diamondsPaid(diamonds), battles()} + playTime());

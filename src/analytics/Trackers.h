@@ -12,7 +12,7 @@ struct XMO_MonthSignIn_Succeed_200;
 struct XMO_Tank_Buy_Succeed;
 struct XMO_Upgrade_Buy_Succeed;
 
-// What an amount of diamonds or fund came from or went to.
+// The source or the use of an amount of diamonds or fund.
 struct DiamondEventType {
     static constexpr const char *FUEL_REFILL = "Fuel refill", *FACEBOOK_LOGIN = "Facebook login",
                                 *FACEBOOK_LIKE = "Facebook like", *DAILY_BONUS = "Daily bonus",
@@ -29,7 +29,7 @@ struct FundEventType {
                                 *END_OF_GAME_REWARD = "End of game reward";
 };
 
-// What a newcomer reaches in the first session.
+// What new players achieve in their first session.
 struct FuseboxxMilestoneType {
     static constexpr const char *NAME_CREATE = "Name Create", *SESSION_START = "Session Start",
                                 *PRIVACY_POLICY = "Privacy Policy",
@@ -40,12 +40,12 @@ struct FuseboxxMilestoneType {
                                 *SECOND_ROUND_START = "Second Round Start";
 };
 
-// One function an occasion: it tells each outside tracker what that one wants to know of it.
+// One function per occasion, which sends the right events to each outside tracker.
 struct Trackers {
-    // Purchases in the game. A `sale` is the running one of what was bought, or null.
+    // --- Purchases in the game; `sale` is the current sale of the bought item, or null ---
     static void logTankBuySucceed(const XMO_Tank_Buy_Succeed& reply, const SaleInfo* sale);
     static void logPatternDecalBuySucceed(const PatternDecalBaseInfo& look, uint32_t diamonds,
-                                          const SaleInfo* sale);  // before the look is the player's
+                                          const SaleInfo* sale);  // call before the player gets the look
     static void logUpgradeSucceed(const XMO_Upgrade_Buy_Succeed& reply, uint32_t secondsLeft);
     static void logTechnologyUnlock(uint32_t parts, std::string_view name, uint32_t level);
     static void logTechnologyUpgrade(uint32_t parts, std::string_view name, uint32_t level);
@@ -55,24 +55,24 @@ struct Trackers {
     static void logEnergyFull(const XMO_Energy_Buy_Succeed& refill);
     static void logRevive(uint32_t diamonds);
 
-    // Payments
+    // --- Payments ---
     static void logInAppPurchase(const std::string& price, const std::string& currency,
                                  const std::string& product_id, const std::string& transaction_id,
                                  const std::string& receipt);
     static void logIapComplete(const DB_MERCHANDISE_INFO& merchandise, uint32_t number);
 
-    // Battles and progress
+    // --- Battles and progress ---
     static void logBattleStart();
     static void logGameOver(const XMO_GameResult_200& result);
     static void logQuitBattle();
     static void logNewPlayerLevelRankUp(const XMO_Level_Up_Bonus_200& bonus);
-    static void logFirstSession(const char* milestone);  // of FuseboxxMilestoneType
+    static void logFirstSession(const char* milestone);  // a value of FuseboxxMilestoneType
     static void logGameStepFinish();
-    static void logDayChallenge();  // counts once on each local day
+    static void logDayChallenge();  // sent once per local day
     static void logComboDaily(const XMO_MonthSignIn_Succeed_200& reply);
-    static void logDiamondEarned(uint32_t amount, const std::string& item);  // of DiamondEventType
+    static void logDiamondEarned(uint32_t amount, const std::string& item);  // a value of DiamondEventType
 
-    // The account, notices and sales
+    // --- The account, notices and sales ---
     static void logRoleCreated();
     static void logNameCreated();
     static void logLegionCreated();
@@ -82,7 +82,7 @@ struct Trackers {
     static void logRatingsPrompt(bool answer);
     static void logSale(const SaleInfo& sale, uint32_t price);
 
-    // The social network
+    // --- The social network ---
     static void logFacebookLogin();
     static void logConnectToFacebook();
     static void logNewConnectToFacebook(bool linked);
@@ -90,7 +90,7 @@ struct Trackers {
     static void logFacebookPost(bool cancelled = false);
     static void logFacebookLikePage();
 
-    // Clicks
+    // --- Clicks ---
     static void logClickFacebookTournaments();
     static void logClickDailyChallenges();
     static void logClickMainMenuTournaments();

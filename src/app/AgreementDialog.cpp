@@ -12,7 +12,7 @@
 namespace {
 
 constexpr Box Scene{0, 0, 1480, 800}, Plate{270, 126, 484, 388};
-constexpr double Width = 1024, Height = 640;  // of the page
+constexpr double Width = 1024, Height = 640;  // the page's size in units
 
 Ref<Node> picture(const std::string& name, const Box& place) {
     const auto file = assetFiles().syncLoadFileFromAppFolder("assets/" + name);
@@ -26,7 +26,7 @@ Ref<Node> picture(const std::string& name, const Box& place) {
     return node;
 }
 
-// In the face and the size that the player's language has for this style.
+// Uses the font and size that the player's language has for this style.
 std::vector<Ref<TextLine>> lines(const std::string& key, const char* style, const char* color, double width) {
     std::vector<TextPiece> content;
     for (const auto& piece : LT(LTString(key), style, color)) {
@@ -74,8 +74,8 @@ AgreementDialog::~AgreementDialog() {
     _page->removeFromParent();
 }
 
-// An installation may lack the texts of the player's language. The sync that would bring them comes only
-// after his answer, so he is asked in English.
+// The installation may lack the texts of the player's language. They are downloaded only after the player has
+// answered, so the dialog falls back to English.
 void AgreementDialog::awaitTexts() {
     if (_page->parent()) return;
     if (!StaticDataMapping::instance()->isComplete()) {
@@ -120,7 +120,7 @@ void AgreementDialog::layOut() {
     _page->x = (width - Width * scale) / 2;
     _page->y = (height - Height * scale) / 2;
 
-    // A low stage shows less of the sky, but always the ground.
+    // On a low stage the top of the picture is cropped, never the ground.
     const double cover = std::max({scale, width / Scene.width, height / Scene.height});
     _scene->scaleX = _scene->scaleY = cover;
     _scene->x = (width - Scene.width * cover) / 2;

@@ -5,12 +5,13 @@
 #include "runtime/display/Node.h"
 #include "runtime/display/Stage.h"
 
-// Asks a new player for the user agreement, before anything else stands: it loads the texts for itself.
+// Asks a new player to accept the user agreement. Runs before anything else is initialized, so it loads the
+// texts itself.
 class AgreementDialog : public Tracked {
 public:
     using Answer = std::function<void(bool accepted)>;
 
-    AgreementDialog(Stage& stage, std::string text, Answer answer);  // the text's key
+    AgreementDialog(Stage& stage, std::string text, Answer answer);  // `text` is a text key
     ~AgreementDialog();
 
 private:
@@ -22,5 +23,5 @@ private:
     const std::string _text;
     const Answer _answer;
     const Ref<NodeGroup> _scene = make<NodeGroup>();  // covers the stage
-    const Ref<NodeGroup> _page = make<NodeGroup>();   // its 1024 x 640 units fill the stage one way
+    const Ref<NodeGroup> _page = make<NodeGroup>();   // 1024 x 640 units, scaled to fit the stage
 };

@@ -2,11 +2,11 @@
 #include "runtime/base/EventLoop.h"
 #include "runtime/display/Stage.h"
 
-// The entry: once the player has agreed, everybody is made and introduced to everybody, in an order that
-// matters.
+// The entry point: after the player has accepted the agreement, it creates and connects all parts of the
+// program. The order matters.
 class BrakmoorMain : public Tracked {
 public:
-    explicit BrakmoorMain(Task openWindow);  // after which there is a stage
+    explicit BrakmoorMain(Task openWindow);  // must create the stage
 
     void postUserAgreement();
 

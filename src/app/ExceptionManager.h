@@ -5,17 +5,17 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// What becomes of an error that nobody has caught: the first five are reported and answered by a return to
-// the splash screen, the sixth ends the program.
+// Handles uncaught errors: the first five are reported and lead back to the splash screen, the sixth ends the
+// program.
 class ExceptionManager : public OnDemand<ExceptionManager>, public Tracked {
 public:
     void uncaughtErrorHandler(std::exception_ptr error);
-    std::exception_ptr failure() const { return _failure; }  // the error that ends the program, if one does
+    std::exception_ptr failure() const { return _failure; }  // the error that is ending the program, or null
     void sendExceptionStat(const std::string& type, const std::string& module, const std::string& description,
                            bool counted = true);
 
 private:
     int32_t _codeErrorCnt = 0;
-    bool _codeException = false;  // a return is being asked for
+    bool _codeException = false;  // true while returning to the splash screen
     std::exception_ptr _failure;
 };

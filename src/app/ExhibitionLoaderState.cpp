@@ -102,7 +102,7 @@ void ExhibitionLoaderState::leaveStateHandler(const StateEvent& event) {
     SceneState::leaveStateHandler(event);
 }
 
-// A request that is refused or never answered would hold the bar for ever.
+// Returns to the splash screen; otherwise a refused or unanswered request would stop the loading bar forever.
 void ExhibitionLoaderState::timeOut() {
     alertOnTop("NETWORK_ERROR_CONNECTION_TIMEOUT", &GameManager::back2Root);
 }

@@ -19,6 +19,6 @@ private:
     bool enterLobby();
     void timeOut() override;
 
-    LobbyEntry _entry;                       // as it is handed on
-    std::optional<int64_t> _waitGameResuit;  // the end of the wait, on the frame clock
+    LobbyEntry _entry;                       // passed on to the lobby's state
+    std::optional<int64_t> _waitGameResuit;  // end of the wait, in frame clock time
 };

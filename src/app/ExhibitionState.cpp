@@ -21,7 +21,7 @@
 
 namespace {
 
-// Each sign-in starts one run; later visits to the lobby only go on with it.
+// Downloads start once per sign-in; later visits to the lobby only resume them.
 void download(PackageController& packages, bool& started) {
     if (packages.getCurrentStatus() == PackageController::STATE::PAUSED) return packages.Continue();
     if (std::exchange(started, true)) return;
@@ -63,7 +63,7 @@ void ExhibitionState::openPage() {
         case ExhibitionUI::ENTER_BOTTOM_UI:
             lobby().pushBackListByJumpUI(ExhibitionUI::BOTTOM_UI_STR);
             lobby().enterBottomUI();
-            return gameSteps().resume();  // after a battle that leads on, or has failed
+            return gameSteps().resume();  // continues the tutorial, for example after a lost battle
         case ExhibitionUI::ENTER_RESULT_UI:
             lobby().pushBackListByJumpUI(ExhibitionUI::GAMERESULTFRAME_UI_STR);
             return lobby().enterGameResultFrameUI();

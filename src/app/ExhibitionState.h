@@ -3,7 +3,7 @@
 
 class ExhibitionWorld;
 
-// The lobby. Its loader hands over the hangar and names the page to open.
+// The state in which the lobby is shown. ExhibitionLoaderState passes it the hangar and the page to open.
 class ExhibitionState : public SceneState {
 public:
     void init(const StateArguments& args) override;

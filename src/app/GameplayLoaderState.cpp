@@ -44,7 +44,8 @@ bool preloadResource() {
     return true;
 }
 
-// An encounter that was announced may have come to nothing: it is shown in no other battle.
+// An announced legion battle may have been cancelled, so its announcement isn't shown in a battle of another
+// type.
 void forgetOtherMeetings(const BattleServerInfo& battle) {
     const auto& meeting = battles().legionArenaFightInfo;
     if (meeting && meeting->battle_type != battle.battle_type) battles().needShowFightInfo = false;
@@ -179,7 +180,7 @@ bool GameplayLoaderState::awaitDynamicInfo() {
     return true;
 }
 
-// Before the login it is the line that does not come up, and afterwards the server that says nothing.
+// Before the login, the connection couldn't be established; afterwards, the server doesn't respond.
 void GameplayLoaderState::timeOut() {
     fail(SessionManager::battleErrorKey(_isVerify ? "NETWORK_ERROR_CONNECTION_TIMEOUT"
                                                   : "NETWORK_ERROR_CONNECTING_TIMEOUT"));

@@ -3,7 +3,7 @@
 
 class Connection;
 
-// From the name of a battle server to a running battle, behind a loading bar.
+// Connects to a battle server and loads the battle, behind a loading bar.
 class GameplayLoaderState : public LoaderState {
 public:
     GameplayLoaderState();
@@ -28,7 +28,7 @@ private:
 
     Ref<const BattleServerInfo> _battleServerInfo;
     Ref<GameplayWorld> _world;
-    bool _awaitsServer = false;  // the hall has yet to name it
-    bool _asked = false;         // the hall, for it
-    bool _isVerify = false;      // the pre-login is sent
+    bool _awaitsServer = false;  // the hall hasn't sent the server's address yet
+    bool _asked = false;         // the address has been requested from the hall
+    bool _isVerify = false;      // the pre-login has been sent
 };

@@ -47,7 +47,7 @@ void GameplayState::update(double dt) {
     engineSettings().enableChangeEffect = false;
     if (_isNetError) return;
     _world->updateInput(dt);
-    _world->update(dt);  // its last act may leave this state, and dispose the world
+    _world->update(dt);  // may leave this state and dispose the world
     _world->clearInput();
 }
 
@@ -72,7 +72,8 @@ void GameplayState::leaveStateHandler(const StateEvent& event) {
     if (SessionManager* sessions = SessionManager::instance()) {
         sessions->gamehallNetError.remove(this, &GameplayState::onNetError);
         sessions->gameplayNetError.remove(this, &GameplayState::onNetError);
-        sessions->gameplaySession.safeCloseConnection();  // or its end would be an error in the lobby
+        // Otherwise its closing would be reported as an error in the lobby.
+        sessions->gameplaySession.safeCloseConnection();
     }
     SoundController::stopAll("end_battle");
     _world->disposeWithHud();

@@ -3,8 +3,8 @@
 
 class GameplayWorld;
 
-// A battle is fought. Its loader has built the world. `update` is a tick of 1/15 s; a failure of either
-// connection freezes the battle until a dialog leads out of it.
+// The state during a battle. GameplayLoaderState has created the world. `update` is called every 1/15 s. If
+// either connection fails, the battle freezes until the player leaves through a dialog.
 class GameplayState : public SceneState {
 public:
     void init(const StateArguments& args) override;

@@ -40,7 +40,8 @@ private:
         {"--accept-agreement", ""}, {"--hall", ""}, {"--content", ""}, {"--help", ""}};
 };
 
-// A phone is only ever played here. A desktop that plays against this machine reports to nobody else either.
+// Whether the program may contact only this machine: always when it simulates a phone, and on the desktop
+// when all servers are local.
 bool staysHere(DeviceKind device, const Options& options) {
     return device != DeviceKind::Desktop || (options["--hall"].starts_with("127.0.0.1:") &&
                                              options["--content"].starts_with("http://127.0.0.1:"));
@@ -57,7 +58,7 @@ void useServers(const Options& options) {
         Configuration::resourceServer() = content;
 }
 
-// For whoever wants to read the page elsewhere.
+// Shows the address, so that the player can open the page elsewhere.
 void showAddress(const std::string& url) {
     views().createDialog("NO_BROWSER", DialogModes::ALERT_MODE, "",
                          replaceFirst(LTString("NO_BROWSER"), "#{address}", url));
@@ -93,7 +94,7 @@ int Launch::run(const std::vector<std::string>& words) const try {
                 .staysHere = staysHere(device, options)});
     if (equip) equip();
     std::exception_ptr failure;
-    rt().loop.onError([&](std::exception_ptr error) {  // a start that fails shall not hang
+    rt().loop.onError([&](std::exception_ptr error) {  // a failed start must not hang
         logLines(describe(error));
         failure = error;
         rt().app.exit(1);
@@ -103,12 +104,12 @@ int Launch::run(const std::vector<std::string>& words) const try {
     const int code = rt().loop.run();
     if (!failure) failure = ExceptionManager::instance()->failure();
     dialog = nullptr;
-    dropSingles();  // while there is still a runtime to end in
+    dropSingles();  // they need the runtime to shut down
     if (failure) std::rethrow_exception(failure);
     return code;
 } catch (const std::exception& error) {
     logLine(error.what());
-    // Whoever has pressed an icon sees no terminal.
+    // Players who start the program from an icon see no terminal.
     if (words.empty() && !play)
         SystemRuntime::tell("Brakmoor", std::string("The game can't run.\n\n") + error.what());
     return 1;

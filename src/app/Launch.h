@@ -7,16 +7,16 @@
 
 class SystemRuntime;
 
-// The program from its command line to its end. As it stands it is the desktop's.
+// Runs the program, from the command line to the exit code. The defaults are those of the desktop version.
 struct Launch {
     DeviceKind device = DeviceKind::Desktop;
     std::string bundleId = "com.yarrowingames.brakmoor";
-    std::string folder = "brakmoor";  // in the user's data
+    std::string folder = "brakmoor";  // within the user's data folder
     int width = 1280, height = 800;
     std::function<void()> equip;                         // adds the device's extensions to rt()
-    std::function<void(const std::string& url)> browse;  // in place of the system's browser
+    std::function<void(const std::string& url)> browse;  // replaces the system's browser
 
-    std::function<void(SystemRuntime&)> play;  // takes the player's place, once there is a window
+    std::function<void(SystemRuntime&)> play;  // called when there is a window, to play instead of a person
 
-    int run(const std::vector<std::string>& words) const;  // gives the exit code
+    int run(const std::vector<std::string>& words) const;  // returns the exit code
 };

@@ -41,7 +41,7 @@ void addStates(StateController& states) {
 
 void addFrameSteps(StateController& states) {
     states.updateInput = [](double dt) { InputController::instance()->update(dt); };
-    const auto drawn = [](StateController::Step step) {  // not behind a store firm's payment screen
+    const auto drawn = [](StateController::Step step) {  // skipped while a store's payment screen is open
         return [step](double dt) {
             if (!Platform::gamePaying()) step(dt);
         };
@@ -57,7 +57,7 @@ void addFrameSteps(StateController& states) {
         },
         drawn([&](double dt) { states.displayState(dt); }),
         drawn([](double dt) { uiWindow().update(dt); }),
-        // Nobody looks at a page that a dialog has darkened, but a battle goes on.
+        // A page darkened by a dialog is redrawn four times a second; a battle keeps its full rate.
         drawn([&, since = 0.0](double dt) mutable {
             constexpr double InTheDark = 0.25;
             since += dt;

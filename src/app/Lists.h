@@ -4,10 +4,10 @@ class Pages;
 class Rooms;
 class StateController;
 
-// Who takes part in what. Each list reads from top to bottom as things happen.
+// Lists of the program's parts. The order within each list is the order of execution.
 void addStates(StateController& states);
 void addFrameSteps(StateController& states);
-void addManagers(Rooms& rooms);  // what is made anew with each session, and what is ticked
-void addRooms(Rooms& rooms);     // with their managers, routes and start-up requests
-void addPages(Pages& pages);     // and dialogs of the lobby
-void addAnswerers();             // of what the lower floors ask
+void addManagers(Rooms& rooms);  // those created with each session, and those updated every frame
+void addRooms(Rooms& rooms);     // the features' rooms, with their managers, routes and start-up requests
+void addPages(Pages& pages);     // the lobby's pages and dialogs
+void addAnswerers();             // the implementations of the lower floors' interfaces

@@ -7,7 +7,7 @@
 void LoaderState::update(double dt) {
     if (isHeld()) return;
     if (_restFrames > 0) return void(--_restFrames);
-    // A step that has nothing to wait for follows in the same frame.
+    // A step that has nothing to wait for is followed by the next one in the same frame.
     while (_restFrames == 0 && !_over && !views().haveDialog()) {
         const Step& step = _steps[_step];
         if (_percent < step.percent)

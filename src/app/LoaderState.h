@@ -3,7 +3,7 @@
 
 #include "app/SceneState.h"
 
-// A loading screen: its steps, one after another, behind a bar.
+// A loading screen that runs a list of steps behind a progress bar.
 class LoaderState : public SceneState {
 public:
     static constexpr double Patience = 30;  // seconds that a step may wait for a server
@@ -12,9 +12,9 @@ public:
 
 protected:
     struct Step {
-        uint32_t percent;           // of the bar, once the step is reached
-        std::function<bool()> run;  // true when it is done; until then it runs again with each frame
-        bool needsFiles = true;     // it waits for all that loads
+        uint32_t percent;           // position of the bar when the step begins
+        std::function<bool()> run;  // returns true when done; called every frame until then
+        bool needsFiles = true;     // wait until all files have loaded
         double patience = Patience;
     };
     static constexpr double Endless = 1e9;
@@ -24,13 +24,13 @@ protected:
     void handOver(StateType type, const StateArguments& args);
     bool handedOver() const { return _handedOver; }
     void stop() { _over = true; }
-    virtual void timeOut() = 0;  // a step has lost its patience
+    virtual void timeOut() = 0;  // called when a step has waited for longer than its `patience`
 
     std::vector<Step> _steps;
 
 private:
     size_t _step = 0;
-    double _waited = 0;  // seconds, for anything but files
+    double _waited = 0;  // seconds the current step has waited, not counting file loading
     uint32_t _percent;
     int32_t _restFrames = 0;
     bool _over = false, _handedOver = false;

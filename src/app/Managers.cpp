@@ -59,8 +59,8 @@
 #include "social/SocialBonuses.h"
 
 void addManagers(Rooms& rooms) {
-    // Made anew with every start from the splash screen, in this order. A constructor may read the tables,
-    // and use whoever stands before it; there is no profile yet.
+    // Created in this order whenever the splash screen starts a session. A constructor may read the tables
+    // and use the managers listed before it, but there is no profile yet.
     rooms.makeAnew<PlayerProfile, OwnedTanks, Fuel, Rewards, Purchases, BattleResults, LobbyMemory,
                    ChatLimits, ServerNews, SignCalendar, SocialBonuses, SignIn, ItemManager, IAPManager,
                    GarageManager, RoleManager, GameStepManager, TechManager, AchievementManager, HOFManager,

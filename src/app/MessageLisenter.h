@@ -3,7 +3,8 @@
 #include "net/Connection.h"
 #include "ui/core/UIWindow.h"
 
-// Hands what the game hall says to the rooms that have a route for it, before any request sees it.
+// Passes messages from the game hall to the rooms that have a route for them, before any request handles
+// them.
 class MessageLisenter : public Single<MessageLisenter>, public Tracked {
 public:
     explicit MessageLisenter(Connection& gamehall) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/SceneState.h"
 
-// The publisher's logo, on Android only, or some time for a store firm's own.
+// Android only: shows the publisher's logo, or waits while a store's own logo is shown.
 class PennarilSplashState : public SceneState {
 public:
     static constexpr double STAY_TIME = 3, LUMBRAKE_STAY_TIME = 1;  // seconds
@@ -16,5 +16,5 @@ private:
     void hideSplash();
 
     double _overTimer = 0;
-    Ref<UIView> _splashui;  // null where none is shown
+    Ref<UIView> _splashui;  // null if none is shown
 };

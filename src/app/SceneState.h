@@ -2,18 +2,19 @@
 #include "shell/State.h"
 #include "ui/core/UIViewManager.h"
 
-// A state with screens of its own, which end with it.
+// A state with screens, which are closed when it ends.
 class SceneState : public State {
 public:
     void clear() override { views().clear(); }
 
 protected:
-    // Asked once a frame: whether the steps rest. A dialog or the waiting sign is up, or was so in the frame
-    // before, since its answer may lead away from here.
+    // Returns whether the state must pause: a dialog or the waiting indicator is open or was open in the
+    // previous frame, since the answer may leave this state. Call it once per frame.
     bool isHeld();
 
     using Files = std::vector<std::string>;
-    // Empties the caches, but for these and for what the next loading screen and the lobby need at once.
+    // Empties the caches, except for `kept` and for the files that the next loading screen and the lobby need
+    // immediately.
     static void dropFiles(Files kept);
 
 private:

@@ -87,7 +87,7 @@ void SplashState::startup() {
     GamePlayLoadingUI::preloadResource();
     LTOption::init();
     SessionManager::createInstance();
-    ControllerMaps::instance();  // they, too, must hear of damaged files from the first one on
+    ControllerMaps::instance();  // created now, so that they are told about damaged files from the start
     ControllerTanks::instance();
     content().startSynchronization();
     go(Configuration::isAndroidDevice() ? STATE_USER_AGREEMENT : STATE_CHECK_DOWNLOAD);
@@ -103,7 +103,7 @@ void SplashState::update(double) {
     if (const Step step = next(); step != _state) go(step);
 }
 
-// Behind a notice the maker's white sheet would look like a crash.
+// Behind a dialog, the publisher's white screen would look like a crash.
 void SplashState::darken() {
     if (_backdrop || views().haveLoadingView()) return;
     hideSplash();
@@ -122,7 +122,7 @@ SplashState::Step SplashState::next() {
             GameCenterIOS::init();
             Platform::preCallNative();
             return STATE_CHECK_PERMISSION;
-        case STATE_CHECK_PERMISSION:  // the game starts without it, too
+        case STATE_CHECK_PERMISSION:  // the game also starts without the permission
             CheckAndroidPermission::instance()->hasPermission();
             return STATE_CHECK_DOWNLOAD;
         case STATE_CHECK_DOWNLOAD:
@@ -176,7 +176,7 @@ SplashState::Step SplashState::checkDownload() {
 SplashState::Step SplashState::downloading() {
     if (content().isCompleted()) return STATE_DOWNLOADED;
     const uint32_t total = content().totalTaskCount();
-    if (total == 0) {  // it tries again from the beginning
+    if (total == 0) {  // the download has restarted
         loadnum = 0;
         views().resetLoadingBar();
         return _state;
@@ -220,7 +220,7 @@ SplashState::Step SplashState::startStore() {
     const bool switches = Platform::ToBeSwitch();
     Platform::setToBeSwitch(false);
     if (!switches) {
-        Platform::init();  // which logs in by itself
+        Platform::init();  // also logs in
     } else if (Platform::haveSwitchAccount()) {
         Platform::switchAccount();
     } else if (!Platform::LoginSuccess()) {

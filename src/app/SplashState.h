@@ -1,11 +1,11 @@
 #pragma once
 #include "app/SceneState.h"
 
-// The root of all states: from a bare window to a player who signs in, one step a frame at most. Every return
-// to it starts from the beginning.
+// The first state: starts the game and signs the player in, at most one step per frame. Returning to this
+// state starts from the beginning.
 class SplashState : public SceneState {
 public:
-    static constexpr int32_t STAY_TIME = 3000;  // ms, the least
+    static constexpr int32_t STAY_TIME = 3000;  // minimum time on screen, in ms
 
     void enterStateHandler(const StateEvent& event) override;
     void resetStateHandler(const StateEvent& event) override;
@@ -34,7 +34,7 @@ private:
     void darken();
     void go(Step step);
 
-    Step next();  // the same again while it waits
+    Step next();  // returns the current step while it has to wait
     Step checkDownload();
     Step downloading();
     Step downloaded();
@@ -46,6 +46,6 @@ private:
 
     Step _state = STATE_INIT;
     int64_t _overTimer = 0;
-    uint32_t loadnum = 0;  // downloads that the bar has counted
+    uint32_t loadnum = 0;  // finished downloads already shown in the bar
     Ref<UIView> _splashui, _backdrop;
 };

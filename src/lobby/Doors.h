@@ -18,11 +18,11 @@ struct RankLevelUpInfo;
 struct XMO_Market_Box_Static_Info;
 struct XMO_Resources_Change;
 
-// What the dialog's room has filed for that name; null outside the lobby.
+// Returns the function registered for opening this dialog, or null outside the lobby.
 const std::any* openerOf(std::string_view name);
 
-// A dialog by its name and the types of its constructor's arguments. Calling it opens the dialog; outside the
-// lobby that does nothing.
+// Opens a dialog that is known only by its name and its constructor's parameter types. Does nothing outside
+// the lobby.
 template <class... Args>
 struct Door {
     std::string_view name;
@@ -32,8 +32,8 @@ struct Door {
     }
 };
 
-// The dialogs that several rooms open, by the names of their classes. One of a dialog's own room needs no
-// key:
+// Dialogs that are opened from several rooms, by their class names. Within its own room, a dialog needs no
+// Door:
 //
 //     enterSaleUI(SaleMode::Sale_Mode, {}, {}, {});
 //     openDialog<MailShowUI>(mail);
@@ -70,7 +70,7 @@ constexpr Door<uint32_t> enterCardActivityUI{"CardGameActivityUI"};
 constexpr Door<QUESTUI_TYPE> enterQuestUI{"QuestUI"};
 constexpr Door<std::optional<uint32_t>, std::optional<uint32_t>> enterSignInUI{"SignUI"};
 
-// One dialog of a name at a time: one that is open is closed first.
+// Opens a dialog. An open dialog with the same name is closed first.
 void openDialog(std::string_view name, const std::function<Ref<UIView>()>& make);
 template <class View, class... Args>
 void openDialog(Args&&... args) {

@@ -7,7 +7,7 @@
 class UIMouseWheelEvent;
 class UITouchEvent;
 
-// The unseen layer below all pages that turns the camera round the tank on show.
+// An invisible layer below all pages: dragging on it turns the camera around the tank in the hangar.
 class ExhibitionCasement : public UIView {
 public:
     static constexpr std::string_view UPGRADE = "UPGRAGE";
@@ -15,14 +15,15 @@ public:
 
     ExhibitionCasement();
 
-    ExhibitionCameraController* cameraController = nullptr;  // the world's; null without one
+    ExhibitionCameraController* cameraController = nullptr;  // owned by the world; null without one
     bool pressed() const { return _pressed; }
     void setPressed(bool pressed);
 
-    // Where the parts of the tank on show lie, for the views of the upgrade page.
+    // Sets the positions of the tank's parts, for the views of the upgrade page.
     void setLookAt(glm::dvec3 track, glm::dvec3 engine, glm::dvec3 turret, glm::dvec3 gunBarrel,
                    glm::dvec3 armor);
-    // Glides to the view of a part, and holds the camera there. Without such a view a glide only stops.
+    // Moves the camera smoothly to the view of a part and keeps it there. Without a valid view, only stops a
+    // running movement.
     void setCameraPosition(std::string_view type = {}, uint32_t index = 0);
 
     void resized(double width, double height) override;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Holds the lobby between the loader's state, which makes it, and the lobby's, which shows it.
+// Keeps the lobby alive between the loader's state, which creates it, and the lobby's state, which shows it.
 struct Present : OnDemand<Present> {
     Ref<ExhibitionUI> lobby;
 };
@@ -47,7 +47,7 @@ void ExhibitionUI::dispose() {
     if (instance() == this) Present::instance()->lobby = nullptr;
 }
 
-// --- What there is ---
+// --- Open views ---
 
 UIView* ExhibitionUI::view(std::string_view name) const {
     const auto [first, last] = _made.equal_range(name);
@@ -162,14 +162,14 @@ void ExhibitionUI::unableUserbutton() {
     if (auto* bar = topBar()) bar->setUserBoxTouchable(false);
 }
 
-// --- The way back ---
+// --- Back button ---
 
 bool ExhibitionUI::isBehind(std::string_view ui) const {
     return ui != _currentUIName && !_backList.empty() && _backList.back().uiName == ui;
 }
 
 void ExhibitionUI::pushBackList(std::string_view ui, std::any left) {
-    // `_isBack` is cleared by a step back inside a page, too, or the next page change would not be recorded.
+    // Also cleared by a step back inside a page; otherwise the next page change wouldn't be recorded.
     const bool back = std::exchange(_isBack, false);
     const bool isStep = ui == prevUI && Lobby::kind(ui).hasSteps && left.has_value();
     if (!back && !prevUI.empty() && (ui != prevUI || isStep)) _backList.push_back({prevUI, std::move(left)});

@@ -18,16 +18,16 @@ enum class TANK_EXTERIOR_TYPE : uint32_t;
 enum class USERSTATISTICS_UI_TYPE : uint32_t;
 struct XMO_GameResult_200;
 
-// The lobby: the parent of the top bar and of the page on screen. Every page is entered through it, and it
-// knows the way back. It includes no screen: each room files its own in `Pages` (lobby/Pages.h), and dialogs
-// have doors (lobby/Doors.h).
+// The lobby: the parent of the top bar and of the current page. All pages are entered through it, and it
+// keeps the history for the back button. It includes no screens: each room registers its own in `Pages`
+// (lobby/Pages.h), and dialogs are opened through lobby/Doors.h.
 //
 //     if (auto* lobby = ExhibitionUI::instance()) lobby->enterStoreUI(STORE_UI_TYPE::DIAMOND);
 class ExhibitionUI : public UISprite {
 public:
     using Id = std::optional<uint32_t>;
 
-    // The page with which the lobby opens.
+    // The page that the lobby opens first.
     static constexpr uint32_t ENTER_MAIN_UI = 0, ENTER_BOTTOM_UI = 1, ENTER_RESULT_UI = 2;
 
     // The names of the pages, and of the places that a link can jump to.
@@ -48,15 +48,15 @@ public:
                                 *USER_STATISTICS_UI_STR = "_UserStatisticsUI",
                                 *MY_LEGION_STR = "_MyLegionMainUI", *GAME_RESULT_TAB_STR = "_GameResultTabUI";
 
-    // It stays until it is disposed; nobody else needs to hold it. Without a world nothing is shown in 3D.
+    // Exists until it is disposed, without being held by the caller. Without a world, nothing is shown in 3D.
     static ExhibitionUI& createInstance(Ref<ExhibitionWorld> world);
     static ExhibitionUI* instance();  // null outside the lobby
     explicit ExhibitionUI(Ref<ExhibitionWorld> world);
     ~ExhibitionUI() override;
     void dispose() override;
 
-    // --- What there is ---
-    // A page, tab or dialog by the name of its key, from its making to its end.
+    // --- Open views ---
+    // A page, tab or dialog by the name of its key, available from its creation until it is disposed.
     bool has(std::string_view name) const { return view(name); }
     UIView* view(std::string_view name) const;
     Page* page(std::string_view name) const;
@@ -66,7 +66,8 @@ public:
     TopBar* topBar() const;                // null before the first page is made
 
     // --- Pages ---
-    void loadMainUI();  // each load makes its page ahead, so that the pictures come behind the loading screen
+    // The load functions create a page in advance, so that its pictures load behind the loading screen.
+    void loadMainUI();
     void loadBottomUI();
     void loadGameResultFrameUI();
     void enterMainUI();
@@ -74,10 +75,10 @@ public:
     void enterGarageUI();
     void enterUpgradeUI();
     void enterOptionUI(uint32_t viewMode = 0);
-    // Opens on that look, with that duration; else on what was looked at last, or on an offer.
+    // Selects this look and duration; by default the look selected last, or one on offer.
     void enterTankExteriroUI(TANK_EXTERIOR_TYPE show_type, Id look = {}, Id timeMode = {});
     void enterTechnologyUI();
-    // On that tab and with that event's card in sight; else on the tab that he left.
+    // Opens this tab and scrolls to this event's card; by default the tab used last.
     void enterBattleUI(std::optional<BATTLE_PLAY_MODE> mode = {}, Id activity = {});
     void enterGameResultFrameUI();
     void enterMyShowRoomUI(uint32_t mode);
@@ -87,49 +88,52 @@ public:
     void enterLeaderBoardUI(std::optional<PrevLeaderBoardStatus> status = {});
     void enterLandWarUI(uint32_t mode = 1);
     void enterLandInfoUI();
-    void enterStoreUI(STORE_UI_TYPE mode = {}, Id sub_model_id = {});  // else on the market
+    void enterStoreUI(STORE_UI_TYPE mode = {}, Id sub_model_id = {});  // opens the market by default
     void enterStoreSpecialUI(STORE_UI_TYPE mode, Id sub_model_id = {});
     void enterUserStatisticsUI(USERSTATISTICS_UI_TYPE mode);
     void enterMyLegionUI(std::optional<PrevLegionStatus> status = {});
     void enterGameResultTabUI(Ref<XMO_GameResult_200> resultPackage);
     void removeUIinDictionary(const std::vector<std::string>& excludeUI = {});
 
-    // --- What stands in or over a page ---
+    // --- Panels in or over a page ---
     void enterLandWarRankUI(uint32_t mode, uint32_t top_list_type);
     void enterExclamationUI(uint32_t mode, Id sub_mode = {});
 
-    // --- The way back ---
+    // --- Back button ---
     void backUI();
-    void pushBackList(std::string_view ui, std::any left = {});  // the page before it is as `left` says
-    void rememberStep();  // the present page goes on to something inside, and Back leads to what it shows now
-    void forgetSteps();   // Back leaves the present page
-    // The pages that lie behind that one, before a jump to it.
+    // `left` is the state of the previous page, used when returning to it.
+    void pushBackList(std::string_view ui, std::any left = {});
+    // Call before showing something inside the current page, so that Back returns to its present state.
+    void rememberStep();
+    void forgetSteps();  // makes Back leave the current page
+    // Before a jump to page `ui`: sets the history to the pages that normally lead there.
     void pushBackListByJumpUI(std::string_view ui);
     const std::vector<BackInfo>& backList() const { return _backList; }
-    bool isBehind(std::string_view ui) const;  // the next step back leaves the present page for that one
-    std::string prevUI;                        // the page recorded last; empty before the first
+    bool isBehind(std::string_view ui) const;  // whether Back leads from the current page to this one
+    std::string prevUI;                        // the last recorded page; empty before the first
 
-    // What the garage's pages open on in place of their own choice; the hub and the show room forget it.
+    // Initial selection of the garage's pages, instead of their defaults. The garage hub and the show room
+    // reset it.
     struct Selected {
-        Id part, technology;  // by their types
-        Id tank;              // he has chosen it, or a link has led to it: it comes before those on offer
+        Id part, technology;  // type ids
+        Id tank;              // chosen by the player or by a link; takes precedence over offered tanks
     } prevSelected;
-    uint32_t prevSelectedStore = 0;  // the serial number of the product that the store opens on; 0: none
+    uint32_t prevSelectedStore = 0;  // serial number of the product at which the store opens; 0 for none
 
-    // --- The tank on show ---
+    // --- The tank in the hangar ---
     ExhibitionWorld* world() const { return _world.get(); }
     ExhibitionCasement* exhibitionCasement() const { return _exhibitionCasement.get(); }
     void addWorldToScene();
     void addPhotoWorldToScene();
     void refresh() override;
-    void dressTank();  // at once, for whoever then waits for its files
-    // What the exterior's tabs have selected, shown in place of what is in use. A tab clears its own at its
-    // end.
+    void dressTank();  // immediately, for callers that then wait for its files
+    // Looks selected in the exterior's tabs, shown instead of those in use. Each tab clears its own when it
+    // closes.
     struct Looks {
         Id skin, pattern, decal, composedPattern;
     } triedOn;
 
-    // --- Small services ---
+    // --- Top bar buttons ---
     void showExclamationButton();  // except during the tutorial
     void removeExclamationButton();
     void showBackbutton();
@@ -140,17 +144,17 @@ public:
     void unableUserbutton();
 
 private:
-    friend class Lobby;  // the steps of entering, which only this room's sources need to know
+    friend class Lobby;  // implements entering pages, for this room's sources only
     void removeWorldFromScene();
 
     Ref<ExhibitionWorld> _world;
     Ref<ExhibitionCasement> _exhibitionCasement;
-    std::multimap<std::string, Ref<UIView>, std::less<>> _made;  // by key, the newest last
+    std::multimap<std::string, Ref<UIView>, std::less<>> _made;  // by key; for equal keys the newest last
     std::map<std::string, Weak<UIView>, std::less<>> _uiDictionary;
     std::string _currentUIName;
     std::vector<BackInfo> _backList;
     bool _isBack = false;
 };
 
-// For the lobby's own screens, which end with it.
+// Only for the lobby's own screens, which never outlive it.
 inline ExhibitionUI& lobby() { return *ExhibitionUI::instance(); }

@@ -53,29 +53,30 @@ void Lobby::placeWhenLoaded(const PageKind& kind, const Ref<UIView>& view) {
 
 void Lobby::place(const PageKind& kind, UIView& view) {
     const std::string name(kind.name);
-    if (!view.isLoadResourcesCompleted()) {  // a picture has failed: the page before it stays
+    if (!view.isLoadResourcesCompleted()) {  // a picture failed to load: keep the previous page
         _ui._isBack = false;
         return view.dispose();
     }
     const auto before = _ui._uiDictionary.find(name);
     const Weak<UIView> replaced = before == _ui._uiDictionary.end() ? nullptr : before->second;
-    const Page* leaving = _ui.prevUI == _ui._currentUIName ? _ui.currentPage() : nullptr;  // not after a jump
+    // Null after a jump.
+    const Page* leaving = _ui.prevUI == _ui._currentUIName ? _ui.currentPage() : nullptr;
     std::any left = leaving && leaving->needSaveStatus ? leaving->asLeft() : std::any();
     std::vector<std::string> staying{name};
     if (kind.withInformation) staying.emplace_back(InformationPanel.name);
     _ui.removeUIinDictionary(staying);
-    forgetDisposed();  // or the page before would hold its pictures until the next is made
+    forgetDisposed();  // otherwise the previous page would keep its pictures until the next page is created
 
     if (TopBar* bar = _ui.topBar()) bar->setUI(name);
     _ui.pushBackList(name, std::move(left));
     _ui._uiDictionary[name] = &view;
-    if (kind.withInformation)  // the page before may have taken the panel along
+    if (kind.withInformation)  // the panel may have been closed with the previous page
         _ui._uiDictionary[std::string(InformationPanel.name)] = makeIfAbsent(InformationPanel).get();
     _ui._currentUIName = name;
     if (kind.worldFirst) switchWorld(kind.world);
     if (!kind.keepsExclamation) _ui.showExclamationButton();
 
-    // Each of the page's own steps may enter another page, which ends this one.
+    // Each of these callbacks may enter another page, which closes this one.
     Page& page = dynamic_cast<Page&>(view);
     page.becameCurrent();
     if (UIView* bar = _ui.view(TopBarPanel.name); bar && !bar->parent() && bar->isLoadResourcesCompleted()) {
@@ -93,7 +94,8 @@ void Lobby::place(const PageKind& kind, UIView& view) {
     page.afterPlace();
 }
 
-// What is drawn last lies on top, and a page's wall would cover the bar and the chat.
+// Moves the bar and the chat to the end of the drawing order; otherwise the page's background would cover
+// them.
 void Lobby::raiseBar() {
     for (const auto name : {TopBarPanel.name, ExclamationPanel.name}) {
         const UIView* view = _ui.view(name);
@@ -125,7 +127,7 @@ void Lobby::enterTab(ScreenKey<> key) {
 }
 
 void Lobby::placeTab(UIView& tab) {
-    if (!tab.isLoadResourcesCompleted()) return tab.dispose();  // as a page
+    if (!tab.isLoadResourcesCompleted()) return tab.dispose();  // same as for a page
     _ui.showExclamationButton();
     _ui.addWorldToScene();
     Page& steps = dynamic_cast<Page&>(tab);
@@ -134,7 +136,7 @@ void Lobby::placeTab(UIView& tab) {
         if (tab.disposed()) return;
         tab.addToParent(&_ui);
     }
-    makeIfAbsent(InformationPanel);  // the page before may have taken it along
+    makeIfAbsent(InformationPanel);  // it may have been closed with the previous page
     placeInformation();
     raiseBar();
     steps.afterPlace();

@@ -2,32 +2,33 @@
 #include "lobby/Page.h"
 #include "lobby/Pages.h"
 
-// How each page is entered and left.
+// How a page is entered and left.
 struct PageKind {
-    enum Again { Ignore, Rebuild };  // when it is asked for while it is current
-    // Keep leaves the tank as it stands, too. With Dress the page's tabs bring the world, and the tank wears
-    // also what the player has hidden.
+    enum Again { Ignore, Rebuild };  // what to do if the page is already current
+    // What happens to the 3D world. Keep also leaves the tank unchanged. With Dress, the page's tabs show the
+    // world, and the tank also wears looks that the player has hidden.
     enum World { Keep, Remove, Show, Dress, Photo };
 
     std::string_view name;
     Again again;
     World world;
-    void (*back)(ExhibitionUI&,
-                 const std::any& left);  // enters it again, `left` being what its asLeft() has said
+    // Enters the page again; `left` is the result of its asLeft().
+    void (*back)(ExhibitionUI&, const std::any& left);
+    // The window's edges covered by panels, in units. The camera keeps the tank in the rest.
     struct Panels {
         double left = 0, top = 0, right = 0, bottom = 0;
-    } panels{};               // which leave the tank the rest of the window, in units
-    bool worldFirst = false;  // the page moves the camera, or shows the photo, as it is placed
-    // Asked for from the page after it, the lobby steps back, if this finds that `left` shows what is
-    // `asked`.
+    } panels{};
+    bool worldFirst = false;  // show the world before the page, which moves the camera or shows the photo
+    // If this page is the previous one in the history when it is requested, and this function finds that its
+    // state `left` shows what is `asked`, the lobby steps back instead of entering it again.
     bool (*backIfBehind)(const std::any& left, const std::any& asked) = nullptr;
-    bool hasSteps = false;  // entered over itself, it is a step that Back undoes
+    bool hasSteps = false;  // entering it over itself adds a step to the history
     bool withInformation = false;
     bool keepsExclamation = false;
 };
 
-// The steps of entering a page or a dialog. It stands apart, so that ExhibitionUI.h,
-// which every room includes, stays as it is.
+// Implements entering pages and dialogs. Separate from ExhibitionUI.h, which every room includes, so that
+// changes here don't affect them.
 class Lobby {
 public:
     explicit Lobby(ExhibitionUI& ui) : _ui(ui) {}

@@ -8,46 +8,51 @@ enum class STORE_UI_TYPE : uint32_t;
 
 class TankData;
 
-// What the lobby and the tutorial ask of a page. A mix-in, since pages are views of several kinds:
+// The interface of a page for the lobby and the tutorial. It is a mix-in, since pages derive from various
+// views:
 //
 //     class MailUI : public UISprite, public Page { ... };
 class Page {
 public:
     virtual ~Page() = default;
 
-    // With what its kind (PageKinds.cpp) enters it again as it stands. Asked before the page ends, also when
-    // it has shown nothing yet.
+    // Returns the state with which PageKinds.cpp can enter the page again as it is now. Called before the
+    // page closes, even if it hasn't shown anything yet.
     virtual std::any asLeft() const { return {}; }
-    bool needSaveStatus = true;  // else the page that is entered over it has no step back to it
+    // If false, the page's state isn't saved when it is left, so Back can't restore it.
+    bool needSaveStatus = true;
 
-    // The steps of entering, in this order, once its pictures are there. Any of them may enter another page.
-    virtual void becameCurrent() {}  // the page before it is gone, and the back list knows of it
-    virtual void beforePlace() {}    // selects its first content
-    virtual void afterPlace() {}     // it is on screen, and the 3D world is as it wants it
+    // Called in this order when the page is entered and its pictures have loaded. Each of them may enter
+    // another page.
+    virtual void becameCurrent() {}  // the previous page is gone and is in the history
+    virtual void beforePlace() {}    // selects the initial content
+    virtual void afterPlace() {}     // the page is on screen, and the 3D world is set up for it
 
-    // The tank that it shows in the hangar, if not the one in use.
+    // The tank to show in the hangar; null for the one in use.
     virtual const TankData* tankOnShow() const { return nullptr; }
 
-    virtual bool takesBack() { return false; }           // it has answered the back button itself
+    // Returns true if the page has handled the back button itself.
+    virtual bool takesBack() { return false; }
     virtual std::string modeWord() const { return {}; }  // for the operation log: " Store_Mode:Fund"
 
-    // For the tutorial: only the control of that name takes touches, and the hand points at it.
+    // For the tutorial: blocks touches except on the control with this name, and shows a hand that points at
+    // it.
     virtual void lockExceptBy(std::string_view /*control*/) {}
     virtual void showHand() {}
     virtual void removeHand() {}
 };
 
-// What the lobby and the tutorial ask of the bar above every page.
+// The interface of the bar above every page, for the lobby and the tutorial.
 class TopBar {
 public:
     virtual ~TopBar() = default;
 
-    bool isCamera = false;  // the bars have slid away and leave the tank alone
+    bool isCamera = false;  // the bars are hidden to show only the tank
 
-    virtual void setUI(std::string_view pageName) = 0;  // adapts its buttons to that page
-    virtual void setDefault() = 0;                      // shows the player's present values
+    virtual void setUI(std::string_view pageName) = 0;  // adapts the buttons to the page
+    virtual void setDefault() = 0;                      // shows the player's current values
     virtual void setBackButtonVisible(bool visible) = 0;
-    virtual void setExclamationButtonVisible(bool visible) = 0;  // never in the tutorial
+    virtual void setExclamationButtonVisible(bool visible) = 0;  // has no effect during the tutorial
     virtual void setUserBoxTouchable(bool touchable) = 0;
     virtual void lockExceptByBackButton() = 0;
     virtual void lockExceptByUserButton() {}

@@ -23,14 +23,15 @@ void backToResultTabs(ExhibitionUI& ui, const std::any& left) {
     result ? ui.enterGameResultTabUI(*result) : ui.enterBottomUI();
 }
 
-// Only a step back to the tab that is asked for.
+// Steps back only if the previous state shows the requested tab.
 bool isAskedProfile(const std::any& left, const std::any& asked) {
     return as<USERSTATISTICS_UI_TYPE>(left) == as<USERSTATISTICS_UI_TYPE>(asked);
 }
 bool isAskedLegion(const std::any& left, const std::any& asked) {
     const auto& status = std::any_cast<const std::optional<PrevLegionStatus>&>(asked);
     const auto behind = as<PrevLegionStatus>(left);
-    const auto tab = [](const PrevLegionStatus& of) {  // who has no legion founds one in its place
+    // Players without a legion see the founding tab instead.
+    const auto tab = [](const PrevLegionStatus& of) {
         using enum MY_LEGION_MAIN_UI_TYPE;
         return of.mode == num(LEGION_CREATE_MODE) ? num(LEGION_MYLEGION_MODE) : of.mode;
     };
@@ -43,7 +44,7 @@ using enum PageKind::World;
 using UI = ExhibitionUI;
 using Left = const std::any&;
 
-// The statistics, what one can buy, the top bar and the strip of cards.
+// Left: the statistics; right: what can be bought; top: the top bar; bottom: the strip of cards.
 constexpr PageKind::Panels HangarPanels{.left = 292, .top = 80, .right = 296, .bottom = 150};
 
 const PageKind Kinds[]{

@@ -3,20 +3,21 @@
 #include "lobby/ExhibitionUI.h"
 #include "shell/Single.h"
 
-// What the lobby asks of the overlay with the chat and the friends.
+// The overlay with the chat and the friends, as the lobby uses it.
 struct ExclamationOverlay {
     static constexpr uint32_t CHAT_MODE = 1, FRIEND_MODE = 3;
     virtual ~ExclamationOverlay() = default;
     virtual void replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode) = 0;
 };
 
-// The lobby knows a screen by its key alone: a name, and the types of its constructor's arguments.
+// Identifies a screen by its name and its constructor's parameter types, so that the lobby needn't include
+// it.
 template <class... Args>
 struct ScreenKey {
     std::string_view name;
 };
 
-// The pages. Each is a view that is a `Page`, too.
+// Pages. Each is a view that also derives from `Page`.
 constexpr ScreenKey<> MainPage{ExhibitionUI::MAIN_UI_STR};
 constexpr ScreenKey<> BottomPage{ExhibitionUI::BOTTOM_UI_STR};
 constexpr ScreenKey<uint32_t> OptionPage{ExhibitionUI::OPTION_UI_STR};
@@ -36,28 +37,30 @@ constexpr ScreenKey<std::optional<PrevLeaderBoardStatus>> LeaderBoardPage{Exhibi
 constexpr ScreenKey<uint32_t> LandWarPage{ExhibitionUI::LEGION_COMMAND_STR};
 constexpr ScreenKey<> LandWarInfoPage{ExhibitionUI::LAND_INFO_STR};
 constexpr ScreenKey<STORE_UI_TYPE, std::optional<uint32_t>> StorePage{ExhibitionUI::STORE_MAIN_UI_STR};
-constexpr Door<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // leads to it
+constexpr Door<STORE_UI_TYPE, std::optional<uint32_t>> StoreEntrance{"enterStoreUI"};  // opens the page
 constexpr ScreenKey<USERSTATISTICS_UI_TYPE> UserStatisticsPage{ExhibitionUI::USER_STATISTICS_UI_STR};
 constexpr ScreenKey<std::optional<PrevLegionStatus>> MyLegionPage{ExhibitionUI::MY_LEGION_STR};
 constexpr ScreenKey<Ref<XMO_GameResult_200>> GameResultTabPage{ExhibitionUI::GAME_RESULT_TAB_STR};
 
-// What stands in, beside or over a page.
+// Panels in, beside or over a page.
 constexpr ScreenKey<> TopBarPanel{"TopUIBase"};  // a `TopBar`
 constexpr ScreenKey<> InformationPanel{ExhibitionUI::INFORMATION_UI_STR};
-constexpr ScreenKey<> PatternTab{ExhibitionUI::PATTERN_UI_STR};  // the four tabs are `Page`s
+constexpr ScreenKey<> PatternTab{ExhibitionUI::PATTERN_UI_STR};  // the four tabs derive from `Page`
 constexpr ScreenKey<> DecalTab{ExhibitionUI::DECAL_UI_STR};
 constexpr ScreenKey<> ComposedPatternTab{ExhibitionUI::COMPOSE_PATTERN_UI_STR};
 constexpr ScreenKey<> TankSkinTab{ExhibitionUI::TANK_SKIN_UI_STR};
-constexpr ScreenKey<uint32_t, uint32_t> LandWarRankPanel{"LandWarRankUI"};  // filed with `addOpener`
+constexpr ScreenKey<uint32_t, uint32_t> LandWarRankPanel{"LandWarRankUI"};  // registered with `addOpener`
 constexpr ScreenKey<uint32_t, std::optional<uint32_t>> ExclamationPanel{"ExclamationUI"};
-// In the exclamation overlay, which adds them to itself. Both are `Page`s; the chat gets its channel.
+// Inside the exclamation overlay, which adds them itself. Both derive from `Page`; the argument of the chat
+// is its channel.
 constexpr ScreenKey<uint32_t> ChatPanel{"ChatUI"};
 constexpr ScreenKey<> FriendPanel{"FriendUI"};
-// At the sides of the garage hub. Both derive from MainSpecialUI, and get that page.
+// At the sides of the garage hub. Both derive from MainSpecialUI; their argument is the hub's page.
 constexpr ScreenKey<UIView*> BottomEntrancePanel{"BottomEntranceUI"};
 constexpr ScreenKey<UIView*> BottomExteriorPanel{"BottomExteriorButtonUI"};
 
-// Who stands behind each key. A room files its screens in its own function, which app/Lists.cpp calls:
+// The registry of screens and dialogs by key. Each room registers its own in a function called by
+// app/Lists.cpp:
 //
 //     pages.add<StoreUI>(StorePage);
 class Pages : public OnDemand<Pages> {
@@ -75,12 +78,12 @@ public:
             openDialog(name, [&] { return ::make<View>(std::move(args)...); });
         });
     }
-    // For what has to be fetched first.
+    // For dialogs whose data must be fetched first.
     template <class... Args>
     void addOpener(Door<Args...> door, std::type_identity_t<std::function<void(Args...)>> open) {
         _makers[door.name] = std::move(open);
     }
-    // For what places itself: the function does all of the opening.
+    // For panels that add themselves to a page: `open` does everything.
     template <class... Args>
     void addOpener(ScreenKey<Args...> key, void (*open)(Args...)) {
         _makers[key.name] =

@@ -1,6 +1,6 @@
 #pragma once
 #include "data/StoreCodes.h"
 
-// To the tab that sells what the player is short of. The windows over the page close, since they would lie
-// over the store as well.
+// Opens the store at this tab, for a player who is short of something. Closes the windows over the page,
+// which would otherwise cover the store too.
 void leadIntoStore(STORE_UI_TYPE tab);

@@ -1,4 +1,4 @@
-// The lobby's 3D world, and the looks of the tank in it.
+// The lobby's 3D world and the looks of the tank in it.
 #include "data/Hub.h"
 #include "data/TankCodes.h"
 #include "data/TankData.h"
@@ -15,7 +15,8 @@ void Lobby::switchWorld(PageKind::World world) {
     if (world == PageKind::Photo) _ui.addPhotoWorldToScene();
 }
 
-// Nobody tells the hangar what was gained, chosen, hidden or has run out. The same again costs nothing.
+// There is no notification when looks are gained, chosen, hidden or have expired, so the tank is updated with
+// every refresh. This costs nothing if nothing has changed.
 void ExhibitionUI::refresh() {
     if (_world && _world->isOnScene()) dressTank();
 }

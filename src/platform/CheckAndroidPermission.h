@@ -4,7 +4,7 @@
 #include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
-// Whether the player lets the game use the phone's storage. The game never asks him for it.
+// Whether the game may use the phone's storage. The game never asks for the permission.
 class CheckAndroidPermission : public OnDemand<CheckAndroidPermission>, public Tracked {
 public:
     static constexpr const char *GRANTED = "granted", *DENIED = "denied", *UNKNOWN = "unknown";

@@ -1,4 +1,4 @@
-// What five firms need beyond their rows.
+// Classes of the firms that need more than a row in StoreEdition.cpp.
 #include <cmath>
 
 #include "game/requests/Request.h"
@@ -28,7 +28,7 @@ class NemmertImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
 
-    void quit() override { call(edition.quit); }  // and stays signed in
+    void quit() override { call(edition.quit); }  // stays signed in, unlike the base class
     void uploadUserinfo(const std::vector<std::string>& texts) override {
         call("NemmertUploadUserinfo", Json::Array(texts.begin(), texts.end()));
     }
@@ -40,7 +40,7 @@ private:
         changeAccount();
     }
 
-    // Its numbers may come as texts.
+    // Numbers may arrive as strings.
     void addictionQueryCallBack(const Json& answer) override {
         if (answer["error_code"].toNumber() != 0) return report(Unregistered);
         const double status = answer["content"]["ret"][size_t{0}]["status"].toNumber();
@@ -62,7 +62,7 @@ private:
     bool bHasCallRegister = false;
 };
 
-// Shows its floating button with every sign-in.
+// Shows the SDK's floating button after every sign-in.
 class FloatingImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
@@ -108,7 +108,7 @@ class KestivImp : public PlatformImp {
 public:
     using PlatformImp::PlatformImp;
 
-    // The firm takes only what the game hall has signed.
+    // The firm accepts only orders signed by the game hall.
     void pay(const Order& order) override {
         const auto signedOrder = [this, code = order.code](const XMO_Pay_Kestiv_Sign_Response& reply) {
             openPayment(code, {reply.amount, reply.roleId, reply.roleName, reply.callbackInfo,
@@ -134,7 +134,7 @@ private:
         if (is(Json::parse(info).value_or(Json())["errno"], 0)) login();
     }
 
-    std::weak_ptr<Request> _sign;  // while the hall is asked
+    std::weak_ptr<Request> _sign;  // the pending request for the signature
 };
 
 class SorvathImp : public PlatformImp {
@@ -161,7 +161,7 @@ public:
             .write();
     }
 
-    // The firm counts the play time by these two.
+    // The firm measures the play time between these two calls.
     void showFloatView() override {
         call("sorvathFloatView", {FLOATVIEW_SHOW});
         if (bLoginSucess) call("sorvathBeginGame", {open_id});
@@ -191,7 +191,7 @@ private:
             call("sorvathUpdate", {});
         } else if (status == Status::Update) {
             nativeLog("SorvathImp::onUpdateCallBack:" + info);
-            if (info == "false") login();  // else the firm's own update goes first
+            if (info == "false") login();  // otherwise the firm updates the game first
         } else if (status == Status::ExtraInfo) {
             onGetextraInfo(Json::parse(info).value_or(Json()));
         } else {

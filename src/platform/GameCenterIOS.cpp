@@ -25,7 +25,7 @@ auto ask(const Question& question) {
     return rt().extensions.ask<GameServices>(question);
 }
 
-// Android's two stores issue their own ids; the others are names below a prefix.
+// Android's two stores use ids of their own; elsewhere the id is the board's name with a prefix.
 std::string leaderboardId(const std::string& board) {
     if (Configuration::isAndroidDevice()) {
         if (GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_VIZ)) return ServiceKeys::get("viz." + board);
@@ -113,7 +113,8 @@ void GameCenterIOS::onStatus(const std::string& code) {
     const bool succeeded = code == "ON_SIGN_IN_SUCCESS";
     if (succeeded || code == "ON_SIGN_IN_FAIL") {
         if (!std::exchange(_authenticating, false)) {
-            // Android signs him in by itself at the launch, which may take longer than the game hall does.
+            // Android signs the player in automatically at launch, which may take longer than signing in at
+            // the game hall.
             if (succeeded && Configuration::isAndroidDevice()) tellLogined();
             return;
         }
@@ -167,7 +168,7 @@ void GameCenterIOS::onAuthenticated() {
         const Callback<const List&> loaded(this, [this](const List& list) {
             if (!list) return;
             gameCenterAchivevment = list;
-            reportRanks();  // which iOS takes only now
+            reportRanks();  // iOS accepts them only now
         });
         ask([&](GameServices& services) { services.loadAchievements(loaded); });
     } else {
@@ -215,7 +216,7 @@ void GameCenterIOS::submitScore(const std::string& board, uint32_t value) {
     if (scoreSubmitQueue.size() == 1) submitNext();
 }
 
-// A submission that cannot even be started will never be answered, and must not hold up the others.
+// A submission that can't be started will never be answered, so it is dropped and doesn't block the others.
 void GameCenterIOS::submitNext() {
     listen();
     const auto start = [this](GameServices& services) {

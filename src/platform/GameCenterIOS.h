@@ -10,11 +10,11 @@
 class Request;
 struct XMO_State_Data;
 
-// The game service of a phone, on Android as well as on iOS. Without one every question has its neutral
-// answer and nothing happens. Its state lasts for the whole run.
+// The phone's game service, on Android as well as iOS. Without one, queries return neutral values and
+// commands do nothing. The state lasts until the program ends.
 class GameCenterIOS : public OnDemand<GameCenterIOS>, public Tracked {
 public:
-    // The bundles that are told apart, in lower case.
+    // Bundle ids with special treatment, in lower case.
     static constexpr std::string_view BUNDLE_IOS = "com.pennaril.brakmoor",
                                       BUNDLE_IOS_MAKER = "com.yarrowingames.brakmoor",
                                       BUNDLE_IOS_KOREA = "com.pennaril.brakmoortanks",
@@ -23,30 +23,32 @@ public:
                                       BUNDLE_DEBUG = "air.com.yarrowingames.brakmoor";
 
     static void preCallNative();
-    static void init();  // on Android, whose service may sign the player in by itself
+    static void init();  // only for Android, which may sign the player in automatically
     static bool isSupport();
     static std::string bundleID();
-    static bool isBundle(std::string_view bundle);  // whatever the case of its letters
+    static bool isBundle(std::string_view bundle);  // ignores upper and lower case
 
     static std::string buildModel();
-    static std::string getVersionName();  // of the operating system
+    static std::string getVersionName();  // version of the operating system
     static std::string IDFA();
 
     static bool isLogin();
     static std::string getLocalPlayerID();
     static std::string getLocalPlayerNickname();
-    static void authenticateLocalPlayer();  // the signals tell how it ends
-    static void afterGameHallLogin();  // on iOS the first one asks the player to sign in, once a day at most
-    static void logOut();              // Android only
+    static void authenticateLocalPlayer();  // the signals report the result
+    // On iOS, the first call asks the player to sign in, unless this was cancelled within the last day.
+    static void afterGameHallLogin();
+    static void logOut();  // Android only
     Signal<const std::string&, const std::string&> signalLogined{"GameCenterIOS.signalLogined"};  // id, name
     Signal<> signalCancel{"GameCenterIOS.signalCancel"}, signalLogOut{"GameCenterIOS.signalLogOut"};
     Signal<> signalLoginChanged{"GameCenterIOS.signalLoginChanged"};  // for the settings and the main page
 
-    static void refreshScores(uint32_t exploit = 0);  // fills the leaderboards from the player's statistics
-    bool isScoresReported = false;                    // the result page does it once a run
-    static void updateAchievements(uint32_t oldRank, uint32_t newRank);  // those for the ranks in between
+    static void refreshScores(uint32_t exploit = 0);  // submits the player's statistics to the leaderboards
+    bool isScoresReported = false;                    // the result page reports them once per run
+    // Reports the achievements of the ranks after `oldRank` up to `newRank`.
+    static void updateAchievements(uint32_t oldRank, uint32_t newRank);
     static void reportAchievement(const std::string& id, double percent);
-    std::optional<std::vector<GameServices::Achievement>> gameCenterAchivevment;  // iOS, after a sign-in
+    std::optional<std::vector<GameServices::Achievement>> gameCenterAchivevment;  // iOS only, after a sign-in
 
     static void showLeaderboard();
     static void showStandardAchievements();
@@ -71,5 +73,5 @@ private:
     bool _authenticating = false;
     uint32_t _rankValue = 0;
     std::weak_ptr<Request> _statistics;
-    std::deque<LeaderboardScore> scoreSubmitQueue;  // the first is in flight
+    std::deque<LeaderboardScore> scoreSubmitQueue;  // the first one is being submitted
 };

@@ -35,11 +35,11 @@ ProductInfo* findProduct(const std::string& code) {
 
 }  // namespace
 
-// ---- The start
+// --- Start ---
 
 void IAP::init() {
     State& own = state();
-    own.isSupported |= Configuration::isAndroidCN();  // the firm's SDK takes the payments
+    own.isSupported |= Configuration::isAndroidCN();  // the firm's SDK handles the payments
     if (!rt().extensions.has<Billing>()) return;
     if (Configuration::isAndroidDevice()) {
         const Callback<const std::string&> status(&own, &IAP::onStatus);
@@ -84,7 +84,7 @@ void IAP::setServerSetting() {
     const ServerSetting& told = Configuration::serverSetting;
     own._useIABFromGooglePlay = told.force_use_iab_from_google_play.value_or(own._useIABFromGooglePlay);
     own._useIABUpdatePurchase = told.force_use_iab_update_purchase.value_or(own._useIABUpdatePurchase);
-    // A firm brings back what was paid and not delivered.
+    // Asks the firm for purchases that were paid but not delivered.
     if (std::exchange(own._asksForOwned, false)) Platform::ownedPay(Order::getOwnedCallbackURL());
 }
 
@@ -93,7 +93,7 @@ void IAP::getPurchases() {
     if (own.isSupported && own._useIABFromGooglePlay) ask(&Billing::restore);
 }
 
-// ---- Products and prices
+// --- Products and prices ---
 
 void IAP::initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise, uint32_t bundle) {
     State& own = state();
@@ -132,7 +132,7 @@ void IAP::onProducts(const std::vector<Billing::Product>& found, const std::vect
         product->title = sold.title;
         product->description = sold.description;
         if (Configuration::isAndroidDevice()) {
-            // The text cannot be read as a number: "1,200" is 1.2 in one country and 1200 in the next.
+            // The text can't be parsed: "1,200" is 1.2 in one country and 1200 in another.
             product->price = sold.priceAmount / 1e6;
             product->currency = sold.priceText;
             product->priceAmount = sold.priceAmount;
@@ -158,7 +158,7 @@ std::string IAP::getIAPPriceByCode(const std::string& code) {
     return replaceFirst(product->currency + " " + twoDecimals(product->price.value_or(0)), "CNY", "¥");
 }
 
-// ---- Payments
+// --- Payments ---
 
 void IAP::iosPurchase(const std::string& payload, const std::string& code, Succeeded succeeded,
                       Failed failed) {
@@ -183,7 +183,7 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
     clearCallbacks();
     own.callbackSucceed = std::move(succeeded);
     own.callbackFailed = std::move(failed);
-    // Where the store fails, no transaction comes that could tell the player.
+    // If the store fails, there will be no transaction that could inform the player.
     const auto failUnless = [](bool begun) {
         if (!begun) fail("STORE_MERCHANDISE_ALERT");
     };
@@ -197,7 +197,7 @@ void IAP::purchase(const std::string& payload, const std::string& code, Succeede
             "The IAP product code of <" + code + "> does not exist in Merchandise List.");
     const auto asked = [buy, wish = own.wish](const std::vector<Billing::Product>& found,
                                               const std::vector<std::string>&) {
-        if (wish != state().wish) return;  // he has been told that the store is silent
+        if (wish != state().wish) return;  // the player has already been told that the store doesn't respond
         found.empty() ? fail("ILLEGAL_PRODUCT") : buy(found.front().id);
     };
     failUnless(ask([&](Billing& store) { store.findProducts({code}, Products(&own, asked)); }));

@@ -10,14 +10,14 @@
 
 struct DB_MERCHANDISE_INFO;
 
-// A merchandise as the phone's store sells it.
+// A merchandise in the phone's store.
 struct ProductInfo {
     uint32_t id = 0;
     std::string code;
     std::optional<double> price;
-    std::string currency;  // its code on iOS, the whole price text on Android
+    std::string currency;  // currency code on iOS, formatted price on Android
     std::string title, description;
-    double priceAmount = 0;  // in millionths; Android's own store only, like the next
+    double priceAmount = 0;  // in millionths; this and the next field are only for Android's own store
     std::string priceCode;
     bool usable = false;
     uint32_t model = 0, type = 0;
@@ -25,45 +25,47 @@ struct ProductInfo {
     const std::string& currencyCode() const { return priceCode.empty() ? currency : priceCode; }
 };
 
-// The phone's store: its prices, its payments, and the transactions that wait for the game hall's word.
-// A desktop has none, and then nothing is supported.
+// The phone's store: prices, payments, and transactions that the game hall has yet to confirm. Not supported
+// on a desktop.
 class IAP {
 public:
-    static constexpr int64_t ORDER_MS = 15'000;  // for the game hall to number or sign an order
+    // Timeout for the game hall to number or sign an order, in ms.
+    static constexpr int64_t ORDER_MS = 15'000;
 
     using Transaction = Billing::Transaction;
     using Succeeded = Callback<const Transaction&>;
-    using Failed = Callback<const std::string&>;  // empty when the player has cancelled
+    using Failed = Callback<const std::string&>;  // the text is empty if the player has cancelled
 
-    // It outlives every return to the splash screen.
+    // Survives a return to the splash screen.
     struct State : OnDemand<State>, Tracked {
         bool isSupported = false;
-        bool _is_get_product = false;  // the store has answered a question for prices
+        bool _is_get_product = false;  // the store has returned prices
         std::vector<ProductInfo> productList;
-        std::vector<Transaction> purchasedList;  // paid, and not finished yet
-        Succeeded callbackSucceed;               // of the purchase that is pending, like the next two
+        std::vector<Transaction> purchasedList;  // paid but not finished yet
+        Succeeded callbackSucceed;               // this and the next two belong to the pending purchase
         Failed callbackFailed;
-        uint32_t wish = 0;  // its number, which an answer that comes too late no longer finds
+        uint32_t wish = 0;  // its number, used to ignore late answers
 
-        // The store's sheet sends the game to the background, which then means nothing.
+        // The store's payment sheet has opened or closed. It sends the game to the background, which must be
+        // ignored then.
         Signal<bool> signalPaymentSheet{"IAP.signalPaymentSheet"};
-        // A firm's payment screen takes over this merchandise, and will not say how it ends.
+        // A firm's payment screen has opened for this merchandise. It won't report the result.
         Signal<const std::string&> signalFirmIsPaid{"IAP.signalFirmIsPaid"};
-        // Its payment screen has closed. It does not tell whether he has paid.
+        // The firm's payment screen has closed. It is unknown whether the player has paid.
         Signal<> signalFirmIsDone{"IAP.signalFirmIsDone"};
-        Signal<> signalProducts{"IAP.signalProducts"};  // the store has told its prices for the first time
-        // Restored, or paid while no purchase was pending. It is in `purchasedList` already.
+        Signal<> signalProducts{"IAP.signalProducts"};  // the store has returned prices for the first time
+        // A transaction was restored, or paid without a pending purchase. It is already in `purchasedList`.
         Signal<const Transaction&> signalUnclaimed{"IAP.signalUnclaimed"};
 
     private:
         friend class IAP;
         bool _useIABFromGooglePlay = false, _useIABUpdatePurchase = false;
-        bool _asksForOwned = false;  // once the settings have named the payment server
+        bool _asksForOwned = false;  // ask for undelivered purchases when the server settings arrive
     };
     static State& state() { return *State::instance(); }
     static bool isSupported() { return state().isSupported; }
     static bool _is_get_product() { return state()._is_get_product; }
-    // The store has still to say how a purchase ends.
+    // Whether the result of a purchase is still awaited.
     static bool isPending() { return bool(state().callbackFailed); }
 
     static void init();
@@ -72,17 +74,19 @@ public:
     static void initProducts(const Rows<DB_MERCHANDISE_INFO>& merchandise, uint32_t bundle);
     static void getPurchases();
 
-    static const ProductInfo* getProductInfo(const std::string& code);  // null unless it can be bought
-    static std::string getIAPPriceByCode(const std::string& code);      // for a button
+    static const ProductInfo* getProductInfo(const std::string& code);  // null if it can't be bought
+    static std::string getIAPPriceByCode(const std::string& code);      // formatted for a button
 
-    // At most one of the callbacks comes, once. The payload is the role id on iOS, else the hall's order id.
+    // At most one of the callbacks is called, once. The payload is the role id on iOS, otherwise the hall's
+    // order id.
     static void iosPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
     static void androidCnPurchase(const std::string& payload, const std::string& code, Succeeded, Failed);
-    static void fail(const std::string& key);  // ends the purchase that is pending
-    static void clearCallbacks();              // forgets it
+    static void fail(const std::string& key);  // ends the pending purchase with an error
+    static void clearCallbacks();              // forgets the pending purchase
 
-    // The hall has confirmed, or refused: the store need not bring the transaction again.
+    // Finishes a transaction that the hall has confirmed or refused, so that the store doesn't report it
+    // again.
     static void clearLocalTicket(const Transaction& transaction);
     static void clearFailedLocalTicket(const Transaction& transaction);
 

@@ -3,14 +3,15 @@
 
 #include "runtime/base/Callback.h"
 
-// An iOS receipt on its way to the address that tells whether it is genuine.
+// Sends an iOS receipt to the server that checks whether it is genuine.
 class IAPReceipt : public Tracked {
 public:
     explicit IAPReceipt(std::string receiptKey) : _receiptKey(std::move(receiptKey)) {}
 
-    // Posts it, unless it is on its way or has been answered. A post that fails tells nobody.
+    // Sends the receipt, unless it is being sent or has been answered. `answered` isn't called if sending
+    // fails.
     void sendReceipt(const std::string& address, Callback<> answered);
-    void discardAnswer();  // it was of no use: the next call posts again
+    void discardAnswer();  // rejects the answer, so that the next call sends the receipt again
 
     const std::string& receiptKey() const { return _receiptKey; }
     const std::string& receiptJson() const { return _receiptJson; }

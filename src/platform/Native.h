@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/system/Runtime.h"
 
-// The running program. Its single events are those of rt().app.
+// Functions of the running program. For single events, use rt().app.
 struct Native {
     static void ExitGame() { rt().app.exit(0); }
 

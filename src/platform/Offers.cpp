@@ -9,7 +9,7 @@
 
 namespace {
 
-// Opened on first use, for the whole run.
+// Opened on first use and never closed.
 struct Session : OnDemand<Session> {
     const bool isOpen = rt().extensions.ask<OffersWall>(&OffersWall::open);
     void call(void (OffersWall::*function)()) const {

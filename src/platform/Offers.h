@@ -1,6 +1,6 @@
 #pragma once
 
-// The publisher's wall of offers, on a phone that has its extension. A store firm's edition never shows it.
+// The publisher's offer wall, on phones with its extension. Never shown in a store firm's edition.
 struct Offers {
     static void show();
     static void hide();

@@ -36,7 +36,7 @@ std::string descriptionOf(const ProductInfo& product) {
     const bool fund = product.type == MERCHANDISE_TYPE::FUND_TYPE;
     if (!fund && product.type != MERCHANDISE_TYPE::DIAMOND_TYPE) return product.title;
 
-    // While a gift comes with this one merchandise, another row of the table describes it.
+    // While this merchandise comes with a gift, another row of the table describes it.
     constexpr uint32_t GiftMerchandise = 64, PlainProduct = 21, ProductWithGift = 22;
     const auto linked = Hub::current().getSaleLinksMessage(SALE_TYPE::MERCHANDISE);
     const bool withGift =
@@ -91,7 +91,7 @@ int64_t Order::payCode() const {
     return 0;
 }
 
-// ---- The payment server
+// --- The payment server ---
 
 std::string Order::builtInHost() { return ServiceKeys::get("payment_host", "pay.brakmoor.example"); }
 

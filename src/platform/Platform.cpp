@@ -6,7 +6,7 @@
 
 namespace {
 
-// It outlives every return to the splash screen.
+// Survives a return to the splash screen.
 struct Chosen : OnDemand<Chosen> {
     const StoreEdition* const edition = StoreEdition::of(Configuration::PACKAGE_PLATFORM());
     const std::unique_ptr<PlatformImp> _implementor = edition ? PlatformImp::of(*edition) : nullptr;
@@ -31,7 +31,7 @@ bool Platform::useWithLocalLogo() { return has(StoreEdition::LocalLogo); }
 bool Platform::usesubmitExendData() { return has(StoreEdition::ExtendData); }
 bool Platform::useUploadUserInfo() { return has(StoreEdition::UserInfo); }
 
-// ---- The store's account
+// --- The store's account ---
 
 void Platform::preCallNative() {
     if (auto* firm = implemented()) firm->preCallNative();
@@ -64,7 +64,7 @@ void Platform::setToBeSwitch(bool wanted) {
 std::string Platform::open_id() { return supported() ? supported()->open_id : ""; }
 std::string Platform::getAccountInfo() { return supported() ? supported()->getAccountInfo() : ""; }
 
-// ---- Payments
+// --- Payments ---
 
 void Platform::pay(const Order& order) {
     supported() ? supported()->pay(order) : IAP::fail("STORE_MERCHANDISE_ALERT");
@@ -80,7 +80,7 @@ void Platform::setGamePaying(bool paying) {
     if (auto* firm = supported()) firm->bGamePaying = paying;
 }
 
-// ---- While the game is played
+// --- During the game ---
 
 void Platform::update() {
     if (auto* firm = supported()) firm->update();

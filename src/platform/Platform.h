@@ -9,50 +9,51 @@ struct Order;
 struct RoleData;
 struct XMO_Anti_Addiction;
 
-// The SDK of the store firm whose edition this is. In the game's own edition, and wherever the SDK is
-// missing, nothing happens and every question has its empty answer. README.md tells how an edition works.
+// The SDK of the store firm whose edition this is. In the game's own edition, or if the SDK is missing,
+// commands do nothing and queries return empty values. See README.md for how an edition works.
 struct Platform {
-    // ---- What the edition is like, whether or not its SDK is there
+    // --- Features of the edition, whether or not its SDK is there ---
     static bool haveSwitchAccount();
     static bool haveLogout();
     static bool haveQuitUI();
     static bool useChannelLogoFirst();
-    static bool useChannelLogoDelay();  // the splash screen signs in, not the SDK's first answer
+    static bool useChannelLogoDelay();  // the splash screen signs in, instead of the SDK's first answer
     static bool useWithLocalLogo();
     static bool usesubmitExendData();
     static bool useUploadUserInfo();
 
-    // ---- The store's account
-    static void preCallNative();  // looks for the SDK
+    // --- The store's account ---
+    static void preCallNative();  // must come first: looks for the SDK
     static void init();
     static void login();
     static void logout();
     static void switchAccount();
-    static void quit();  // opens the firm's own way out, where it has one
+    static void quit();  // opens the firm's own exit dialog, if it has one
 
     static bool InitSuccess();
     static bool LoginSuccess();
     static void setLoginSuccess(bool signedIn);
-    static bool ToBeSwitch();  // the player wants another account
+    static bool ToBeSwitch();  // the player wants to switch the account
     static void setToBeSwitch(bool wanted);
     static std::string open_id();
-    static std::string getAccountInfo();  // for the game hall, and never for a log
+    static std::string getAccountInfo();  // for the game hall; must never be logged
 
-    // ---- Payments. Only the game hall tells how one has ended.
-    static void pay(const Order& order);  // one that cannot start fails through IAP
+    // --- Payments. Only the game hall reports their results ---
+    static void pay(const Order& order);  // reports through IAP if it can't start
     static void finishPay(const std::string& data);
     static void ownedPay(const std::string& url);
-    static bool gamePaying();  // the firm's payment screen is open, and nothing is drawn
+    static bool gamePaying();  // the firm's payment screen is open, so nothing is drawn
     static void setGamePaying(bool paying);
 
-    // ---- What the player does in the firm's own screens
+    // --- Actions of the player in the firm's own screens ---
     struct Events : OnDemand<Events> {
-        Signal<> signalAccountChanged{"Platform.signalAccountChanged"};  // the social network signs out, too
-        Signal<> signalStartOver{"Platform.signalStartOver"};  // the splash screen has to sign in anew
+        // Also signs out of the social network.
+        Signal<> signalAccountChanged{"Platform.signalAccountChanged"};
+        Signal<> signalStartOver{"Platform.signalStartOver"};  // the splash screen must sign in again
     };
     static Events& events() { return *Events::instance(); }
 
-    // ---- While the game is played
+    // --- During the game ---
     static void update();
     static void showFloatView();
     static void hideFloatView();

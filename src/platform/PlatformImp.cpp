@@ -29,7 +29,7 @@ std::optional<std::string> PlatformImp::member(const Json& object, std::string_v
     return {};
 }
 
-// ---- The start
+// --- Start ---
 
 void PlatformImp::preCallNative() {
     Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative begin"));
@@ -39,13 +39,13 @@ void PlatformImp::preCallNative() {
                                                edition.extensionName());
 }
 
-// The splash screen waits for a sign-in, so whatever keeps one from coming is told to the player.
+// The splash screen waits for the sign-in, so the player must be told about anything that prevents it.
 void PlatformImp::offerRetry(const char* key, Callback<> retry) { alertOnTop(key, std::move(retry)); }
 
 void PlatformImp::init() {
     Tools::instance()->nativeLogOut(edition.firm + std::string("Imp preCallNative init"));
-    if (!_lookedUp) return;  // the publisher's splash screen asks before that
-    bLoginSucess = false;    // or the game would go on with the account from before
+    if (!_lookedUp) return;  // the publisher's splash screen calls this too early
+    bLoginSucess = false;    // otherwise the game would continue with the previous account
     _auto_login = edition.switches & StoreEdition::AutoLogin;
     if (!call(edition.init)) return offerRetry("STORE_SDK_UNAVAILABLE", &PlatformImp::startOver);
     rt().loop.cancel(std::exchange(_initLimit, rt().loop.after(InitMs, Callback<>(this, [] {
@@ -77,14 +77,14 @@ void PlatformImp::onStatus(Status status, const std::string& info) {
             return onPayCallBack();
         case Status::Exit:
             return Native::ExitGame();
-        case Status::Addiction:  // a torn answer is no verdict; the next visit to the lobby asks again
+        case Status::Addiction:  // ignores damaged answers; the next visit to the lobby asks again
             return answer.isObject() ? addictionQueryCallBack(answer) : void();
         default:
             return;
     }
 }
 
-// ---- The account
+// --- The account ---
 
 void PlatformImp::login() {
     if (!call(edition.login)) offerRetry("STORE_SDK_LOGIN_FAILED", {this, &PlatformImp::login});
@@ -161,7 +161,7 @@ void PlatformImp::quit() {
     call(edition.quit);
 }
 
-// ---- Payments
+// --- Payments ---
 
 void PlatformImp::pay(const Order& order) { openPayment(order.code, edition.pay.arguments(*this, order)); }
 
@@ -171,14 +171,14 @@ void PlatformImp::openPayment(const std::string& code, const Json::Array& argume
     bGamePaying = edition.switches & StoreEdition::PayStopsDrawing;
 }
 
-// It does not say whether he has paid.
+// The SDK doesn't report whether the player has paid.
 void PlatformImp::onPayCallBack() {
     IAP::state().signalFirmIsDone.execute();
     IAP::clearCallbacks();
     bGamePaying = false;
 }
 
-// ---- Minors
+// --- Minors ---
 
 void PlatformImp::addictionQueryCallBack(const Json& answer) {
     const bool known = is(answer["errno"], 0), noAdult = is(answer["status"], 0);

@@ -9,8 +9,8 @@
 class UIView;
 struct XMO_Anti_Addiction;
 
-// Talks to a store firm's SDK as the edition's row says. The few firms that need more than a row have a class
-// of their own, in FirmImps.cpp. Neither an argument nor an answer is ever logged: they hold keys and tokens.
+// Calls a store firm's SDK as described by the edition's row. The few firms that need more have subclasses in
+// FirmImps.cpp. Never log arguments or answers: they contain keys and tokens.
 class PlatformImp : public Tracked {
 public:
     static std::unique_ptr<PlatformImp> of(const StoreEdition& edition);
@@ -19,7 +19,8 @@ public:
 
     const StoreEdition& edition;
     bool isSupport() const { return _isSupport; }
-    std::string key(const std::string& name) const;  // "quessa.app_id" of ServiceKeys for "app_id"
+    // For "app_id", the value of "quessa.app_id" in ServiceKeys.
+    std::string key(const std::string& name) const;
 
     bool bInitSucess = false, bLoginSucess = false, bToBeSwitch = false, bGamePaying = false;
     std::string open_id, deviceId, requestUrl;
@@ -42,7 +43,7 @@ public:
     void onAntiAddiction(const XMO_Anti_Addiction& verdict);
     virtual void uploadUserinfo(const std::vector<std::string>&) {}
 
-    // False when the SDK fails, or has no such function.
+    // Returns false if the SDK fails or has no such function.
     template <class... Given>
     bool call(const StoreEdition::Call<Given...>& operation, const Given&... given) {
         return operation.function &&
@@ -59,14 +60,15 @@ protected:
     virtual void onLoginCallBack(const Json& answer);
     virtual void onLogoutCallBack();
     virtual void addictionQueryCallBack(const Json& answer);
-    virtual void initFunc() { login(); }  // after a sign-in answer that nobody understands
+    virtual void initFunc() { login(); }  // called after an unknown answer to the sign-in
 
     void openPayment(const std::string& code, const Json::Array& arguments);
     static void report(uint32_t player_status, uint32_t online_time = 0);
-    static void startOver();  // at the splash screen, which signs in anew
-    void changeAccount();     // the player has done so in the firm's own screens
+    static void startOver();  // returns to the splash screen, which signs in again
+    void changeAccount();     // call when the player has switched the account in the firm's own screens
     static bool is(const Json& value, double number) { return value.isNumber() && value.number() == number; }
-    static std::optional<std::string> member(const Json& object, std::string_view name);  // as text, if there
+    // As text; empty if missing.
+    static std::optional<std::string> member(const Json& object, std::string_view name);
 
     bool bUnderage = false;
 
@@ -76,8 +78,8 @@ private:
     void takeAccount(const Json& data);
     static void offerRetry(const char* key, Callback<> retry);
 
-    static constexpr int64_t InitMs = 30'000;  // until the SDK has to have said something
+    static constexpr int64_t InitMs = 30'000;  // timeout for the SDK's first answer
     uint64_t _initLimit = 0;
-    Weak<UIView> _overTime;  // the dialog that ends a minor's day
+    Weak<UIView> _overTime;  // tells minors that their daily time is over
     bool _isSupport = false, _lookedUp = false, _auto_login = false;
 };

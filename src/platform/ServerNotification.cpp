@@ -18,7 +18,7 @@ std::string senderId() {
     return ServiceKeys::get(GameCenterIOS::isBundle(GameCenterIOS::BUNDLE_ROW) ? "push.row" : "push.default");
 }
 
-// In the local storage: the phone keeps the notices of a run that the system has ended.
+// Key in the local storage: the phone keeps scheduled notifications even after the system has ended the game.
 constexpr const char* NextNotice = "NEXT_NOTICE";
 
 }  // namespace

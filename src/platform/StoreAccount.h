@@ -5,7 +5,7 @@
 #include "runtime/system/Secrets.h"
 #include "shell/Single.h"
 
-// The store's account as the game hall has named it at the last sign-in.
+// The store's account, as reported by the game hall at the last sign-in.
 struct StoreAccount : OnDemand<StoreAccount> {
     std::optional<Secret> _NemmertAccessToken{std::in_place};  // never empty
     std::string _NemmertAccountID, _NemmertAccountName;

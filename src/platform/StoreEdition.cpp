@@ -11,7 +11,7 @@
 #include "runtime/base/Unicode.h"
 #include "shell/Player.h"
 
-// The arguments keep their kind: one firm wants as a text what the next wants as a number.
+// The types of the arguments matter: one firm needs text where another needs a number.
 namespace {
 
 using enum PLATFORM_SDK_TYPE;
@@ -168,7 +168,7 @@ Edition vossik() {
     };
 }
 
-// Its payment is signed by the game hall first: see KestivImp.
+// The game hall signs its payments first: see KestivImp.
 Edition kestiv() {
     return {
         .id = PF_KESTIV,

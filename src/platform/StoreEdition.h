@@ -8,7 +8,7 @@
 class PlatformImp;
 struct Order;
 
-// What some firms want to know of a role once it has signed in.
+// Data about a role that some firms need after its sign-in.
 struct RoleData {
     uint32_t roleId;
     std::string roleName;
@@ -17,7 +17,7 @@ struct RoleData {
     uint32_t born_sec;
 };
 
-// All that tells one store firm's edition from the next, as far as it is data.
+// The data of a store firm's edition. Differences that aren't data are in FirmImps.cpp.
 struct StoreEdition {
     enum Switch : uint32_t {
         SwitchAccount = 1 << 0,
@@ -29,10 +29,10 @@ struct StoreEdition {
         ExtendData = 1 << 6,
         UserInfo = 1 << 7,
         AutoLogin = 1 << 8,       // the answer to `init` starts the sign-in
-        NamedInAddress = 1 << 9,  // the payment server's addresses hold the firm's name
+        NamedInAddress = 1 << 9,  // the payment server's addresses contain the firm's name
         PayStopsDrawing = 1 << 10,
     };
-    // What a status code of the SDK means. The last five are for a single edition each.
+    // Meanings of the SDK's status codes. The last five are used by one edition each.
     enum class Status {
         Init,
         Login,
@@ -47,7 +47,7 @@ struct StoreEdition {
         ExtraInfo
     };
 
-    // A function of the SDK with the way to its arguments. Without a name the firm has no such function.
+    // A function of the SDK, and how to get its arguments. The name is null if the firm has no such function.
     template <class... Given>
     struct Call {
         const char* function = nullptr;
@@ -67,5 +67,5 @@ struct StoreEdition {
     Call<Order> pay;
     Call<std::string> finishPay, ownedPay;
     Call<RoleData> submitExtendData;
-    std::string (*accountInfo)(const PlatformImp&) = nullptr;  // unless it is the open id and the session id
+    std::string (*accountInfo)(const PlatformImp&) = nullptr;  // null for the default: open id and session id
 };

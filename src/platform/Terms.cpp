@@ -11,7 +11,7 @@ Terms::Terms() : _isSupported(rt().extensions.has<TermsPanel>()) {
     if (!_isSupported) complete();
 }
 
-// The publisher's faults keep nobody out.
+// If the panel can't be opened, the player may enter anyway.
 void Terms::start() {
     if (!_allowEnterGame && !rt().extensions.ask<TermsPanel>(&TermsPanel::open)) complete();
 }

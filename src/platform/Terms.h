@@ -4,8 +4,8 @@
 #include "runtime/base/Ref.h"
 #include "shell/Single.h"
 
-// The publisher's terms and age check, which comes before the game hall. Whatever it finds, the player is let
-// in; where a device has none, at once.
+// The publisher's terms and age check, before the connection to the game hall. The player may enter whatever
+// the result is; immediately if the device has no such check.
 class Terms : public OnDemand<Terms>, public Tracked {
 public:
     Terms();
@@ -13,7 +13,7 @@ public:
     bool allowEnterGame() const { return _allowEnterGame; }
 
     void start();
-    void onResume();  // the game comes back from the background
+    void onResume();  // called when the game returns from the background
 
 private:
     void onStatus(const std::string& code);

@@ -19,7 +19,7 @@ void Tools::getUserAgreement() {
         throw Error("[Tools] nobody can ask for the user agreement on this device");
 }
 
-// The start waits for the answer, so there has to be one.
+// The start-up waits for the count, so it must be set in any case.
 void Tools::getNotchCount() {
     if (!rt().extensions.ask<DeviceTools>(&DeviceTools::GetNotchCount)) _notchCount = 0;
 }

@@ -6,21 +6,22 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// The device's own tools, for the rest of the game. Where a device has none, nothing happens.
+// Access to the device's own tools. Does nothing on a device without them.
 class Tools : public Single<Tools>, public Tracked {
 public:
     Tools();
 
     bool isSupported() const;
 
-    // Calls the entry's postUserAgreement, once, as soon as the player has agreed.
+    // Sets the callback that is called once, when the player has accepted the agreement.
     void setBrakmoorMain(Callback<> postUserAgreement) { _postUserAgreement = std::move(postUserAgreement); }
-    void getUserAgreement();  // an Error when nobody can ask him
+    void getUserAgreement();  // throws an Error if the device can't ask the player
 
     void getNotchCount();
     bool getNotchCountFinish() const { return _notchCount.has_value(); }
     bool hasNotch() const { return _notchCount.value_or(0) > 0; }
-    std::vector<std::string> getNotchSize() const;  // the first is what it takes from each side, in pixels
+    // The first value is the width that it takes from each side, in pixels.
+    std::vector<std::string> getNotchSize() const;
 
     void nativeLogOut(const std::string& text);
 

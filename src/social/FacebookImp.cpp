@@ -27,7 +27,7 @@ std::string getImageURL() {
     return ServiceKeys::get("social.image_host", Configuration::resourceServer()) + "/facebook/Icon-72.png";
 }
 
-// The network answers when it likes. Between two starts from the splash screen nobody is there to hear it.
+// Wraps a callback so that it is ignored between two sessions, since the network may answer at any time.
 template <class... Args, class Function>
 Callback<Args...> whilePlaying(FacebookImp* self, Function function) {
     return {self, [self, function](Args... args) {
@@ -60,7 +60,7 @@ void FacebookImp::login() {
     });
 }
 
-// Only the token tells how it went, so a cancelled sign-in is a failed one.
+// Success is visible only from the token, so a cancelled sign-in counts as failed.
 void FacebookImp::loginCallback() {
     if (isLogin()) {
         layer().hideSignInOffer();
@@ -79,9 +79,9 @@ void FacebookImp::logout() {
     layer().offerOnlySignIn();
 }
 
-// --- Who is signed in ---
+// --- The account ---
 
-// An error comes as an object too: only an id makes an account.
+// Errors are JSON objects too, so only an answer with an id is an account.
 std::optional<FacebookImp::Account> FacebookImp::Account::of(const Json& answer) {
     if (answer["id"].text().empty()) return std::nullopt;
     return Account{answer["id"].text(), answer["name"].text()};
@@ -94,7 +94,7 @@ void FacebookImp::onEnterMainUI() {
     getUserInfo(&FacebookImp::onUserInfoForMainUI);
 }
 
-// An answer that comes after the sign-out must not sign the player in again.
+// An answer that arrives after the sign-out must not sign the player in again.
 void FacebookImp::getUserInfo(void (FacebookImp::*answered)(const Json&)) {
     const auto take = [answered](FacebookImp* self, const Json& answer) {
         if (isLogin()) (self->*answered)(answer);
@@ -156,14 +156,14 @@ void FacebookImp::getFriends() {
     });
 }
 
-// The network's codes of a missing permission; all others pass.
+// Whether it is one of the network's error codes for a missing permission.
 static bool isRefusal(const Json& error) {
     const double code = error["code"].toNumber();
     return code == 10 || (code >= 200 && code < 300);
 }
 
-// The game hall then keeps the list that it has. After a failed request the main page asks again, but who
-// has refused his friends is left in peace until the next session.
+// On errors the game hall keeps its current list. After a failed request the main page asks again; if the
+// player has refused access to the friends, it doesn't ask again until the next session.
 void FacebookImp::getFriends_callback(const Json& answer) {
     if (!isLogin()) return;
     if (isRefusal(answer["error"])) Implementor::onFriendsRefused();
@@ -175,7 +175,7 @@ void FacebookImp::getFriends_callback(const Json& answer) {
     Implementor::commitFriendListToGameServer(ids);
 }
 
-// The id comes from the game hall, and must stay one step of the path.
+// The id comes from the game hall, so it is escaped to stay a single path segment.
 std::string FacebookImp::pictureOf(const std::string& socialId) {
     constexpr const char* Hex = "0123456789ABCDEF";
     std::string address = "https://graph.brakmoor.example/";
@@ -225,7 +225,7 @@ void FacebookImp::openPage() {
     rt().app.openUrl(ServiceKeys::get("social.page", "http://social.brakmoor.example/brakmoor?ref=profile"));
 }
 
-// The network is not asked whether the player has really liked it.
+// Any visit to the page counts as a like, without asking the network.
 void FacebookImp::checkPageLiked() {
     rt().app.activate.remove(this, &FacebookImp::checkPageLiked);
     if (!SocialBonuses::instance()) return;

@@ -6,8 +6,8 @@
 
 class Json;
 
-// Speaks to the network's extension. Made on first use, for the whole run; Social calls it only when it is
-// supported.
+// Calls the social network's extension. Created on first use and never destroyed; Social calls it only if it
+// is supported.
 class FacebookImp : public OnDemand<FacebookImp>, public Tracked {
 public:
     FacebookImp();
@@ -21,8 +21,8 @@ public:
     void openPage();
     static std::string pictureOf(const std::string& socialId);
 
-    void forgetUserInfo();   // the main page asks for it anew
-    bool givesUpUserInfo();  // about once a second; true when it has been waited for too long
+    void forgetUserInfo();   // the main page requests it again
+    bool givesUpUserInfo();  // called about once a second; returns true once the user info has taken too long
 
 private:
     struct Account {
@@ -43,5 +43,6 @@ private:
 
     bool _isSupported = false;
     std::optional<Account> _MyInfo;
-    std::optional<int32_t> _countofTestVPN;  // passes left while the main page waits for the user info
+    // Calls of givesUpUserInfo() left while the main page waits for the user info.
+    std::optional<int32_t> _countofTestVPN;
 };

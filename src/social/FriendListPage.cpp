@@ -5,8 +5,8 @@
 #include "net/messages/SocialMessages.h"
 #include "social/Implementor.h"
 
-// This is called while the page that was asked for is being delivered. The signal lets a new listener in only
-// afterwards, or the panel would ask for that page again, without end.
+// Called while the requested page is being delivered. The signal adds new listeners only after that;
+// otherwise the panel would request the page again, endlessly.
 void FriendListPage::initiate(Callback<> pageCame, Callback<> signedInElsewhere) {
     _pageCame = std::move(pageCame);
     _errCallback = std::move(signedInElsewhere);

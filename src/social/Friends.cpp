@@ -1,4 +1,4 @@
-// The friends who play, their ranking, and the fund that can be collected from them.
+// The friends who also play the game, their ranking, and the fund that can be collected from them.
 #include "data/Countdown.h"
 #include "data/Hub.h"
 #include "data/Tables.h"
@@ -28,14 +28,14 @@ void commit(uint32_t oper_mode, std::span<const std::string> socialIds) {
     socialBonuses().onFacebookCommitFriends(package);
 }
 
-// Rounded up, so that nothing is offered before the game hall would give it.
+// Rounds up, so that nothing is offered before the game hall allows it.
 uint32_t secondsLeft(const Countdown& countdown) {
     return static_cast<uint32_t>((std::max<int64_t>(countdown, 0) + 999) / 1000);
 }
 
 }  // namespace
 
-// --- Who plays ---
+// --- Friends who play ---
 
 void Implementor::commitFriendListToGameServer(const std::vector<std::string>& socialIds) {
     const auto& limits = Configuration::serverSetting.facebook.friend_list;
@@ -95,7 +95,7 @@ void Implementor::addFriendPageList(const Ref<XMO_Facebook_Friends_S2c>& page,
                                     const Ref<XMO_Facebook_Friends_Err_S2c>& refusal) {
     Implementor& self = *instance();
     const auto answered = std::exchange(self._queryFriendsCallback, {});
-    if (!answered) return;  // the panel has closed meanwhile
+    if (!answered) return;  // the panel has been closed in the meantime
     dropFriendsPage();
     if ((self._friendsPage = page)) {
         std::ranges::stable_sort(page->list, std::greater(),

@@ -37,7 +37,7 @@ void Implementor::checkBonus(bool withCallback) {
                                                     : Checked());
 }
 
-// One offer at a time: the sign-in, then the like, and from then on the friends.
+// Shows one button at a time: the sign-in, then the like, then the invitation of friends.
 void Implementor::onBonusChecked(const XMO_Facebook_Bonus& open) {
     if (!isSupported()) return;
     Trackers::logNewConnectToFacebook(open.bonus_like_money == 0);

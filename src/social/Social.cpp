@@ -10,7 +10,7 @@
 namespace {
 
 struct Post {
-    const char *name, *description;  // keys
+    const char *name, *description;  // text keys
     const char *fallbackTitle, *fallbackDescription;
 };
 
@@ -25,7 +25,7 @@ constexpr Post Battle{
     LevelUp{"FACEBOOK_LEVELUP_NAME", "FACEBOOK_LEVELUP_DESCRIPTION", "I just got level up.", ComeAndPlay},
     RankUp{"FACEBOOK_RANKUP_NAME", "FACEBOOK_RANKUP_DESCRIPTION", "I just got rank up.", ComeAndPlay};
 
-// A post has a title of its own only where the texts lack its name.
+// A title is sent only if the text tables lack the post's name.
 void share(const Post& post, Callback<> posted) {
     if (!Implementor::isSupported()) return;
     const auto isMissing = [](const std::string& text, const char* key) {

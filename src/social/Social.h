@@ -3,26 +3,27 @@
 
 #include "runtime/base/Callback.h"
 
-// The social network as the screens see it. Without one nothing happens.
+// The social network's interface for the screens. Does nothing without a network.
 struct Social {
-    // `repaint` is called whenever Implementor::buttons() has changed, for as long as its page lives.
+    // Calls `repaint` whenever Implementor::buttons() changes, while the page exists.
     static void onEnterMainUI(Callback<> repaint);
     static void checkBonus(bool withCallback = true);
 
     static void login();
     static void logout();
 
-    // While nobody is signed in, these four start the sign-in instead. `posted` comes after a completed post.
+    // If the player isn't signed in, these four start the sign-in instead. `posted` is called after a
+    // completed post.
     static void inviteFriend();
-    static void postMessage(Callback<> posted);  // of a battle
+    static void postMessage(Callback<> posted);  // about a battle
     static void postMessage_levelUp(Callback<> posted);
     static void postMessage_rankLevelUp(Callback<> posted);
 
-    static void openPage();  // coming back from it counts as a like
+    static void openPage();  // returning from it counts as a like
     static std::string findFriendPicture(uint32_t role_id);
 
-    // For a network that words its texts otherwise, lays a screen over the game or uses the back key. Ours
-    // does none of it.
+    // Hooks for networks that use other texts, lay a screen over the game or handle the back key. The current
+    // one needs none of them.
     static std::string replaceText(const std::string& text) { return text; }
     static bool isScreenLocked() { return false; }
     static bool onBack() { return false; }

@@ -19,7 +19,7 @@ namespace ops {
 
 template <class Sent>
 struct Facebook_Ex : BackgroundOp<Sent, XMO_Facebook_Bonus> {
-    bool joins() const override { return false; }  // each is paid for itself
+    bool joins() const override { return false; }  // each request earns its own bonus
 };
 struct Facebook_Commit : BackgroundOp<XMO_Facebook_CommitFriends, XMO_Facebook_CommitFriends_S2c> {};
 
@@ -38,7 +38,7 @@ using Bonus = XMO_Facebook_Bonus;
 
 SocialAccount& account() { return *SocialAccount::instance(); }
 
-// Offline the answer is an empty bonus, at once.
+// When offline, answers immediately with an empty bonus.
 template <class Sent>
 void askForBonus(Callback<const Bonus&> answered) {
     if (!ops::online()) return answered(Bonus());
@@ -53,8 +53,8 @@ void noteOpenBonuses(const Bonus& open) {
     account().isFacebookInviteBonusReceived = open.bonus_energy == 0;
 }
 
-// Stands in the date's place until the hall has answered: while the player was on the network's pages the
-// system may have cut the line, or ended the game.
+// Stored instead of the date until the hall has answered, since the system may have closed the connection or
+// the game while the player was on the network's pages.
 constexpr const char* Due = "1";
 
 template <class Sent>
@@ -63,7 +63,7 @@ void claim(const char* key, void (*completed)(const Bonus&)) {
         askForBonus<Sent>(completed);
 }
 
-// The stored date counts its month from 0 and has neither separators nor leading zeros.
+// The stored date has months from 0, and neither separators nor leading zeros.
 void markReceived(bool& received, const char* key) {
     received = true;
     const LocalDate today = localDate(rt().clock.wallMs());
@@ -102,7 +102,7 @@ void facebookLikeCompleted(const Bonus& bonus) {
     Implementor::checkBonus();
 }
 
-// The social layer takes the answer or the refusal, and null for the other.
+// Passes the reply or the refusal to the social layer, and null for the other.
 template <class T>
 void askForFriends(typename T::Sent::Fields question,
                    void (*answered)(const Ref<typename T::Reply>&, const Ref<typename T::Refusal>&)) {
@@ -161,7 +161,7 @@ void SocialBonuses::claimBonuses() {
 }
 
 void SocialBonuses::onFacebookLogout() {
-    ops::post(XMO_Facebook_Logout());  // nothing answers it
+    ops::post(XMO_Facebook_Logout());  // has no reply
     onFacebookGetUserInfo("", "");
 }
 

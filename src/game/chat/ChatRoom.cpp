@@ -2,7 +2,7 @@
 #include "game/player/Rooms.h"
 #include "net/messages/MailMessages.h"
 
-// GlobalChannel is not among them: it lives with the connection, and listens to it by itself.
+// GlobalChannel is not registered here: it belongs to the connection and listens to it directly.
 void addChatRoom(Rooms& rooms) {
     rooms.route(&MailManager::initMailList);
     rooms.route(&MailManager::delMail);

@@ -19,12 +19,11 @@ struct ChatMessage {
     std::string sender_nationality;
     std::string sender_army_name;  // empty outside a legion
     std::string msg_matter;
-    uint32_t msg_time = 0;  // the game hall's seconds since 1970
+    uint32_t msg_time = 0;  // server time in seconds since 1970
     uint32_t sender_army_id = 0;
 };
 
-// The chat that all players share. Each start from the splash screen makes a new one, so instance() is never
-// null.
+// The chat channel of all players. Each start from the splash screen creates one: instance() is never null.
 class GlobalChannel : public OnDemand<GlobalChannel>, public Tracked {
 public:
     static constexpr uint32_t MSG_TYPE_CHITCHAT = 1;
@@ -38,7 +37,7 @@ public:
     static void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
     static bool sendReport(uint32_t role_id, uint32_t report_type, uint32_t msg_id);  // false while offline
 
-    void addBan(uint32_t role_id) { ban_list.insert(role_id); }  // what he writes from now on is dropped
+    void addBan(uint32_t role_id) { ban_list.insert(role_id); }  // ignores the player's next messages
     void removeGlobleNewsByID(int32_t msg_id);
 
 private:

@@ -17,7 +17,7 @@ namespace ops {
 template <class Sent, class Reply>
 struct Mail : CodedOp<Sent, Reply> {
     void apply(const Ref<Reply>& reply) override {
-        // What comes out of boxes is shown in one summary, not piece by piece.
+        // The contents of boxes are shown in one summary, not one by one.
         if (reply->market_box_use) enterMarketMoreRewardUI(reply->resource_change);
         rewards().setbonuses(reply->resource_change, static_cast<uint32_t>(reply->role_msg_id),
                              !reply->market_box_use);
@@ -49,15 +49,15 @@ std::string playerNames(const std::string& names) {
 }  // namespace
 
 void MailManager::initMailList(const XMO_MailSystem_Mailist& pushed) {
-    std::map<Amount, Ref<MailInfo>> known;  // a box may hold thousands
+    std::map<Amount, Ref<MailInfo>> known;  // there may be thousands
     for (const auto& mail : _mailLsit) known.emplace(mail->xmo->guid, mail);
     for (const auto& record : pushed.mail_list) {
         const auto mail = make<MailInfo>(record);
         const Ref<MailInfo>& shown = known.try_emplace(record->guid, mail).first->second;
-        *shown = *mail;  // the mailbox shows this object, so it stays
+        *shown = *mail;  // updated in place, since the mailbox shows this object
         _mailLsit.push_back(shown);
     }
-    // Who has come again is now at the end.
+    // Removes the earlier entry of mails that were received again.
     std::set<Amount> later;
     std::ranges::reverse(_mailLsit);
     std::erase_if(_mailLsit, [&](const auto& mail) { return !later.insert(mail->xmo->guid).second; });
@@ -129,7 +129,8 @@ std::optional<std::string> MailManager::formatDetailJson(std::string_view text) 
         if (name == "tank_name" || name == "tech_name" || name == "upgrade" || name == "landname" ||
             name == "title")
             value = LTString(value);
-        // The hall may write a land's as a regular expression, with "\{" for "{". It is never run as one.
+        // The hall may write the placeholder of a land as a regular expression, with "\{" for "{". It is used
+        // as plain text.
         result = name == "landname" ? replaceAll(result, replaceAll(placeholder, "\\", ""), value)
                                     : replaceFirst(result, placeholder, value);
     }

@@ -9,7 +9,7 @@ struct XMO_MailID;
 struct XMO_MailSystem_Filter_Mail_Info;
 struct XMO_MailSystem_Mailist;
 
-// The mailbox. The game hall pushes what comes and goes; the client never asks for the list.
+// The mailbox. The game hall pushes new and deleted mails; the client never requests the list.
 class MailManager : public Single<MailManager> {
 public:
     static constexpr size_t MOST_SHOWN = 99;
@@ -20,19 +20,19 @@ public:
     bool holds(Amount guid) const;
 
     uint32_t noReadNum() const;
-    // Of the earliest 99: unread before read, then those with attachments, then the newest first.
+    // The earliest 99 mails, sorted: unread ones first, then those with attachments, then the newest.
     std::vector<Ref<MailInfo>> sortMailList() const;
 
     void setMailIsRead(Amount guid);
-    // Behind the waiting indicator.
+    // These show the waiting indicator.
     static void getMailReward(Amount guid);
     static void getAllMailReward() { getMailReward(0); }
     static void delAllReadMail();
 
-    // The text of a body of the JSON kind. Nothing when it is damaged or names a tank that does not exist. It
-    // holds players' names, so it is shown as literal().
+    // Returns the text of a JSON body, or nullopt if it is damaged or names an unknown tank. The text
+    // contains players' names, so it must be shown as literal().
     static std::optional<std::string> formatDetailJson(std::string_view text);
 
 private:
-    std::vector<Ref<MailInfo>> _mailLsit;  // with those that have run out: only the hall deletes a mail
+    std::vector<Ref<MailInfo>> _mailLsit;  // includes expired ones: only the hall deletes mails
 };

@@ -43,7 +43,7 @@ double classOfGroup(uint32_t group_id) {
 
 }  // namespace
 
-// ---- Tables
+// --- Tables ---
 
 ComposedPatternManager::ComposedPatternManager() {
     table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model")
@@ -67,7 +67,7 @@ Row<DB_COMPOSED_PATTERN_DATA> ComposedPatternManager::getDB_COMPOSED_PATTERN_DAT
     return COMPOSED_PATTERN_DATA().find(&DB_COMPOSED_PATTERN_DATA::data_id, data_id);
 }
 
-// ---- The tank in use
+// --- The tank in use ---
 
 Ref<ComposedPatternInfo> ComposedPatternManager::getComposedPatternInfoById(uint32_t model_id) {
     const auto tank = OwnedTanks::defaultTank();
@@ -117,7 +117,7 @@ uint32_t ComposedPatternManager::hasSale() {
     return static_cast<uint32_t>(std::ranges::count_if(sales().salesMessageOfPromotions(), applies));
 }
 
-// ---- Prices
+// --- Prices ---
 
 double ComposedPatternManager::getPatternClassId() {
     return classOfGroup(TankGroupManager::getDefaultTankGroupID());
@@ -141,7 +141,7 @@ ComposedPatternManager::Price ComposedPatternManager::priceOf(const DB_COMPOSED_
     return price;
 }
 
-// ---- Upgrade rates
+// --- Upgrade rates ---
 
 uint32_t ComposedPatternManager::getTankUpgradeCount(uint32_t tank_model_id) {
     const TankData* tank = TankManager::getTankData(tank_model_id);
@@ -171,7 +171,7 @@ uint32_t ComposedPatternManager::getTankTireUpgradeRate(uint32_t group_id) {
     return best;
 }
 
-// ---- Tank pieces
+// --- Tank pieces ---
 
 std::string ComposedPatternManager::getTankPieceNameByModelId(uint32_t type) {
     const auto rows = TANK_PIECE_MODEL().where(&DB_TANK_PIECE_MODEL::model_id, type);
@@ -184,7 +184,7 @@ void ComposedPatternManager::setTankPiece(uint32_t type, std::optional<uint32_t>
     Pieces.set(type, number, serialNumber);
 }
 
-// ---- Buying and wearing
+// --- Buying and wearing ---
 
 void ComposedPatternManager::setBuyInfo(const XMO_Pattern_Composed_FBList& xmo) {
     _buyInfoArrived = true;

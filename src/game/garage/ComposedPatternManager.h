@@ -22,27 +22,27 @@ public:
     static Row<DB_COMPOSED_PATTERN_MODEL> getDB_COMPOSED_PATTERN_MODEL(uint32_t model_id);
     static Row<DB_COMPOSED_PATTERN_DATA> getDB_COMPOSED_PATTERN_DATA(uint32_t data_id);
 
-    // The tank in use and its records; `data_id` is a purchase option.
+    // For the tank in use. `data_id` is a purchase option.
     static Ref<ComposedPatternInfo> getComposedPatternInfoById(uint32_t model_id);
     static Ref<ComposedPatternInfo> getComposedPatternInfoByDataId(uint32_t data_id);
     static Row<DB_COMPOSED_PATTERN_DATA> getDbComposedPatternDataId(uint32_t data_id);
-    static bool hasComposedPattern(uint32_t model_id);  // worn
+    static bool hasComposedPattern(uint32_t model_id);  // the tank wears it
     static bool onIsSupportTank(uint32_t data_id);
     static bool fitsTankInUse(const DB_COMPOSED_PATTERN_MODEL& model);
     static std::vector<uint32_t> equipTankGroups(const DB_COMPOSED_PATTERN_MODEL& model);  // ascending
     static uint32_t hasSale();  // how many running sales apply to the tank in use
 
-    // What the table's prices are multiplied by: for the tank in use, and for the lowest tier a model fits.
+    // Factors for the table's prices: for the tank in use, and for the lowest tier that a model fits.
     static double getPatternClassId();
     static double getPromotionPatternClassId(uint32_t model_id);
-    // What an option costs for the tank in use, with the sale that applies.
+    // The price of an option for the tank in use, including a sale.
     struct Price {
         uint32_t diamonds, pieces;
         std::string keyword;
     };
     static Price priceOf(const DB_COMPOSED_PATTERN_DATA& option);
 
-    // Part levels above the first, and their share in percent.
+    // The number of part levels above the first, the highest possible number, and the share in percent.
     static uint32_t getTankUpgradeCount(uint32_t tank_model_id);
     static uint32_t getTankUpgradeCountMax(uint32_t tank_model_id);
     static uint32_t getTankUpgradeRate(uint32_t tank_model_id);
@@ -60,7 +60,7 @@ public:
     void setBuyInfo(const XMO_Pattern_Composed_FBList& xmo);
     bool isFirstBuy(uint32_t model_id) const { return _buyInfoArrived && !_buyInfo.contains(model_id); }
 
-    // The success callbacks get the model. Using model 0 takes the pattern off.
+    // The success callbacks get the model. Using model 0 removes the pattern.
     void buyComposePattern(uint32_t model_id, uint32_t data_id, Callback<uint32_t> callbackSucceed = {},
                            Refused callbackFailed = {}, const std::string& keyword = "");
     void useComposePattern(uint32_t model_id, Callback<uint32_t> callbackSucceed = {},

@@ -21,7 +21,7 @@ namespace {
 using Lock = GarageManager::Lock;
 using Way = GarageManager::Way;
 
-// A day of the calendar gives it.
+// Returns true if the sign-in calendar contains it as a reward.
 bool isSignInPrize(REWARD_TYPE type, uint32_t model_id) {
     return std::ranges::any_of(signCalendar().monthSigns, [&](const auto& day) {
         return day->reward_type == type && day->model_id == model_id;
@@ -65,14 +65,14 @@ Lock GarageManager::lockOf(const SelectedInfos& selected) {
     return lock == Lock::NONE && lacksShards ? Lock::TANK_ELEMENT : lock;
 }
 
-// The package brings more than the tank, so it comes before the tank's own price.
+// A package contains more than the tank, so it takes precedence over the tank's own price.
 Way GarageManager::wayOf(const DB_TANK_MODEL& tank) {
     if (packages().inPackage(tank.package_flag)) return Way::PACKAGE;
     if (SaleRules::onSale(tank.sale_in)) return Way::BUY;
     return isSignInPrize(REWARD_TYPE::TANK, tank.model_id) ? Way::SIGN_IN : Way::NONE;
 }
 
-// A look costs little, so nobody is sent to a package for it.
+// Looks are cheap, so buying one takes precedence over a package.
 Way GarageManager::wayOf(const PatternDecalBaseInfo& look) {
     if (SaleRules::onSale(look.saleIn)) return Way::BUY;
     if (packages().inPackage(look.packageFlag)) return Way::PACKAGE;

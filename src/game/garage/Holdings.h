@@ -3,7 +3,8 @@
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Find.h"
 
-// One of the profile's lists of counts by id. What has no entry counts 0, and no entry is ever removed.
+// Accesses one of the profile's lists of counts by id. An id without an entry has the count 0. Entries are
+// never removed.
 template <class Entry>
 struct Holdings {
     REWARD_TYPE type;
@@ -16,7 +17,7 @@ struct Holdings {
         return entry ? (*entry).*count : 0;
     }
 
-    // An update that is older than the last one is dropped whole. The wire's 4294967295 is no value either.
+    // Ignores updates that are older than the last one. 4294967295 in a message also means no value.
     void set(uint32_t which, std::optional<uint32_t> number, std::optional<uint32_t> serial) const {
         const auto& profile = me().xAttributeInfo();
         if (serial == UINT32_MAX) serial.reset();

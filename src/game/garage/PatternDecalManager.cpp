@@ -59,7 +59,7 @@ struct Decals {
     }
 };
 
-// Of the tank in use; null without one.
+// Returns a look of the tank in use, or null.
 template <class Kind>
 auto lookOf(uint32_t model_id) {
     const auto tank = OwnedTanks::defaultTank();

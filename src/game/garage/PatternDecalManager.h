@@ -3,8 +3,8 @@
 
 #include "game/garage/TankManager.h"
 
-// Patterns and decals are bought, worn and gained alike, for the tank in use. The success callbacks get the
-// model. A gain without minutes brings the whole life.
+// Patterns and decals work in the same way. Purchases and changes apply to the tank in use, and the success
+// callbacks get the model. A gain without minutes has the full lifetime.
 
 class PatternManager : public Single<PatternManager>, public Tracked {
 public:

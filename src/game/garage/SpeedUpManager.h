@@ -15,10 +15,10 @@ public:
 
     static int64_t getPartFinishTime(uint32_t type_id);       // ms left
     static uint32_t getPartFinishFullTime(uint32_t type_id);  // seconds of the whole development
-    static uint32_t finishPrice(int64_t ms);                  // diamonds for having no more to wait
-    static double getUpgradeRate();                           // the elite factor as it is shown
-    static Amount usableCount(uint32_t kind_id,
-                              uint32_t type_id);  // of those held: what covers the time left
+    static uint32_t finishPrice(int64_t ms);                  // price in diamonds for finishing now
+    static double getUpgradeRate();                           // the elite factor shown to players
+    // How many of the player's items can be used for the remaining time.
+    static Amount usableCount(uint32_t kind_id, uint32_t type_id);
 
     void useSpeedUp(uint32_t tank_model_id, uint32_t type_id, uint32_t item_id, uint32_t number,
                     Callback<> callback = {});

@@ -3,8 +3,7 @@
 
 struct DB_TANK_GROUP;
 
-// The tiers of tanks, and the factors by which their prices grow. A tier without a row has the name "" and
-// every factor 1.
+// The tiers of tanks and their price factors. A tier without a row has an empty name and factors of 1.
 struct TankGroupManager {
     enum class Factor {
         PATTERN,
@@ -22,9 +21,9 @@ struct TankGroupManager {
     static Row<DB_TANK_GROUP> getTankGroup(uint32_t group_id);
     static uint32_t getTankGroupID(uint32_t model_id);
     static uint32_t getDefaultTankGroupID();  // of the tank in use
-    static bool allowsComposedPatterns();     // the tier of the tank in use may wear them
+    static bool allowsComposedPatterns();     // true if the tier of the tank in use may wear them
 
-    static std::string getTankGroupNameByGroupId(uint32_t group_id);  // a text's key
+    static std::string getTankGroupNameByGroupId(uint32_t group_id);  // a text key
     static std::string getTierText(uint32_t group_id);                // "TIER II"
 
     static int32_t byGroupId(Factor factor, uint32_t group_id);

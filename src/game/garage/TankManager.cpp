@@ -56,7 +56,7 @@ Entry& addWorn(std::vector<Ref<Entry>>& entries) {
     return entry;
 }
 
-// The record that the hall has made for a tank which was just gained.
+// Creates the same record that the hall has for a newly gained tank.
 Ref<TankData::Entry> newEntry(const Row<DB_TANK_MODEL>& model, uint32_t haul_seconds, uint32_t haul_off) {
     const auto tank = make<TankData::Entry>();
     tank->model_id = model->model_id;
@@ -121,7 +121,7 @@ struct BuyUpgrade : Op<XMO_Upgrade_Buy, XMO_Upgrade_Buy_Succeed, XMO_Upgrade_Buy
 
 }  // namespace ops
 
-// ---- Queries
+// --- Queries ---
 
 TankData* TankManager::getTankData(uint32_t model_id) { return OwnedTanks::tankOfModel(model_id).get(); }
 bool TankManager::hasTank(uint32_t model_id) { return OwnedTanks::hasTank(model_id); }
@@ -155,7 +155,7 @@ int64_t TankManager::getTankSaleTime(uint32_t model_id) const {
     return 0;
 }
 
-// ---- Buying and choosing
+// --- Buying and choosing ---
 
 void TankManager::buyTank(uint32_t model_id, Callback<uint32_t> callbackSucceed, Refused callbackFailed) {
     const auto bought = [=, this](const XMO_Tank_Buy_Succeed& reply) {
@@ -234,7 +234,7 @@ void TankManager::setTankShow(TANK_SHOW_TYPE type, bool show, uint32_t model_id,
                                                 {this, confirmed}, callbackFailed);
 }
 
-// ---- Tanks that go on sale later
+// --- Tanks that go on sale later ---
 
 void TankManager::getTankSaleList(Callback<> callbackSucceed) {
     const auto arrived = [=, this](const Ref<XMO_Tank_Sale_List>& list) {
@@ -253,7 +253,7 @@ void TankManager::update(double) {
         getTankSaleList();
 }
 
-// ---- Parts
+// --- Parts ---
 
 void TankManager::requestUpgradePrice() { GameDataManager::requestData<ops::RequestUpgradePrice>(); }
 
@@ -277,11 +277,11 @@ void TankManager::buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number
                                                   {this, bought}, {this, refused});
 }
 
-// ---- Elite time
+// --- Elite time ---
 
 void TankManager::showCheckBuyVipTime(const std::string& text, Callback<> callback) {
-    constexpr uint32_t CHECK_MODE = 10;  // of the adviser: she asks yes or no
-    // The legion's badges name a price in the same text.
+    constexpr uint32_t CHECK_MODE = 10;  // the adviser's dialog with yes and no
+    // Removes the placeholder: only purchases of legion badges name a price in this text.
     const auto question = LT(LTString(text), "Avatar", {"COLOR_LIGHTKHAKI"}, LTValues{{"value", {""}}});
     const auto adviser = views().createAvatar({text, question, CHECK_MODE, std::move(callback)});
     if (adviser) views().createThisDialog(adviser);

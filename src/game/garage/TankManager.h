@@ -10,7 +10,7 @@ struct XMO_Got_Super_Tank;
 struct XMO_Set_Tank_Show_Succeed;
 struct XMO_Tank_Sale_List;
 
-using Refused = Callback<const std::string&>;  // gets the hall's text key
+using Refused = Callback<const std::string&>;  // gets the text key of the hall's refusal
 
 // Buys tanks, takes their delivery, chooses the one in use and upgrades its parts. The tanks themselves are
 // `ownedTanks()`.
@@ -21,7 +21,7 @@ public:
     static std::string getTankName(uint32_t model_id);  // localised; empty for an unknown model
     static bool useSuperUpgrade(uint32_t model_id);
     static const Rows<DB_UPGRADE_MAP>& getUpgradeMap();  // of the tank in use
-    static uint32_t getUpgradeFund(uint32_t fund);       // what a table price comes to for the tank in use
+    static uint32_t getUpgradeFund(uint32_t fund);       // converts a table price for the tank in use
     int64_t getTankSaleTime(uint32_t model_id) const;    // ms until it goes on sale; 0 when it is not listed
 
     // The success callbacks get the model.
@@ -38,7 +38,7 @@ public:
     void buyUpgrade(uint32_t type_id, UPGRADE currency, uint32_t number, Callback<> succeedCallback = {},
                     Refused failedCallback = {});
 
-    // A tank that the player has already stays as it is.
+    // Doesn't change the record of a tank that the player already owns.
     void addNewTank(uint32_t model_id, uint32_t haul_seconds, uint32_t haul_off, bool needEquip = true);
     void handlerXMOGotSuperTank(const Ref<XMO_Got_Super_Tank>& xmo);
     void update(double dt = 0);

@@ -20,8 +20,8 @@ public:
                              std::optional<uint32_t> serial = {});
     static bool canBuySkin(uint32_t skin_id);
     static MARKET_SKIN_PIECE_LOCK_TYPE getTankSkinLockType(uint32_t skin_id);
-    static std::vector<Row<DB_TANK_SKIN_PIECE>>
-    sortVectorByState();  // those on sale, as the library lists them
+    // Those on sale, in the order of the library page.
+    static std::vector<Row<DB_TANK_SKIN_PIECE>> sortVectorByState();
 
     void saleTankSkinPiece(uint32_t piece_id, uint32_t number, Callback<> callback = {});
 };

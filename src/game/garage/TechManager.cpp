@@ -54,7 +54,7 @@ struct TECH_BUY_TECH_PART
 
 namespace {
 
-// A level that is owned is shown as the step after it.
+// If the level is owned, the result describes the next one.
 Ref<TechInfo> infoOf(const Record& record) {
     if (record.state != TECH_STATE::TECH_UPGRADE_OBTAINED) return make<TechInfo>(make<Record>(record), false);
     const auto next = make<Record>();
@@ -71,7 +71,7 @@ Record owned(uint32_t type, uint32_t level) {
     return record;
 }
 
-// The size of the last cost of that type in a reply.
+// The amount of the last cost of that type in a reply.
 uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>& changes) {
     uint32_t spent = 0;
     for (const auto& change : changes) {
@@ -83,7 +83,7 @@ uint32_t spentOf(REWARD_TYPE type, const std::vector<Ref<XMO_Resources_Change>>&
 
 }  // namespace
 
-// ---- Queries
+// --- Queries ---
 
 const Rows<DB_TECH>& TechManager::TECH_TYPE() { return *table<DB_TECH>("tech"); }
 const Rows<DB_TECH_UPGRADE>& TechManager::TECH_UPGRADE() { return *table<DB_TECH_UPGRADE>("tech_upgrade"); }
@@ -129,7 +129,7 @@ bool TechManager::isAllFull() const {
     return std::ranges::all_of(_techInfos, [](const auto& info) { return isFull(*info); });
 }
 
-// ---- The list
+// --- The list ---
 
 void TechManager::requestDynamicTechInfo(Callback<> callback) {
     GameDataManager::requestData<ops::GET_TECH_INFO>({}, std::move(callback));
@@ -143,7 +143,7 @@ void TechManager::creatTankTechInfos(const Ref<XMO_Tech_Info>& xmo) {
         const auto record = findBy(xmo->techs, &Record::type, tech->id);
         _techInfos.push_back(infoOf(record ? *record : owned(tech->id, 0)));
     }
-    // What is fitted later goes to the end, so the indexes are not looked at again.
+    // Later additions go to the end, so the indexes are needed only here.
     for (const auto& tank : xmo->tank_techs) std::ranges::stable_sort(tank->techs, {}, &Fitted::index);
     loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
@@ -175,7 +175,7 @@ void TechManager::setTechNotification() const {
     }
 }
 
-// ---- Research
+// --- Research ---
 
 void TechManager::upgradeTech(uint32_t type, uint32_t level) {
     const auto refused = [=, this](const std::string& key) {
@@ -241,7 +241,7 @@ void TechManager::onTechUpgradeFailed(const std::string& key, const std::string&
     alert(key, {this, [this, type = (*running)->type()] { signalShowDeveloping.execute(type); }});
 }
 
-// ---- Fitting
+// --- Fitting ---
 
 void TechManager::loadEquippedDataByTank(uint32_t tank_model_id) {
     const TankTechs* tank = tankTechInfo(tank_model_id);
@@ -280,7 +280,7 @@ void TechManager::refit(uint32_t off, uint32_t on) {
     loadEquippedDataByTank(model);
 }
 
-// ---- The daily offer
+// --- The daily offer ---
 
 void TechManager::requestCanBuyTechPart(Callback<> callback) {
     GameDataManager::requestData<ops::TECH_GET_CAN_BUY_TECH_PART>({}, callback);

@@ -14,20 +14,20 @@ struct XMO_Tech_Info_techs_tech_info;
 struct XMO_Tech_Update;
 struct XMO_Tech_Upgrade_Succeed;
 
-// The player's technologies, what is fitted to which tank, and the store's daily offer of their parts.
-// A TechInfo is replaced whenever its technology changes: remember the type.
+// The player's technologies, which tank uses them, and the store's daily offer of their parts. A TechInfo is
+// replaced whenever its technology changes, so remember its type instead.
 class TechManager : public Single<TechManager>, public Tracked {
 public:
-    void update();  // has the day's offer renewed
+    void update();  // requests the next daily offer when one has expired
 
-    // The player has read that this development is in the way of another, and wants to see it.
+    // Raised when the player wants to see the development (by its type) that blocks another one.
     Signal<uint32_t> signalShowDeveloping{"TechManager.signalShowDeveloping"};
 
     static const Rows<DB_TECH>& TECH_TYPE();
     static const Rows<DB_TECH_UPGRADE>& TECH_UPGRADE();
 
     const std::vector<Ref<TechInfo>>& techInfos() const { return _techInfos; }
-    const std::vector<Ref<TechInfo>>& getTechnologyList();  // the same, from now on sorted for showing
+    const std::vector<Ref<TechInfo>>& getTechnologyList();  // the same list, which this sorts for display
     Ref<TechInfo> getThisTechnologyInfo(uint32_t type) const;
     std::vector<uint32_t> getTechnologyEquippedList() const;  // the types on the tank in use, in their order
 
@@ -37,7 +37,7 @@ public:
 
     void requestDynamicTechInfo(Callback<> callback = {});
     void upgradeTech(uint32_t type, uint32_t level);
-    void deliverTech(uint32_t type, uint32_t level);  // at once, for diamonds
+    void deliverTech(uint32_t type, uint32_t level);  // finishes it at once, for diamonds
     void obtainTech(uint32_t type, uint32_t level);
     void equipTech(uint32_t type);
     void unloadTech(uint32_t type);
@@ -69,7 +69,7 @@ private:
 
     Ref<CanBuyTechPartInfo> _canBuyTechPartInfo;
     bool _showTechPartHint = true;
-    int64_t _showTechPartHintTime = 0;  // on the server's clock: a hint that was seen stays off until then
+    int64_t _showTechPartHintTime = 0;  // server time until which a hint that was seen stays hidden
 };
 
 inline TechManager& techs() { return *TechManager::instance(); }

@@ -36,7 +36,7 @@ Report reportOf(const DB_NEW_ACHIEVEMENT& level, uint32_t value, State state) {
     return {static_cast<uint32_t>(level.id), value, num(state)};
 }
 
-// What the hall has said of this level, or what follows from its word on another level of the type.
+// Returns the hall's report on this level, or derives it from the report on another level of the type.
 Report derive(const DB_NEW_ACHIEVEMENT& level, const DB_NEW_ACHIEVEMENT_TYPE& type,
               const XMO_Achievement_Data& list, const Rows<DB_NEW_ACHIEVEMENT>& levels) {
     for (const auto& told : list.achievement_list) {

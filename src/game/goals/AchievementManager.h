@@ -12,8 +12,8 @@ struct XMO_Achievement_Finish;
 struct XMO_Achievement_Get_Reward_Succeed_200;
 struct XMO_Achievement_Login_Finish;
 
-// Achievements: each type is a ladder of levels. The hall reports one level a type, and the state of the
-// others follows from it.
+// Achievements. Each type has several levels. The hall reports one level per type, and the state of the
+// others is derived from it.
 class AchievementManager : public Single<AchievementManager>, public Tracked {
 public:
     AchievementManager();
@@ -22,7 +22,7 @@ public:
     const Ref<Rows<DB_NEW_ACHIEVEMENT_TYPE>> NEW_ACHIEVEMENT_TYPE;
     uint32_t achievementPoint = 0, achievementTotalPoint = 0;
 
-    // Both behind the waiting indicator. A refusal is shown, and `succeeded` does not come.
+    // Both show the waiting indicator. If refused, they show a dialog and don't call `succeeded`.
     void getAchievementList(Callback<> succeeded = {}, Callback<> failed = {});
     void getAchievementReward(uint32_t achievement_id, Callback<> succeeded = {});
 
@@ -31,21 +31,21 @@ public:
     void setAchievementFinish(const XMO_Achievement_Finish& push);
     void setAchievementLoginFinish(const XMO_Achievement_Login_Finish&);
 
-    // One level for each type: those to be claimed, those in progress, those finished. A claim puts the next
-    // level in the place of the one before.
+    // One level for each type: first those that can be claimed, then those in progress, then finished ones.
+    // After a claim, the type's next level takes the same position.
     const std::vector<Ref<AchievementInfo>>& achievementViewInfos() const { return _achievementViewInfos; }
     Ref<AchievementInfo> getAchievementViewInfo(uint32_t type) const;
     void updateAchievementViewInfo();
-    bool isClaimed(uint32_t achievement_id) const;  // as far as the last list and the claims since then tell
+    bool isClaimed(uint32_t achievement_id) const;  // according to the last list and the claims since then
 
-    // Levels reached whose window is still to come; only the first has a notification.
+    // Reached levels whose window has not been shown yet. Only the first one has a notification.
     std::deque<Ref<AchievementInfo>> achievementShowVector;
     void showAchievementFinish(const Ref<AchievementInfo>& level);
-    void showNextAchievement();  // the window of the first has been opened
+    void showNextAchievement();  // called when the first one's window has opened
 
     bool hasUnlockedAchievement() const;
-    bool checkachievementNew() const;  // a reward waits
-    bool showUnlockAchievement();      // true if it has shown the notice now
+    bool checkachievementNew() const;  // a reward can be claimed
+    bool showUnlockAchievement();      // returns true if it has shown the notice
 
 private:
     std::vector<Ref<AchievementInfo>> _levels, _achievementViewInfos;

@@ -12,7 +12,7 @@ class ActiveChallengeManager : public Single<ActiveChallengeManager>, public Tra
 public:
     void update();
 
-    // Joins a request in flight. Offline nothing is asked, and the callback does not come.
+    // Shares the reply to a pending request. While offline, it does nothing and never calls back.
     void getChallenge(Callback<> callback = {});
     bool onGetChallenge() const;  // a request is in flight
     void getActiveReward(uint32_t box_id);
@@ -24,7 +24,7 @@ public:
     int64_t questEndTime() const { return _end; }                          // ms
     bool hasUnlockedChallenge() const;
     bool getCanGetBox() const;
-    uint32_t newProcess = 0;  // the points that the tab's bar has last shown
+    uint32_t newProcess = 0;  // the points that the tab's progress bar showed last
 
 private:
     void onGetActiveRewardSucceed(const XMO_Challenge_Quest_Box_Obtain_Succeed& reply);

@@ -21,12 +21,12 @@ public:
     const Ref<Rows<DB_CARD_GAME_ACTIVITY>> CARD_INFO;
     Row<DB_CARD_GAME_ACTIVITY> getCardDB(uint32_t id) const;
 
-    // The window shows these very records: replies change them in place.
+    // The window shows these records, and replies change them in place.
     const std::vector<Ref<Game>>& cradgames() const { return _cradgames; }
     bool isExclude(uint32_t id) const;  // the exclusion is done
     CARD_MODE_STATUS_TYPE mode(const Game& game) const;
 
-    // From what is known, or from the hall; `isSplice` asks the hall in any case.
+    // Calls back with the known game, or requests it from the hall. With `isSplice` it always requests it.
     void getCardInfo(uint32_t id, Callback<const Ref<Game>&> callback, bool isSplice = false);
     void getCardRemove(uint32_t id, const std::vector<uint32_t>& item_ids, uint32_t remove_num);
     void openCard(uint32_t id, uint32_t position);  // from 1

@@ -4,7 +4,7 @@
 
 namespace ops {
 
-// The claim of a quest or a box. Its row changes first, and then the rewards are shown.
+// Claims the reward of a quest or a box. The callbacks update its record before the rewards are shown.
 template <class Claim, class Granted, class Refused>
 struct GoalRewardOp : Op<Claim, Granted, Refused> {
     void applyAfter(const Ref<Granted>& reply) override {

@@ -18,31 +18,31 @@ class PickUpEventManager : public Single<PickUpEventManager>, public Tracked {
 public:
     void update();
 
-    // Null until the first reply. A fetch replaces the record, so screens ask here each time.
+    // Null until the first reply. Each new reply replaces the record, so screens should not keep it.
     const Ref<XMO_Pickup_Active_Stage>& stage() const { return _stage; }
     const Ref<XMO_Pickup_Active_Quest>& quest() const { return _quest; }
-    int64_t stageEndTime() const { return _stageEnd; }  // ms, like the next
+    int64_t stageEndTime() const { return _stageEnd; }  // ms, as the next one
     int64_t boxEndTime() const { return _boxEnd; }
-    bool stageEnds() const;  // else there is nothing to count down
+    bool stageEnds() const;  // false if there is nothing to count down
     bool boxesRenew() const;
 
     bool canShowEntrance() const;
     bool canShowNotification() const;  // once a day
     void saveNotificationShowDay();
 
-    // These two join a request in flight. Offline nothing is asked, and the callback does not come.
+    // These two share the reply to a pending request. While offline, they do nothing and never call back.
     void getPickUpEventStage(Callback<> callback = {});
     void getPickUpEventQuest(Callback<const Ref<XMO_Pickup_Active_Quest>&> callback = {},
                              bool use_cache = true);
 
-    // Behind the waiting indicator; the callback comes after a success only.
+    // These show the waiting indicator, and call back only after a success.
     void getPickUpEventReward(uint32_t quest_id, Callback<> callback = {});
-    void getPickUpEventBuy(Callback<> callback = {});  // all rewards not taken, once collecting is over
+    void getPickUpEventBuy(Callback<> callback = {});  // buys all remaining rewards after the event
     void getPickUpEventBoxBuy(Callback<> callback = {});
     void getPickUpEventTopList(Callback<const Ref<XMO_PickUp_Active_Toplist>&> callback);
     void getPickUpEventTopListReward(Callback<const Ref<XMO_PickUp_Active_Toplist_Reward>&> callback);
 
-    // The open window is entered again on its tab, or closed with the event.
+    // Raised when the event's stage changes. An open window then reloads its tab, or closes with the event.
     Signal<PICKUP_EVENT_STAGE> signalStageChanged{"PickUpEventManager.signalStageChanged"};
 
 private:
@@ -57,7 +57,7 @@ private:
     Ref<XMO_Pickup_Active_Quest> _quest;
     Ref<XMO_PickUp_Active_Toplist_Reward> _topListReward;
     Countdown _stageEnd{0}, _boxEnd{0};
-    std::optional<uint32_t> _seenStage;  // the one that the screens were built for
+    std::optional<uint32_t> _seenStage;  // the stage for which the screens were built
 };
 
 inline PickUpEventManager& pickUpEvent() { return *PickUpEventManager::instance(); }

@@ -11,13 +11,13 @@ struct XMO_Daily_Quest_Get_Reward_Succeed;
 struct XMO_Daily_Quest_Info;
 struct XMO_Daily_Quest_Progress;
 
-// The day's quests, the activeness that they earn, and the boxes that activeness opens.
+// The daily quests, the activity points that they earn, and the boxes that these points unlock.
 class QuestManager : public Single<QuestManager>, public Tracked {
 public:
     void update();
 
-    void getQuest(Callback<> callback = {});  // the day's list
-    bool isSendGetQuest() const;              // it has not come yet
+    void getQuest(Callback<> callback = {});  // requests the day's list
+    bool isSendGetQuest() const;              // that request is pending
 
     void setQuest(const Ref<XMO_Daily_Quest_Info>& list);
     void setQuestPress(const XMO_Daily_Quest_Progress& push);
@@ -30,15 +30,15 @@ public:
     int64_t questEndTime() const { return _end; }                      // ms
     bool hasUnlockedQuest() const;
     uint32_t getOnlineTimeProgress(uint32_t quest_id, uint32_t progress) const;  // seconds
-    uint32_t progressOf(const XMO_Daily_Quest& quest) const;  // with the time online since the hall's report
-    void sortQuest();  // those that are done, then the nearest to their target
+    uint32_t progressOf(const XMO_Daily_Quest& quest) const;  // plus the time online since the hall's report
+    void sortQuest();  // completed quests first, then those closest to their target
 
     uint32_t getCanGetQuest() const { return canGetQuest() + getCanGetOnlyQuest(); }
-    uint32_t canGetQuest() const;         // done by the hall's report
-    uint32_t getCanGetOnlyQuest() const;  // done by the time online since then
-    uint32_t canGetActive() const;        // boxes
+    uint32_t canGetQuest() const;         // completed according to the hall's report
+    uint32_t getCanGetOnlyQuest() const;  // completed since then by the time online
+    uint32_t canGetActive() const;        // the number of boxes that can be opened
 
-    // What the tab has last shown: its bars grow from there.
+    // What the tab showed last: its progress bars start from there.
     std::map<uint32_t, uint32_t> readQuest;  // progress by quest id
     uint32_t readActive = 0;
 

@@ -30,11 +30,11 @@ constexpr GoodKind Mystery{.type = BOX,
                            .frame = "Rare",
                            .counted = GoodKind::ONCE};
 
-// What the tables know of a model.
+// A model's entries in the tables.
 struct Model {
     uint32_t pictured;         // the number in its picture's name
-    std::string name = {};     // a key; empty: it is called like its kind
-    std::string picture = {};  // where the row names it
+    std::string name = {};     // a text key; empty if the name of its kind applies
+    std::string picture = {};  // empty if the picture of its kind applies
 };
 
 std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
@@ -47,7 +47,8 @@ std::optional<Model> modelOf(REWARD_TYPE type, uint32_t id) {
     const auto byModelName = [&](const auto& row) {
         return known(row, [&](auto& r) { return Model{id, r.model_name}; });
     };
-    if (id == 0 && (type == PATTERN || type == DECAL || type == COMPOSED_PATTERN)) return {};  // bare paint
+    // 0 is the bare tank.
+    if (id == 0 && (type == PATTERN || type == DECAL || type == COMPOSED_PATTERN)) return {};
     switch (type) {
         case TANK:
             return known(GameTables::tankModel(id), [&](auto&) {
@@ -141,7 +142,7 @@ std::string Good::amountText() const {
             return LTNumber(amount);
         case GoodKind::HOURS:
             return Labels::getColorUsefulLife(amount * HOURS);
-        case GoodKind::LIFE:  // for good, unless it says how long
+        case GoodKind::LIFE:  // permanent if the amount is 0
             return amount > 0 ? Labels::getColorUsefulLife(amount * unit) : "";
         default:
             return "";
@@ -153,7 +154,7 @@ std::string Good::caption() const {
 }
 
 std::string Good::digits() const {
-    const GoodKind* known = GoodKind::of(type);  // also of a model that no table has yet
+    const GoodKind* known = GoodKind::of(type);  // even if the tables lack the model
     return known ? replaceFirst(known->digits, "#", std::to_string(model)) : "";
 }
 

@@ -26,7 +26,7 @@ using Serial = GoodKind::Serial;
 
 uint32_t totalOf(const Change& change) { return change.cur_number.toU32(); }
 
-// The row at the index of the present level describes the next one.
+// rows[n] describes level n + 1.
 template <class Level>
 uint32_t levelReached(const Rows<Level>& rows, uint32_t present, uint64_t points, uint32_t Level::*required,
                       uint32_t Level::*value) {
@@ -106,7 +106,7 @@ void gainLandWarCup(const Change& change, Serial serial) {
     CupManager::instance()->setLandWarCupEndTime(change.remnant_second);
 }
 
-// The hall tells these anew.
+// The new state of these is requested from the hall.
 void gainVip(const Change&, Serial) { vip().requestVipInfo(); }
 void gainFuelTank(const Change&, Serial) { GameDataManager::requestData<ops::ENERGY_REQUEST_TYPE>(); }
 
@@ -200,7 +200,8 @@ constexpr GoodKind Kinds[] = {
 };
 // clang-format on
 
-// What is counted has digits, or boards of prizes could not tell it. These stand on none.
+// Types with a number of pieces need `digits`, because lists of prizes show only those. These types are never
+// in such lists.
 constexpr REWARD_TYPE WithoutDigits[] = {BATTLE_SCORE, PICKED_BATTLE_SCORE, GLOBAL_CLASH_VOTE,
                                          GLOBAL_CLASH_BOX_TYPE, MARKET_BOX};
 constexpr bool isWhole(const GoodKind& kind) {
@@ -209,7 +210,7 @@ constexpr bool isWhole(const GoodKind& kind) {
 }
 static_assert(std::ranges::all_of(Kinds, isWhole), "a row lacks its name, its picture or its digits");
 
-// These are worded by the one page that knows them.
+// Types without a row: each is shown by one page only, with texts of its own.
 constexpr REWARD_TYPE WithoutRow[] = {
     SALES, GOLD, SILVER, MEDAL, COMPOSE_PATTERN_DIAMOND_SALE, COMPOSE_PATTERN_PICEC_SALE};
 constexpr bool isListed(REWARD_TYPE type) {
@@ -236,7 +237,7 @@ const GoodKind* GoodKind::of(REWARD_TYPE type) {
 std::span<const GoodKind> GoodKind::all() { return Kinds; }
 
 bool isShownAsGift(REWARD_TYPE type, std::span<const REWARD_TYPE> leftOut) {
-    // Only pages of their own give these.
+    // These appear only on pages of their own.
     // clang-format off
     constexpr REWARD_TYPE Elsewhere[] = {
         BATTLE_SCORE, PICKED_BATTLE_SCORE, COLLECTION, GLOBAL_CLASH_VOTE, TANK_SKIN, TANK_SEASON_CUP,

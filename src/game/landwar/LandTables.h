@@ -7,8 +7,8 @@ struct DB_LAND_INFO;
 struct DB_LAND_TYPE;
 struct DB_LAND_ZONE;
 
-// The tables and the server's settings of the land war. A piece of LandWarManager. A look-up that misses
-// gives null, 0 or an empty text.
+// The tables and the server's settings of the land war; a base class of LandWarManager. Functions return
+// null, 0 or an empty text if nothing is found.
 struct LandTables {
     static const Rows<DB_LAND_INFO>& LAND_INFO();
     static const Rows<DB_LAND_ZONE>& LAND_ZONE();  // in the order in which they are shown
@@ -25,8 +25,8 @@ struct LandTables {
     static bool canShowMainEntrance();
     static uint32_t getLandWarKnockoutDefaultTicket();
     static uint32_t getLandWarFinalDefaultTicket();
-    static uint32_t getLandWarFinalKnockoutMax();  // legions that may attack one land
-    static uint32_t getLandWarAuctionMax();        // lands held and bid on in one zone
+    static uint32_t getLandWarFinalKnockoutMax();  // how many legions may attack one land
+    static uint32_t getLandWarAuctionMax();        // how many lands a legion may own and bid on in one zone
 
     static bool allMapDownLoadFinish();  // the player can play every map of the war
     static std::string calculationRate(uint32_t battle_win_num, uint32_t battle_num);  // "33.33%"

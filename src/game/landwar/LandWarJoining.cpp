@@ -33,7 +33,7 @@ void LandWarJoining::joinTeamSelectTank(uint32_t battle_type, uint32_t land_id, 
     if (const uint32_t locked = war.hasLockTankByLandID(land_id)) {
         const auto join = [=](uint32_t) { joinTeam(battle_type, land_id, team_id); };
         if (locked == OwnedTanks::defaultTankId()) return join(locked);
-        // Who lacks the fuel and buys none does not fight, and keeps the tank that he uses.
+        // Checks the fuel first: a player who lacks it and doesn't buy any must keep the tank in use.
         return gate.pass({&war, [=, &war] { TankManager::instance()->useTank(locked, {&war, join}); }});
     }
 

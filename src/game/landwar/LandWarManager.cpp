@@ -43,7 +43,7 @@ using Leaders = std::vector<Ref<XMO_Army_Land_War_Team_Leader_Info>>;
 
 constexpr uint32_t FinalTeamSize = 4;
 
-// The first entry for that land; null without one.
+// Returns the first entry for a land, or null.
 template <class Entry>
 Ref<Entry> entryOf(const std::vector<Ref<Entry>>& entries, uint32_t land_id) {
     return findBy(entries, &Entry::land_id, land_id);
@@ -123,7 +123,7 @@ void LandWarManager::setStage(const Ref<XMO_Land_War_Stages>& record) {
     std::ranges::stable_sort(record->stages, {}, [](const auto& zone) { return zone->zone_id; });
     const auto stageOf = [](const auto& zone) { return std::pair(zone->zone_id, zone->stage); };
     if (!before || !std::ranges::equal(before->stages, record->stages, {}, stageOf, stageOf)) ++_turns;
-    _needGetLandInfo = true;  // an answer since getStage() may still name the old owners
+    _needGetLandInfo = true;  // an answer since getStage() may still contain the old owners
     _lockTanks.clear();
     if (!record->register_tank.empty()) setLocks(record->register_tank[0]->tanks);
     if (const LandWarStageInfo* now = getNowStage()) _lastStage = now->xmo->stage;
@@ -164,7 +164,8 @@ std::string LandWarManager::seasonName() const { return _stage ? _stage->season_
 bool LandWarManager::isSeasonClose() const { return _stage && _stage->season_end_time == 0; }
 
 void LandWarManager::update() {
-    const bool isMissing = !_stage && ExhibitionUI::instance();  // a store edition gets none at the sign-in
+    // Store editions don't request it at the sign-in.
+    const bool isMissing = !_stage && ExhibitionUI::instance();
     if ((isMissing || isOutdated()) && ops::mayRenew<ops::LandWarStage>()) getStage();
     updateTankCD();
     updateStageEnd();

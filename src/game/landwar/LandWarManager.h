@@ -18,9 +18,9 @@ struct XMO_Land_War_Ticket;
 struct XMO_Land_War_Vs_Info;
 struct XMO_Land_War_Vs_Info_Change;
 
-// The legions' war for the lands of the world map. Each zone runs through stages that only the game hall
-// advances: this counts down, and asks again when a time has passed. LandWarJoining leads from a land into a
-// team.
+// The legions' war for the lands of the world map. Each zone goes through stages, which only the game hall
+// advances. The client counts down, and requests the new state when a time is over. LandWarJoining handles
+// joining a team.
 class LandWarManager : public Single<LandWarManager>,
                        public Tracked,
                        public LandTables,
@@ -34,25 +34,26 @@ public:
 
     Signal<const Ref<XMO_Land_War_Vs_Info_Change>&> signalFinalChanged{"LandWarManager.signalFinalChanged"};
 
-    uint32_t landWarButtonMode = 1;  // the LAND_WAR_UI_TYPE on which the page opens again
+    uint32_t landWarButtonMode = 1;  // the LAND_WAR_UI_TYPE with which the page reopens
 
-    // --- Stages and seasons. Each record replaces what these pointers show.
+    // --- Stages and seasons (each new record invalidates these pointers) ---
     void getStage(Callback<> callback = {});
     void setStage(const Ref<XMO_Land_War_Stages>& record);
-    const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first
-    uint32_t turns() const { return _turns; }  // grows when a zone's stage changes, and with it lands' owners
-    const LandWarStageInfo* getNowStage() const;  // of the running zones the one that moves on first
+    const Ref<XMO_Land_War_Stages>& stage() const { return _stage; }  // null before the first record
+    // Increases when a zone's stage changes, and with it the owners of lands.
+    uint32_t turns() const { return _turns; }
+    const LandWarStageInfo* getNowStage() const;  // the active zone that enters its next stage first
     const LandWarStageInfo* getZoneStage(uint32_t zone_id) const;
     const LandWarStageInfo* getZoneStagesByLandId(uint32_t land_id) const;
     bool isNextKnockoutZone(uint32_t zone_id) const;
-    // Milliseconds, below 0 once past; 0 without a record.
+    // Milliseconds; negative when past, 0 without a record.
     int64_t seasonEndTime() const { return _stage ? int64_t{_seasonEnd} : 0; }
     int64_t nextSeasonTime() const { return _stage ? int64_t{_nextSeason} : 0; }
     int64_t seasonWarEndTime() const { return _stage ? int64_t{_seasonWarEnd} : 0; }
     std::string seasonName() const;
     bool isSeasonClose() const;
 
-    // --- Lands, of those that this edition has
+    // --- Lands (only those of this edition) ---
     void getLandInfo(Callback<const Lands&> callback);  // with their owners
     void outdateLands() { _needGetLandInfo = true; }
     const Ref<XMO_Land_Infos>& landInfoXmo() const { return _landInfoXmo; }
@@ -61,17 +62,17 @@ public:
     static bool isMyLgeionLand(uint32_t land_id);
     uint32_t getZoneOccupyLandCount(uint32_t zone_id) const;
 
-    // --- Auctions and notices
+    // --- Auctions and notices ---
     bool isAuctionLand(uint32_t land_id) const;  // the player's legion has bid on it
     uint32_t getZoneAuctionLandCount(uint32_t zone_id) const;
-    // `price` is the whole bid, `activeGlory` the part of it that active glory pays.
+    // `price` is the whole bid, `activeGlory` the part of it that is paid with active glory.
     void landWarAuction(uint32_t land_id, uint32_t price, uint32_t activeGlory, Callback<> callback = {});
     void handlerAuctionNotice(const XMO_Land_War_Auction_Notice& notice);
     void handlerAuctionFailedNotice(const XMO_Land_War_Auction_Failed_Notice& notice);
     void handleLandWarNotice(const Ref<XMO_Land_War_Notice>& notice) { _notices.push_back(notice); }
-    void showNotice();  // the oldest
+    void showNotice();  // shows the oldest one
 
-    // --- Battles
+    // --- Battles ---
     const std::vector<Ref<Battle>>& battleInfo() const;
     Ref<Battle> battleOn(uint32_t land_id) const;
     bool isBattleLand(uint32_t land_id) const { return battleOn(land_id) != nullptr; }
@@ -85,7 +86,7 @@ public:
     static bool canPlayFinal(const Battle& battle);
     bool hasFianl() const;
 
-    // --- Tickets and locked tanks
+    // --- Tickets and locked tanks ---
     uint32_t getLeftKnockoutTicketByLandID(uint32_t zone_id, uint32_t land_id) const;
     bool hasUsedItsTickets(uint32_t battle_type, uint32_t land_id) const;
     void setTicket(const Ref<XMO_Land_War_Ticket>& ticket);
@@ -95,7 +96,7 @@ public:
     void addLockTank(uint32_t model_id, uint32_t land_id);
     void handleLandWarLockTank(const Ref<XMO_Land_War_Tank>& tank);
 
-    // --- The room before a final. While one request waits, another is dropped.
+    // --- The ready room of a final (a request is ignored while another one is pending) ---
     void getLandWarVsInfo(uint32_t land_id, Callback<const Ref<XMO_Land_War_Vs_Info>&, uint32_t> callback,
                           Callback<> failed = {});
     static void setLeaveLandWarVsInfo(uint32_t land_id);
@@ -114,7 +115,7 @@ private:
     Ref<XMO_Land_War_Stages> _stage;
     uint32_t _turns = 0;
     Countdown _seasonEnd{0}, _nextSeason{0}, _seasonWarEnd{0};
-    std::vector<LandWarStageInfo> _stageInfos;  // the zone that moves on first comes first
+    std::vector<LandWarStageInfo> _stageInfos;  // sorted by the start of their next stage
     std::optional<uint32_t> _lastStage;
     Lands _landInfos;
     Ref<XMO_Land_Infos> _landInfoXmo;

@@ -10,16 +10,16 @@ struct XMO_Land_War_Knockout_Near_List;
 struct XMO_Land_War_Legion_Toplist;
 struct XMO_Land_War_Person_Toplist;
 
-// The war's reports and rankings, each asked for behind the waiting indicator. A piece of LandWarManager.
+// Reports and rankings of the land war; a base class of LandWarManager. All show the waiting indicator.
 class LandWarReports {
 public:
     using Logs = std::vector<Ref<XMO_Land_War_Army_Log_logs_log_info>>;
 
-    // By LAND_WAR_LOG_TYPE. Those of a zone are kept until a stage ends.
+    // `type` is a LAND_WAR_LOG_TYPE. The logs of a zone are cached until a stage ends.
     void getLandWarLog(uint32_t type, Callback<const Logs&> callback);
-    static Logs addDayLog(Logs logs);  // the newest first, and an entry of type DAY before each day's
+    static Logs addDayLog(Logs logs);  // newest first, with an entry of type DAY before each day
 
-    // By LAND_WAR_TOPLIST_TYPE.
+    // `land_type` is a LAND_WAR_TOPLIST_TYPE.
     static void landWarPersonToplist(uint32_t land_type,
                                      Callback<const Ref<XMO_Land_War_Person_Toplist>&> callback);
     static void landWarLegionToplist(uint32_t land_type,

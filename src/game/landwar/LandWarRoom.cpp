@@ -15,13 +15,13 @@ void addLandWarRoom(Rooms& rooms) {
     rooms.route(&LandWarManager::handleLandWarLockTank);
     rooms.route(&LandWarManager::handleLandWarVsInfoChange);
 
-    // The map shows each legion's name, badge and colour.
+    // The map shows the name, badge and colour of each legion, and the player's own has changed.
     rooms.route<XMO_Army_Info>([](const XMO_Army_Info& legion) {
         if (legion.army_id == Corps::id()) landWar().outdateLands();
     });
     rooms.route<XMO_New_LegionName>([](const XMO_New_LegionName&) { landWar().outdateLands(); });
 
-    // A store edition asks for its market's season instead.
+    // Store editions request the market's season instead.
     if (!Configuration::isAndroidCN())
         rooms.startUp(StartUp::LandWarStage, [](Callback<> done) { landWar().getStage(done); });
 }

@@ -37,7 +37,7 @@ struct ArmySetAutoAuction
 
 namespace {
 
-// The number with which a text begins.
+// Parses the number at the beginning of a text.
 std::optional<uint32_t> leadingNumber(std::string_view text) {
     uint32_t number = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -54,7 +54,7 @@ void askForOwnLegion() {
     ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
 }
 
-// What is open to the player depends on having a legion.
+// Some battles are open only to members of a legion.
 void renewBattles() {
     if (auto* activities = BattleActivityManager::instance()) activities->rebuild();
 }
@@ -67,7 +67,7 @@ void Corps::initiate(Connection& gamehall) {
     gamehall.signalMessageArrival.add(&create(), &Corps::onMessageArrival);
 }
 
-// --- Questions ---
+// --- Queries ---
 
 Ref<Corps::Member> Corps::member(uint32_t role_id) const {
     return findBy(members, &Member::role_id, role_id);
@@ -105,7 +105,7 @@ bool Corps::sortMembersOfLegionVsLegionCup(const Ref<Member>& a, const Ref<Membe
     return a->lvl_cup > b->lvl_cup;
 }
 
-// --- What others change ---
+// --- Changes by other managers ---
 
 void Corps::setMilitaryGlory(uint32_t glory) {
     if (_id != 0 && info) info->military_glory = glory;
@@ -128,7 +128,7 @@ void Corps::userinfoChangeHandler(const std::string& nickname, const std::string
     self->role_nationality = nationality;
 }
 
-// --- What the game hall tells ---
+// --- Messages of the game hall ---
 
 void Corps::onMessageArrival(Connection&, const Ref<XMO_Interface>& message) {
     if (takeNews(message)) return;
@@ -228,9 +228,9 @@ void Corps::armyLeaveSucceedHander(const XMO_Army_KickOut* kickOut) {
     NotifyCenter::instance()->quiteArmyEvent();
 }
 
-// --- What the news tell of the members ---
+// --- Changes that come with the news ---
 
-// A record that was under way when he joined may list him already.
+// The new member may be listed already, if a record of the whole legion was on its way.
 void Corps::addMember(const XMO_LegionMsg& joined, uint32_t online_state) {
     if (member(joined.sender_id)) return;
     auto& newcomer = *members.emplace_back(make<Member>());
@@ -252,7 +252,7 @@ void Corps::removeMember(uint32_t role_id) {
     info->total_member = static_cast<uint32_t>(members.size());
 }
 
-// "mode,army_icon,shape,background,pattern"
+// The text is "mode,army_icon,shape,background,pattern".
 bool Corps::changeMode(const std::string& matter) {
     std::vector<std::string> parts = split(matter, ',');
     parts.resize(5);

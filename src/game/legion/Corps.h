@@ -19,8 +19,8 @@ struct XMO_Offline_Message;
 struct XMO_NewLegionTeamResultMsg;
 struct XMO_NewLegionTeamResultMsgList_Response;
 
-// The player's legion, as the game hall tells it; the protocol calls a legion an army. It hears every message
-// before anybody else does. Each start from the splash screen makes a new one, so instance() is never null.
+// The client's copy of the player's legion, which the protocol calls an army. It receives every message
+// before all other listeners. Each start from the splash screen creates one: instance() is never null.
 class Corps : public OnDemand<Corps>, public Tracked {
 public:
     using Member = XMO_Army_Info_members_info;
@@ -45,12 +45,12 @@ public:
 
     // --- The legion ---
     static uint32_t id() { return instance()->_id; }  // 0 outside a legion
-    // "game/legion/ArmyInfo.h". Null outside a legion and until its record has come; each record makes a new
-    // one.
+    // Defined in game/legion/ArmyInfo.h. Null outside a legion and until the hall's record arrives. Each
+    // record creates a new one.
     Ref<ArmyInfo> info;
-    Members members;  // by falling exploit
+    Members members;  // sorted by descending exploit
 
-    Ref<Member> member(uint32_t role_id) const;  // null for a stranger
+    Ref<Member> member(uint32_t role_id) const;  // null if not a member
     uint32_t ownAccess() const;                  // 0 unless the player is among the members
     static bool isLegionFounder();
     static bool isLegionAuctioneer();
@@ -58,32 +58,33 @@ public:
     static Ref<XMO_Legion_Medal_Info> getLegionMedals(uint32_t medalType);  // null without one
     static Ref<XMO_Legion_Medal_Info> getLastLegionMedals(uint32_t medalType);
 
-    // Orders for std::ranges::stable_sort, of any legion's members: the best first.
+    // Comparators for std::ranges::stable_sort, for the members of any legion. They put the best first.
     static bool sortMembers(const Ref<Member>& a, const Ref<Member>& b);
     static bool sortMembersOfLegionVsLegionCup(const Ref<Member>& a, const Ref<Member>& b);
 
     void setMilitaryGlory(uint32_t glory);
     void setActivityMilitaryGlory(uint32_t glory);
-    // Behind the waiting indicator; a refusal is shown.
+    // Shows the waiting indicator, and a dialog if it is refused.
     static void setAutoAuction(uint32_t is_auto, Callback<> callbackWhenCompleted = {},
                                Callback<> callbackWhenFailed = {});
-    // The player's own.
+    // Updates the player's own entry.
     void userinfoChangeHandler(const std::string& nickname, const std::string& nationality);
 
-    // Not when he leaves by himself. The land war fetches its stages, the battle page clears its legion team.
+    // Raised when the player is kicked out, but not when he leaves. The land war then fetches its stages, and
+    // the battle page clears its legion team.
     Signal<> signalKickedOut{"Corps.signalKickedOut"};
 
-    // --- Its news (CorpsNews.cpp) ---
-    std::vector<Ref<XMO_LegionMsg>> messages;  // lines of chat and notices, as they came
-    // Those, the teams' and the requests for help: the oldest first.
+    // --- News (CorpsNews.cpp) ---
+    std::vector<Ref<XMO_LegionMsg>> messages;  // chat messages and notices, in order of arrival
+    // The same, plus team messages and requests for help; oldest first.
     std::vector<LegionNewsXMO> legion_messages;
     void takeOfflineMessages(const XMO_Offline_Message& notices);
     void sendChatMessage(const std::string& text);  // it is shown when the game hall sends it back
 
-    // The battles of its teams, the oldest first; never null. Pushed results are added.
+    // The battles of the legion's teams, oldest first; never null. Pushed results are appended.
     Ref<XMO_NewLegionTeamResultMsgList_Response> legion_history_messages;
     bool isGetLegionHistory = false;
-    void getLegionTeamResult(Callback<> callback);  // fetches them, behind the waiting indicator
+    void getLegionTeamResult(Callback<> callback);  // requests them, showing the waiting indicator
     static bool sortLegionArenaResultMessages(const Ref<XMO_NewLegionTeamResultMsg>& a,
                                               const Ref<XMO_NewLegionTeamResultMsg>& b);
 
@@ -100,7 +101,7 @@ private:
     bool changeMode(const std::string& matter);
     bool changeAccess(const XMO_LegionMsg& message);
 
-    bool takeNews(const Ref<XMO_Interface>& message);  // false when it is none
+    bool takeNews(const Ref<XMO_Interface>& message);  // returns false for other messages
     void armyMsgHandler(const Ref<XMO_LegionMsg>& message);
     void legionArenaMsgHandler(const Ref<XMO_LegionTeamMsg>& message);
     void legionAssistHandler(const Ref<XMO_Army_Assist_Chat_Msg>& message);
@@ -114,7 +115,7 @@ private:
     LegionNewsXMO* findNews(int kind, int32_t id);
 
     uint32_t _id = 0;
-    int32_t current_msg_id = 0;  // the client's own messages count down from -1
+    int32_t current_msg_id = 0;  // ids of the client's own messages count down from -1
 };
 
 inline Corps& corps() { return *Corps::instance(); }

@@ -60,17 +60,17 @@ void Corps::sendChatMessage(const std::string& text) {
     ops::post(*line);
 }
 
-// What he would have been told at once, had he been there.
+// Adds the notices that the player missed while offline.
 void Corps::takeOfflineMessages(const XMO_Offline_Message& notices) {
     constexpr int32_t LEGION_TYPE = 1, REFUSE_JOIN_TYPE = 1, KICK_OUT_TYPE = 2, ACCESS_CHANGED_TYPE = 3;
     for (const auto& notice : notices.messages) {
         if (notice->msg_type != LEGION_TYPE) continue;
         const int32_t type = notice->msg_sub_type;
-        if (type == ACCESS_CHANGED_TYPE && _id != 0) continue;  // the legion's news have it, too
+        if (type == ACCESS_CHANGED_TYPE && _id != 0) continue;  // the legion's news contain it, too
         auto message = fromThePlayer(LEGION_MSG_TYPE::REFUSE_JOIN);
         message->oper_id = static_cast<uint32_t>(notice->role_id);
         message->oper_nickname = notice->role_nickname;
-        if (type != REFUSE_JOIN_TYPE) {  // these are told by the officer
+        if (type != REFUSE_JOIN_TYPE) {  // here the officer is the sender
             message->msg_type =
                 num(type == KICK_OUT_TYPE ? LEGION_MSG_TYPE::KICK_OUT : LEGION_MSG_TYPE::ACCESS_CHANGED);
             std::swap(message->sender_id, message->oper_id);
@@ -124,7 +124,7 @@ bool Corps::takeNews(const Ref<XMO_Interface>& message) {
     return true;
 }
 
-// The player's own coming and going arrives in messages of its own.
+// Ignores the player's own joining and leaving, which have separate messages.
 void Corps::armyMsgHandler(const Ref<XMO_LegionMsg>& message) {
     const uint32_t self = RoleManager::currentRoleID();
     using enum LEGION_MSG_TYPE;
@@ -193,7 +193,7 @@ void Corps::pushOwnNotice(Ref<XMO_LegionMsg> notice) {
     pushMessage(notice);
 }
 
-// The request to join turns into its outcome, in both lists.
+// Replaces a request to join by its outcome, in both lists.
 void Corps::settleRequest(const XMO_LegionMsg& outcome) {
     LegionNewsXMO* known = findNews(CHAT, outcome.msg_id);
     if (!known) return;
@@ -231,7 +231,7 @@ void Corps::addNews(LegionNewsXMO entry) {
     };
     if (legion_messages.size() >= legion_limit_count && std::ranges::all_of(legion_messages, isNewer)) return;
     legion_messages.push_back(entry);
-    // All of them: a changed one has a later time, and has kept its place until now.
+    // Sorts the whole list, because changed entries have a later time but are still in their old place.
     std::ranges::stable_sort(legion_messages, {}, &LegionNewsXMO::getSendTime);
     if (legion_messages.size() > legion_limit_count) legion_messages.erase(legion_messages.begin());
 }
@@ -241,7 +241,7 @@ void Corps::removeNews(int kind, int32_t id) {
         legion_messages.erase(legion_messages.begin() + (known - legion_messages.data()));
 }
 
-// A list holds what was pushed just before it, too.
+// Replaces all entries of that kind, since the hall's list includes what it pushed before.
 void Corps::replaceNews(int kind, const std::vector<LegionNewsXMO>& entries) {
     std::erase_if(legion_messages, [kind](const LegionNewsXMO& entry) { return entry.getNewType() == kind; });
     legion_messages.insert(legion_messages.end(), entries.begin(), entries.end());

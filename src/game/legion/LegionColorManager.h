@@ -10,13 +10,13 @@ public:
 
     LegionColorManager() { setDefault(); }
     void setDefault() { rebuild(nullptr); }  // every colour of the table, none of them bought
-    // The legion's whole list. What is neither in it nor on sale is left out.
+    // Takes the full list of the legion's colours. Omits colours that are neither in it nor on sale.
     void setLegionColorListCanUse(const Bought& bought) { rebuild(&bought); }
 
     const std::vector<Ref<LegionColorInfo>>& color_infos() const { return _color_infos; }  // by serial number
-    uint32_t getColorbyid(uint32_t id) const;  // 0xRRGGBB; 0 for one that is not in the list
+    uint32_t getColorbyid(uint32_t id) const;  // 0xRRGGBB; 0 if it is not in the list
 
-    // Behind the waiting indicator. Too few diamonds show no dialog: the caller offers the store.
+    // Shows the waiting indicator. There is no dialog if diamonds are missing: the caller offers the store.
     static void buyLegionColor(uint32_t id, Callback<> callbackSucceed = {},
                                Callback<const std::string&> callbackFailed = {});
     static bool hasTips();  // the player has never opened the page of colours

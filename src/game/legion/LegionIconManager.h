@@ -5,8 +5,7 @@
 struct XMO_Army_Icon;
 struct XMO_Purchased_Army_Icon_Parts;
 
-// The parts of which badges are made, and which of them the player may use. UILegionIcon::getIconRes has
-// their pictures.
+// The parts of legion badges, and which the player may use. UILegionIcon::getIconRes has the pictures.
 class LegionIconManager : public Single<LegionIconManager> {
 public:
     using Parts = std::vector<Ref<LegionIconInfo>>;
@@ -18,20 +17,20 @@ public:
 
     LegionIconManager() { setDefault(); }
     void setDefault();  // forgets every purchase
-    void update();      // takes back what has run out
+    void update();      // disables expired parts
 
     Parts legion_icon_shape, legion_icon_background, legion_icon_pattern;    // in the order of the table
     const Parts& partsOfType(uint32_t type) const;                           // empty for an unknown one
     static Ref<LegionIconInfo> getIconInfo(uint32_t id, const Parts& list);  // null without one
     Ref<LegionIconInfo> getIconInfo(uint32_t id) const { return getIconInfo(id, _legion_icon_all_list); }
 
-    void setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased);  // never takes a part away
+    void setLegionIconListCanUse(const XMO_Purchased_Army_Icon_Parts& purchased);  // only adds parts
 
     static uint32_t versionOf(const LegionIconInfo& part);
-    static uint32_t new_ver();                       // the newest parts that the player has seen
-    static void setLegionIconVer(uint32_t version);  // and tells the game hall, if that is newer
+    static uint32_t new_ver();                       // version of the newest parts that the player has seen
+    static void setLegionIconVer(uint32_t version);  // also sends it to the game hall, if it is newer
     bool checkIconNew() const;
-    static bool hasTips();  // of the parts that the first territory medal has opened
+    static bool hasTips();  // the hint for the parts that the first territory medal unlocks
 
 private:
     Parts _legion_icon_all_list;

@@ -10,8 +10,8 @@ struct DB_LEGION_MEDAL_TYPE;
 struct XMO_Army_Medal_Info;
 struct XMO_Legion_Medal_Info;
 
-// The two medals that a legion earns over a season of the land war. A `type` is a LEGION_MEDAL_TYPE; what is
-// not found is null or 0.
+// The two medals that a legion earns in a season of the land war. A `type` is a LEGION_MEDAL_TYPE. Functions
+// return null or 0 if nothing is found.
 class LegionMedalManager : public Single<LegionMedalManager>, public Tracked {
 public:
     using Medals = std::vector<Ref<XMO_Legion_Medal_Info>>;
@@ -23,17 +23,17 @@ public:
     static Ref<XMO_Legion_Medal_Info> getLegionMedals(const Medals& medals, uint32_t type);
     static bool hasLegionMedalByMedalId(uint32_t id);  // the player's legion has reached that level
 
-    // How often the player has had the medal's reward today.
+    // How often the player has received the medal's reward today.
     static uint32_t getLegionMedalDayCount(uint32_t type);
     static void setLegionMedalDayCount(uint32_t type, uint32_t count);
 
-    // Where a medal's bar stood when it was shown last. It begins at the legion's first record.
+    // The value that a medal's progress bar showed last. It starts with the legion's first record.
     void setMedalValue(const Medals& medals);
     uint32_t getReadMedalValue(uint32_t type) const;
     void setReadMedalValue(uint32_t type, uint32_t value);
     void reset() { readMedalValue.clear(); }
 
-    // Brings the legion's medals and the day's counts up to date, behind the waiting indicator.
+    // Updates the legion's medals and today's counts, showing the waiting indicator.
     void sendGetLegionMedal(Callback<const XMO_Army_Medal_Info&> callback);
 
 private:

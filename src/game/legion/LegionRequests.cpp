@@ -42,7 +42,7 @@ void giveBadge(std::vector<Ref<XMO_Army_Icon>>& badges, const char* module, cons
 
 namespace ops {
 
-// --- Finding one ---
+// --- Finding legions ---
 
 XMO_Army_GetList ARMY_LIST_TYPE::of(const std::string& keyword) { return search(keyword, UINT32_MAX); }
 
@@ -66,7 +66,7 @@ void giveBadges(XMO_NewLegionTeamResultMsg& result, const char* module) {
         giveBadge(opponent->new_match_army_icon, module, "match_army_icon is null!");
 }
 
-// --- Coming and going ---
+// --- Founding and joining ---
 
 XMO_Army_Create ARMY_CREAT_TYPE::of(const std::string& name, const XMO_Army_Icon& badge, uint32_t mode,
                                     uint32_t color_id) {
@@ -94,7 +94,7 @@ void JOIN_ARMY_TYPE::apply(const Ref<Reply>&) {
     Trackers::logLegionJoined();
 }
 
-// --- What officers do ---
+// --- Requests of officers ---
 
 XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badge, uint32_t color_id) {
     Sent request;
@@ -106,9 +106,9 @@ XMO_Army_SetMode SET_ARMY_MODE_TYPE::of(uint32_t mode, const XMO_Army_Icon& badg
     return request;
 }
 
-// --- What costs something ---
+// --- Purchases ---
 
-// Where this build sells no new name, the yes leads nowhere.
+// If this build doesn't sell a new name, it counts as refused, whatever the hall replies.
 Request::Verdict LEGIONNAME_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
     const Verdict verdict = Op::judge(message, key);
     if (verdict != Verdict::SUCCEEDED || newLegionName()) return verdict;

@@ -6,14 +6,14 @@
 
 struct LegionIconInfo;
 
-// How a legion takes new members, and how legions are searched.
+// Constants for how a legion accepts new members, and for searching legions.
 struct Army {
     static constexpr uint32_t MODE_CLOSE = 1, MODE_NEED_REQUEST = 2, MODE_PUBLIC = 3;
     static constexpr uint32_t LIST_TOP = 1, LIST_ALL = 2, LIST_SEARCH = 3, LIST_PAGESIZE = 50;
 };
 
-// What the legion's screens ask. Corps has taken what concerns it from a reply when the callbacks come. `of`
-// makes a message that takes more than its own fields.
+// The requests of the legion's screens. Corps is up to date when the callbacks are called. `of` creates a
+// message that needs more than its own fields.
 namespace ops {
 
 struct ARMY_LIST_TYPE : Op<XMO_Army_GetList, XMO_Army_List> {  // all of them
@@ -35,7 +35,7 @@ struct ARMY_CREAT_TYPE : Op<XMO_Army_Create, XMO_Army_Create_Succeed, XMO_Army_C
     void apply(const Ref<Reply>& founded) override;
 };
 
-// The reply is an XMO_Army_Join_Succeed, or an XMO_Army_Join_WaittingResponse where an officer has to agree.
+// The reply is an XMO_Army_Join_Succeed, or an XMO_Army_Join_WaittingResponse if an officer has to agree.
 struct JOIN_ARMY_TYPE : Op<XMO_Army_Join, XMO_Interface, XMO_Army_Join_Failed> {
     static bool waitsForApproval(const XMO_Interface& reply);
     bool accepts(const Reply& reply) const override;
@@ -62,27 +62,27 @@ struct SET_ARMY_MODE_TYPE : Op<XMO_Army_SetMode, XMO_Army_SetMode_Succeed, XMO_A
 struct CHANGE_ARMY_NOTICE
     : Op<XMO_Army_Notice_Change, XMO_Army_Notice_Change_Succeed, XMO_Army_Notice_Change_Failed> {};
 
-// The game hall's yes starts a purchase; the name changes when that is paid.
+// The game hall's success reply starts a purchase. The name changes after the payment.
 struct LEGIONNAME_CHANGE_TYPE
     : Op<XMO_LegionName_Change, XMO_LegionName_Change, XMO_LegionName_Change_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>&) override;
 };
 
-// The parts are usable when the callbacks come, and paid for after them.
+// The parts become usable before the callbacks, and the price is deducted after them.
 struct LEGION_ICON_BUY : PurchaseOp<XMO_Army_Icon_Buy, XMO_Army_Icon_Buy_Succeed, XMO_Army_Icon_Buy_Failed> {
     static Sent of(const std::vector<Ref<LegionIconInfo>>& parts);
     void apply(const Ref<Reply>& bought) override;
     void applyAfter(const Ref<Reply>& bought) override;
 };
 
-// Every legion in the reply has a badge.
+// Ensures that every legion in the reply has a badge.
 struct LEGION_GET_HISTORY_TYPE
     : Op<XMO_LegionTeamResultMsgList_Request, XMO_NewLegionTeamResultMsgList_Response> {
     void apply(const Ref<Reply>& history) override;
 };
 
-// An opponent that has come without a badge gets the plain flag, and `module` reports it.
+// Gives opponents without a badge the default one. Logs this under the name `module`.
 void giveBadges(XMO_NewLegionTeamResultMsg& result, const char* module);
 
 }  // namespace ops

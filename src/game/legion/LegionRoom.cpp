@@ -4,7 +4,7 @@
 #include "game/player/Rooms.h"
 #include "net/messages/LegionMessages.h"
 
-// Corps is not among them: it lives with the connection, and listens to it by itself.
+// Corps is not registered here: it belongs to the connection and listens to it directly.
 void addLegionRoom(Rooms& rooms) {
     rooms.route(&LegionIconManager::setLegionIconListCanUse);
     rooms.route(&AssistManager::initInfo);

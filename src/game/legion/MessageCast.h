@@ -3,7 +3,8 @@
 
 #include "runtime/base/Ref.h"
 
-// The message as exactly that class, or null. Cheaper than a dynamic cast: Corps tries many on every message.
+// Returns the message if it is exactly of that class, else null. Cheaper than dynamic_cast, since Corps tries
+// many classes for every message.
 template <class Message, class Interface>
 Ref<Message> as(const Ref<Interface>& message) {
     const Interface& arrived = *message;

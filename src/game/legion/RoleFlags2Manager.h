@@ -1,7 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// The hints of the legion and the land war that the player has seen: a second word of bits in the profile.
+// Flags for the hints about the legion and the land war that the player has seen. They are in a second field
+// of the profile.
 struct RoleFlags2Manager {
     enum Flag : uint32_t {
         SHOW_LAND_WAR_SEARCH_TIPS = 1,
@@ -10,7 +11,7 @@ struct RoleFlags2Manager {
     };
 
     static bool hasFlag(Flag flag);  // false without a profile
-    static void setFlag(Flag flag);  // and sends the whole word
+    static void setFlag(Flag flag);  // also sends all flags
 
     static void setLandWarSearchTipsTrue() { setFlag(SHOW_LAND_WAR_SEARCH_TIPS); }
     static void setLegionIconTipsTrue() { setFlag(SHOW_LEGION_ICON_TIPS); }

@@ -14,13 +14,13 @@
 namespace {
 
 constexpr int64_t DayMs = 86'400'000;
-constexpr uint32_t MostSlots = 100;  // of a group: an event that repeats would fill any number
+constexpr uint32_t MostSlots = 100;  // per group, since a repeating event would fill any number
 
 int64_t ms(uint32_t seconds) { return int64_t{seconds} * 1000; }
 int weekdayOf(int64_t date) { return static_cast<int>((date / DayMs + 4) % 7); }  // 1970 began on a Thursday
 
-// The start that follows `start`. Where it runs out of the weekday of `date`, it is the first slot of the
-// next listed day. Nothing when that leads no further.
+// Returns the next start after `start`. If it is no longer on the weekday of `date`, that is the first slot
+// of the next listed day. Returns nullopt if there is no later one.
 std::optional<int64_t> stepOn(const BattleActivityInfo& slot, int64_t start, int64_t date) {
     std::optional<int64_t> next = start + ms(slot.date->interval);
     if (weekdayOf(*next) != weekdayOf(date)) {
@@ -51,7 +51,7 @@ Ref<BattleActivityInfo> BattleActivityManager::getBattleActivityInfo(uint32_t ac
     return findBy(_battleActivitys, &BattleActivityInfo::activityID, activity_id);
 }
 
-// ---- Building the list
+// --- Building the list ---
 
 BattleActivityManager::Slots BattleActivityManager::getBattleActivitys() {
     Slots all;
@@ -116,7 +116,7 @@ bool BattleActivityManager::hasUsedItsTickets(uint32_t activity_id) const {
            });
 }
 
-// The championship's last battles are over some time before its season, whatever the schedule says.
+// The championship's battles end some time before its season, even if the schedule still lists them.
 bool BattleActivityManager::isOpen(const BattleActivityInfo& slot) {
     return slot.eventState() == BATTLE_ACTIVE_EVENT_TYPE::GOING &&
            (slot.date->battle_type != BATTLE_TYPE::TANK_SEASON || tankSeason().seasonBattleEndTime() > 0);
@@ -130,7 +130,7 @@ void BattleActivityManager::updateBattleActivityTicket() {
     }
 }
 
-// ---- When it is built
+// --- Updates ---
 
 void BattleActivityManager::setBattleActivityData(const Ref<XMO_Battle_Activity_Data>& record) {
     _battleActivityData = record;

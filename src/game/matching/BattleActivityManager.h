@@ -8,8 +8,8 @@
 struct XMO_Battle_Activity_Data;
 struct XMO_Battle_Activity_Ticket;
 
-// The schedule of the battles that open at set times: for each display group its next few slots. Every
-// rebuild makes new slots.
+// The schedule of battles that are open at set times: the next few slots of each display group. Each rebuild
+// creates new slots.
 class BattleActivityManager : public Single<BattleActivityManager>, public Tracked {
 public:
     using Slots = std::vector<Ref<BattleActivityInfo>>;
@@ -20,13 +20,13 @@ public:
 
     void setBattleActivityData(const Ref<XMO_Battle_Activity_Data>& record);
     void setBattleActivityTicket(const Ref<XMO_Battle_Activity_Ticket>& record);
-    bool hasUsedItsTickets(uint32_t activity_id) const;  // those of the slot that runs
+    bool hasUsedItsTickets(uint32_t activity_id) const;  // those of the current slot
     static bool isOpen(const BattleActivityInfo& slot);
-    // For whoever changes what the schedule depends on: the legions' season, the player's legion.
+    // Call this when the legions' season or the player's legion changes: the schedule depends on both.
     void rebuild();
     void update();
 
-    // Midnight UTC of the first listed weekday from this day on; nothing when none is listed.
+    // Returns midnight UTC of the first listed weekday, from `date` on; nullopt if none is listed.
     static std::optional<int64_t> getTimeAccordWithWeekNumber(int64_t date, const std::string& weekNumber);
 
 private:

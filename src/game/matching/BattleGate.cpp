@@ -43,7 +43,7 @@ bool refuseTank(const std::vector<std::string>& tiers) {
                                     "#{mintier}", tier(tiers.front())));
 }
 
-// A clash is for those who were in their legion before it.
+// A clash is only for players who were in their legion before it started.
 bool hasJoinedTooLate() {
     return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), [](const auto& slot) {
         return slot->date->battle_type == LEGION_VS_LEGION_TYPE &&
@@ -57,7 +57,7 @@ bool hasJoinedTooLate() {
 void BattleGate::pass(Callback<> enter) const {
     const Callback<> again(BattleManager::instance(), [gate = *this, enter] { gate.pass(enter); });
     if (!isOpen(again)) return;
-    const auto& gauge = fuel().energyPrice;  // without one the hall decides
+    const auto& gauge = fuel().energyPrice;  // if it is unknown, the hall decides
     const bool lacksFuel = gauge && fuelCost() > gauge->energy_current;
     lacksFuel ? fuel().fillEnergy(again) : enter();
 }
@@ -76,7 +76,7 @@ uint32_t BattleGate::fuelCost() const {
     return cost;
 }
 
-// What the client does not know, the hall decides.
+// If the client can't tell, it returns false and leaves the decision to the hall.
 bool BattleGate::isShut() const {
     if (withTeam && !Corps::id())
         return refuse(battle_type == LEGION_VS_LEGION_TYPE ? "LEGION_VS_LEGION_JOIN_BATTLE_NO_CORPS"

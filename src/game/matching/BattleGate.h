@@ -3,18 +3,20 @@
 
 #include "runtime/base/Callback.h"
 
-// The one way into a battle, alone or with a team: whatever leads there says where to, and passes.
+// Checks whether the player may enter a battle, alone or with a team. Everything that leads into a battle
+// has to use it:
 //
 //     BattleGate{.battle_type = type, .map_id = map}.pass({this, &Card::joinBattle});
 struct BattleGate {
     uint32_t battle_type, map_id = 0, activity_id = 0, land_id = 0;  // 0: none, or any map
-    bool withTeam = false;                                           // his legion's
+    bool withTeam = false;                                           // with a team of the legion
 
-    // `enter` comes once nothing holds the player, he may fight there, and his fuel suffices.
+    // Calls `enter` once the player is in no team or queue, may fight there, and has enough fuel.
     void pass(Callback<> enter) const;
-    // The same without the fuel. Else he has been told why; `again` comes once he has left what holds him.
+    // Checks the same except for the fuel. If it returns false, the player has been told why, and `again` is
+    // called once he has left the team or queue.
     bool isOpen(Callback<> again) const;
-    uint32_t fuelCost() const;  // with the tank in use, and the sales of now
+    uint32_t fuelCost() const;  // for the tank in use, including current sales
 
 private:
     bool isShut() const;

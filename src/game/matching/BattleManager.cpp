@@ -45,7 +45,7 @@ struct LeaveBattlefield : CodedOp<XMO_Leave_Battlefield, XMO_Leave_Battlefield_R
 
 namespace {
 
-// In the tutorial the refusal leads back to where the battle was asked for.
+// In the tutorial, closing the dialog continues the current step.
 void showJoinRefusal(const std::string& key) {
     if (GameStepManager::isOutOfGamestep()) return GameDataManager::errorHandling(key);
     const auto adviser = std::ranges::find(views().dialogViews(), "avatar", &UIView::name);
@@ -55,7 +55,7 @@ void showJoinRefusal(const std::string& key) {
 
 }  // namespace
 
-// The hall may name a battle twice.
+// The hall may announce a battle twice.
 static bool isInBattle() {
     const StateType state = StateController::instance()->currentType();
     return state == StateType::GameplayLoaderState || state == StateType::GameplayState;
@@ -70,7 +70,7 @@ bool BattleManager::checkInTeamAndOnMatch(Callback<> callback) {
     return onMatching;
 }
 
-// ---- Joining
+// --- Joining ---
 
 void BattleManager::joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
                                Callback<> callbackSucceed, Callback<> callbackFailed) {
@@ -133,12 +133,12 @@ void BattleManager::setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Inf
     needShowFightInfo = true;
 }
 
-// ---- Entering
+// --- Entering ---
 
 void BattleManager::enterBattle(uint32_t mapID, uint32_t battleType, uint32_t activityID,
                                 const BattleServerInfo& battle) {
     if (isInBattle()) return;
-    // The hall may name a battle twice, and each time would cost its fuel.
+    // The hall may announce a battle twice, which would cost the fuel twice.
     const uint32_t id = battle.role_battle_id;
     if (id && std::exchange(battleAhead, id) == id) return;
     views().playSound("enter_battle");
@@ -181,7 +181,7 @@ void BattleManager::onLoadingUILoaded(const BattleServerInfo& battle) {
     alertOnTop("ACCOUNT_EXIST_DISCONNECTED_BATTLE", &GameManager::back2Root);
 }
 
-// ---- The queue
+// --- The queue ---
 
 void BattleManager::setMatching(bool queued, uint32_t activity_id) {
     onMatching = queued;
@@ -189,8 +189,8 @@ void BattleManager::setMatching(bool queued, uint32_t activity_id) {
     onMatchingTime = 0;
 }
 
-// Who no longer waits there has left, too: the hall has dropped him, or it has found his battle, which comes
-// by its own push and before the refusal. Any other refusal keeps him in the queue.
+// SERVER_ERROR_NOT_MATCHING also means that the player has left: the hall has removed him, or it has found a
+// battle, which it announces before this refusal. After any other refusal the player stays in the queue.
 void BattleManager::leavelBattle(Callback<> callbackSucceed) {
     if (!onMatching) return;
     const auto left = [=, this] {
@@ -220,11 +220,11 @@ void BattleManager::update(double dt) {
     onMatchingTime += dt;
     const auto slot = BattleActivityManager::instance()->getBattleActivityInfo(onMatchingActivityID);
     if (!slot || BattleActivityManager::isOpen(*slot)) return;
-    onMatching = false;  // the hall drops the queue by itself
+    onMatching = false;  // the hall removes the player by itself
     signalStopMatch.execute();
 }
 
-// ---- The outcome
+// --- The outcome ---
 
 BATTLE_RESULT_TYPE BattleManager::getWinner(const XMO_GameResult_200& result) const {
     using enum BATTLE_RESULT_TYPE;

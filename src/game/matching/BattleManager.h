@@ -11,24 +11,26 @@ struct XMO_Legion_Arena_Fight_Info;
 // Takes the player from the lobby into a battle, at once or through the hall's queue.
 class BattleManager : public Single<BattleManager>, public Tracked {
 public:
-    static constexpr int64_t FuelShowMs = 500;  // the battle waits so long while the top bar shows its cost
+    // How long the top bar shows the fuel cost before the battle loads.
+    static constexpr int64_t FuelShowMs = 500;
 
     Signal<uint32_t> signalFuelSpent{"BattleManager.signalFuelSpent"};
-    // The player has confirmed leaving the queue, or its slot has closed.
+    // Raised when the player has left the queue, or its event has ended.
     Signal<> signalStopMatch{"BattleManager.signalStopMatch"};
 
-    bool onMatching = false;    // alone or with a team
+    bool onMatching = false;    // in the queue, alone or with a team
     double onMatchingTime = 0;  // seconds
     uint32_t onMatchingActivityID = 0;
-    int32_t ref_match_time = 0;  // seconds that the hall expects it to take
+    int32_t ref_match_time = 0;  // seconds that the hall expects the player to wait
     std::optional<BattleServerInfo> battleServerInfo;
     Ref<XMO_Legion_Arena_Fight_Info> legionArenaFightInfo;
     bool needShowFightInfo = false;
     uint32_t battleTeam = 0;
-    // The role_battle_id of the one that he is on his way into, until the lobby is back.
+    // The role_battle_id of the battle that the player is entering, until the lobby is back.
     uint32_t battleAhead = 0;
 
-    // True when a team or the queue holds the player: he is asked, and `callback` runs once he has left.
+    // Returns true if the player is in a team or in the queue. The player is then asked to leave, and
+    // `callback` is called after that.
     bool checkInTeamAndOnMatch(Callback<> callback);
 
     void joinBattle(uint32_t battle_type, uint32_t map_id, uint32_t activity_id,
@@ -39,9 +41,9 @@ public:
     void leavelBattle(Callback<> callbackSucceed = {});
     void showStopMatchDialog(Callback<> callback);
     void stopTeamMatch(Callback<> callback);
-    void setMatching(bool queued, uint32_t activity_id = 0);  // the time starts again
+    void setMatching(bool queued, uint32_t activity_id = 0);  // also resets the waiting time
 
-    // The hall has found a battle for the player who waits, or for his team.
+    // Called when the hall has found a battle for the waiting player or team.
     void handlerXMOSingleBattleServerInfo(const XMO_Single_Battle_Server_Info& push);
     void handlerXMOTeamBattleServerInfo(const XMO_Team_Base_Battle_Server_Info& push);
     void setLegionArenaFightInfo(const Ref<XMO_Legion_Arena_Fight_Info>& push);

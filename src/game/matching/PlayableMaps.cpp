@@ -87,7 +87,7 @@ void PlayableMaps::show3GDialog() {
 
 void PlayableMaps::setCanDownLoad(bool flag) {
     ControllerMaps& packages = *ControllerMaps::instance();
-    if (flag) packages.start();  // unless a run is under way, which takes in what has been added
+    if (flag) packages.start();  // a running download includes new packages by itself
     packages.canDownLoad(flag);
 }
 

@@ -82,7 +82,7 @@ void TeamManager::handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record
     if (is3TeamBattleType(type)) landWar().addLockTank(OwnedTanks::defaultTankId(), record->land_id);
     if (BattleKind::of(type).teams) battles().setMatching(record->team_status, record->activity_id);
     if (!record->has_self) return;
-    // Its loader has the lobby before the profile, which the page needs.
+    // While the lobby is loading, it already exists, but the page also needs the profile.
     if (auto* lobby = ExhibitionUI::instance();
         lobby && StateController::instance()->currentType() == StateType::ExhibitionState &&
         record->team_status && !lobby->has(ExhibitionUI::BATTLE_UI_STR))

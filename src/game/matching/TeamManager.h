@@ -5,11 +5,11 @@
 struct XMO_Team_Base_Info;
 struct XMO_Team_Base_Remove;
 
-// The team with which the player goes into a legion's battles. Only the hall's pushes change it, no reply.
-// Creating and joining declare the maps that this client can play.
+// The player's team for the legion's battles. Only pushed messages of the hall change it, not replies.
+// Requests to create or join a team contain the maps that this client can load.
 class TeamManager : public Single<TeamManager>, public Tracked {
 public:
-    // Null without one. Each push brings a new record, with the members in the order of joining.
+    // Null without a team. Each pushed message creates a new record, with members in order of joining.
     Ref<XMO_Team_Base_Info> team;
 
     void createTeam(uint32_t activity_id, uint32_t cur_map_id, uint32_t battle_type, uint32_t land_id,
@@ -21,8 +21,8 @@ public:
     void refuseTeam(int32_t team_id, Callback<> callback = {});
     static void inviteTeam();
 
-    static bool isLed(const XMO_Team_Base_Info& team);                  // by the player
-    static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members that it needs to start
+    static bool isLed(const XMO_Team_Base_Info& team);                  // the player is its leader
+    static uint32_t minTeamStarNumber(const XMO_Team_Base_Info& team);  // members needed to start
     void showQuitTeamDialog(Callback<> callback);
 
     void handlerXMOLegionTeamInfo(const Ref<XMO_Team_Base_Info>& record);

@@ -9,7 +9,7 @@ struct DB_COUPON_CONTENT_INFO;
 struct DB_COUPON_INFO_MAP;
 struct XMO_Coupons_Data;
 
-// The player's cards, which pay again and again. The hall pays when it is asked.
+// The player's cards, which give rewards at regular intervals. The hall grants them on request.
 class CouponManager : public Single<CouponManager> {
 public:
     CouponManager();
@@ -19,7 +19,7 @@ public:
     const Ref<Rows<DB_COUPON_INFO_MAP>> COUPON_INFO_MAP;
 
     void setCouponDate(const XMO_Coupons_Data& message);
-    void sendGetReward();  // once for each sign-in
+    void sendGetReward();  // sends only one request per session
 
 private:
     std::vector<CouponInfo> _couponDateList;

@@ -6,7 +6,7 @@
 struct DB_PACKAGE_SHOW_INFO_212;
 struct SaleInfo;
 
-// Where an offer leads in the lobby. Outside it nothing happens.
+// Opens the lobby page to which an offer leads. Does nothing outside the lobby.
 struct Links {
     using Id = std::optional<uint32_t>;
 

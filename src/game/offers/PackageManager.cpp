@@ -15,7 +15,7 @@
 #include "net/messages/PlayerMessages.h"
 #include "runtime/base/Strings.h"
 
-// "4|8" is 12.
+// Combines a list of bits: "4|8" is 12.
 static uint32_t bitsOf(const std::string& list) {
     uint32_t bits = 0;
     for (const auto& entry : split(list, '|')) bits |= Amount::decimal(entry).value_or(0).toU32();

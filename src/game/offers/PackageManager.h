@@ -11,7 +11,7 @@
 struct DB_PACKAGE_CONTENT_INFO;
 struct DB_PACKAGE_SHOW_INFO_212;
 
-// The bundles that are bought once, and whether each may be offered now. A package is known by its
+// Packages that can be bought once, and whether they can be offered now. A package is identified by its
 // `type_id`, a single bit of the profile's `package_flag`.
 class PackageManager : public Single<PackageManager> {
 public:
@@ -19,7 +19,7 @@ public:
 
     PackageManager();
 
-    const Ref<Rows<Package>> PACKAGE_SHOW_INFO_212;  // by serial number
+    const Ref<Rows<Package>> PACKAGE_SHOW_INFO_212;  // sorted by serial number
     const Ref<Rows<DB_PACKAGE_CONTENT_INFO>> PACKAGE_CONTENT_INFO;
 
     bool canBuyPackage(const Package& package) const;
@@ -28,13 +28,13 @@ public:
     bool hasPrePackage(const Package& package) const;
     bool isCanBuyTime(const Package& package) const;
 
-    bool inPackage(uint32_t type_id) const;        // it can be bought
+    bool inPackage(uint32_t type_id) const;        // true if it can be bought now
     uint32_t getPackageType(uint32_t bits) const;  // the first of these that can be bought, or 0
     bool canBuyTankPackage() const { return canBuyOneOf(PACKAGE_TYPE::IAP_TANK_TYPE); }
     bool canBuyOilPackage() const { return canBuyOneOf(PACKAGE_TYPE::FREE_TYPE); }
 
     bool hasTimeLimitPackage(uint32_t type_id) const;
-    int64_t getTimeLimitByPackage(uint32_t type_id) const;  // ms, like the next
+    int64_t getTimeLimitByPackage(uint32_t type_id) const;  // ms, as the next one
     int64_t getTaurusRemainingTime() const;
 
     void addPackage(uint32_t bits);
@@ -46,7 +46,7 @@ public:
     uint32_t getPackageVipHour(uint32_t id) const;
     std::string getVipTextByPackageID(uint32_t id, bool localise = false) const;
     std::vector<Row<DB_PACKAGE_CONTENT_INFO>> getLooks(uint32_t id) const;  // its patterns and decals
-    // What a look gives and how long; empty for one that the default tank does not know.
+    // A look's bonus and lifetime; empty if the tank in use doesn't have such a look.
     static LTPieces getLookText(const DB_PACKAGE_CONTENT_INFO& content, const std::string& style,
                                 bool newline = false);
     LTPieces getPackageDecalPatternText(uint32_t id, const std::string& style) const;  // of the first look

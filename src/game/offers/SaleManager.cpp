@@ -51,7 +51,7 @@ bool costsMoney(const PackageSaleInfo& offer) {
     return offer.info->type == PACK_DISCOUNT_TYPE::EPackDiscountTypeIap;
 }
 
-// Predicates that serve for sales and activities alike.
+// Predicates for both sales and activities.
 auto ofGood(uint32_t type, uint32_t model) {
     return [=](const auto& offer) {
         return offer.info->sales_type == type && offer.info->sales_model_id == model;
@@ -73,7 +73,7 @@ bool isComposedPatternSale(uint32_t type) {
     return SaleManager::saleTypeToGarageType(SALE_TYPE(type)) == GARAGE_TYPE::COMPOSE_PATTERN;
 }
 
-// A discount above 100 is a bonus in goods, so there the higher one is the better.
+// A discount above 100 is a bonus in goods, so a higher one is better.
 bool beats(const SaleInfo& offer, const SaleInfo& held) {
     const uint32_t offered = offer.info->discount, inForce = held.info->discount;
     if (offered == inForce) return held.endTime < offer.endTime;
@@ -87,7 +87,7 @@ Row<DB_MERCHANDISE_INFO> merchandise(const std::string& code) {
     return GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
-// Looks cost more on a bigger tank.
+// Looks cost more for tanks of a higher tier.
 uint32_t priceNow(const SaleInfo& sale) {
     const uint32_t tank = OwnedTanks::defaultTankId(), price = sale.info->current_price_money;
     if (sale.info->sales_type == SALE_TYPE::PATTERN)
@@ -106,7 +106,7 @@ void SaleManager::update() {
     removeAll(_packageSaleInfos, [](const PackageSaleInfo& offer) { return offer.endTime < 0; });
 }
 
-// ---- Sales
+// --- Sales ---
 
 void SaleManager::handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message) {
     lobbyMemory().needShowMainUISale = false;
@@ -236,7 +236,7 @@ void SaleManager::delPackageSaleActive(uint32_t packageBits) {
     });
 }
 
-// ---- Activities
+// --- Activities ---
 
 void SaleManager::handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message) {
     for (const auto& record : message.active_map) {
@@ -273,7 +273,7 @@ void SaleManager::delActivesByTankLink(uint32_t tank_model) {
 }
 
 void SaleManager::expirePromotions() {
-    // A parked sale that comes back may be over itself, and is then met in a later round.
+    // A suspended sale that comes back may have expired, too. Then a later iteration removes it.
     while (const auto ended =
                takeFirst(_salesMessageOfPromotions, [](const SaleInfo& sale) { return sale.endTime < 0; })) {
         if (auto parked = takeFirst(_lastSalesMessageOfPromotions,
@@ -288,7 +288,7 @@ void SaleManager::expirePromotions() {
     });
 }
 
-// ---- Packages at a discount
+// --- Packages at a discount ---
 
 void SaleManager::handlerXMOPackageList(const XMO_Pack_Discount_List& message) {
     for (const auto& record : message.discount_list) {
@@ -307,13 +307,14 @@ void SaleManager::showPackageSale() {
     notifications().pushUnlessQueued({Notification::SHOW_PACKAGE_SALE, Notification::PRIORITY_TOP});
 }
 
-// An offer for money needs its price. A store firm's comes from the hall, with the tables.
+// An offer for real money needs its price. In a store firm's edition it comes from the hall with the tables,
+// in others from the phone's store.
 bool SaleManager::canPopPackageSale() const {
     const bool knowsPrices = IAP::_is_get_product() || Configuration::isAndroidCN();
     return !_packageSaleInfos.empty() && (knowsPrices || !first(_packageSaleInfos, costsMoney));
 }
 
-// The notification may have come, in vain, before them.
+// An earlier notification may have been dropped because the prices were unknown.
 void SaleManager::onProducts() {
     if (first(_packageSaleInfos, costsMoney)) showPackageSale();
 }
@@ -326,14 +327,14 @@ void SaleManager::delPackageSaleByID(uint32_t id) {
 void SaleManager::delPackageSaleByCode(const std::string& code) {
     const auto good = merchandise(code);
     if (!good || good->merchandise_id == 0) return;
-    // Only the price of an offer for money names a merchandise.
+    // The `price` of an offer for real money is a merchandise id.
     removeAll(_packageSaleInfos, [&](const PackageSaleInfo& offer) {
         return costsMoney(offer) && offer.info->price == good->merchandise_id;
     });
 }
 
 void SaleManager::buySalePackage(uint32_t id) {
-    if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply is to be applied once
+    if (ops::pending<ops::BUY_SALE_PACKAGE>()) return;  // its reply must be applied only once
     GameDataManager::requestData<ops::BUY_SALE_PACKAGE>({.id = id},
                                                         {this, &SaleManager::onBuySalePackageSucceed},
                                                         {this, &SaleManager::onBuySalePackageFailed});

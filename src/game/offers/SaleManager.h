@@ -14,8 +14,8 @@ struct XMO_Pack_Discount_Buy_Succeed;
 struct XMO_Pack_Discount_List;
 struct XMO_Sales_Promotion_List;
 
-// The promotions that the game hall pushes: sales on single goods, activities for the main page, and
-// packages at a discount. A query answers the first match, or null.
+// The promotions that the game hall pushes: sales on single goods, activities for the main page, and packages
+// at a discount. Queries return the first match, or null.
 class SaleManager : public Single<SaleManager>, public Tracked {
 public:
     using Sales = std::vector<Ref<SaleInfo>>;
@@ -26,17 +26,17 @@ public:
     SaleManager();
     void update();
 
-    // ---- Sales: at most one is in force for a good.
+    // --- Sales: at most one is in effect for each good ---
     const Sales& salesMessageOfPromotions() const { return _salesMessageOfPromotions; }
     const Sales& lastSalesMessageOfPromotions() const { return _lastSalesMessageOfPromotions; }
     Ref<SaleInfo> getSalesMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
     Ref<SaleInfo> getSaleLinksMessage(SALE_TYPE type, uint32_t model_id = ANY) const;  // running or not
     Ref<SaleInfo> getComposedPatternSalesMessage(uint32_t model_id) const;
-    Ref<SaleInfo> hasFreePackageSalf(uint32_t type_id) const;  // the package comes with a merchandise
-    uint32_t getSales(SALE_TYPE type) const;                   // how many, of goods that the player lacks
-    static GARAGE_TYPE saleTypeToGarageType(SALE_TYPE type);   // 0 for what is not in the garage
+    Ref<SaleInfo> hasFreePackageSalf(uint32_t type_id) const;  // the package is free with a merchandise
+    uint32_t getSales(SALE_TYPE type) const;                   // counts only goods that the player lacks
+    static GARAGE_TYPE saleTypeToGarageType(SALE_TYPE type);   // 0 if the garage has no such type
 
-    // What a purchase sends so that the hall applies the offer; empty without one.
+    // The keyword that a purchase sends, so that the hall applies the offer. Empty if there is no offer.
     std::string getKeyword(SALE_TYPE type, uint32_t model_id) const;
     std::string getMerchandiseKeywrod(uint32_t merchandise_id) const;
     std::string getMerchandiseKeywrodByCode(const std::string& code) const;
@@ -46,7 +46,7 @@ public:
     bool delPersonalSales(SALE_TYPE type, uint32_t sub_type, uint32_t model_id, bool limitReached = false);
     void delPackageSaleActive(uint32_t packageBits);
 
-    // ---- Activities
+    // --- Activities ---
     const Activities& activeMessageOfPromotions() const { return _activeMessageOfPromotions; }
     const Activities& showTankActiveMessageOfPromotions() const { return _showTankActiveMessageOfPromotions; }
     Ref<ActiveInfo> getActiveMessage(SALE_TYPE type, uint32_t model_id = ANY) const;
@@ -54,7 +54,7 @@ public:
     void delActives(SALE_TYPE type, uint32_t model_id);
     void delActivesByTankLink(uint32_t tank_model);
 
-    // ---- Packages at a discount; the one that ends first comes first.
+    // --- Packages at a discount, sorted by end time ---
     const PackageSales& packageSaleInfos() const { return _packageSaleInfos; }
     bool canPopPackageSale() const;
     void delPackageSaleByID(uint32_t id);
@@ -64,7 +64,7 @@ public:
 
     uint32_t forbidden_target_marketing = 0;  // not 0: the player wants no targeted offers
 
-    Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // the package window gives way to a shop
+    Signal<> signalShortOfMoney{"SaleManager.signalShortOfMoney"};  // closes the package window for the store
 
     void handlerXMOSalePromotionList(const XMO_Sales_Promotion_List& message);
     void handlerXMOActivePromotionList(const XMO_Active_Promotion_List& message);
@@ -80,7 +80,7 @@ private:
     bool _isShowIAPTank = false;
     Activities _showTankActiveMessageOfPromotions, _activeMessageOfPromotions;
     Sales _salesMessageOfPromotions;
-    Sales _lastSalesMessageOfPromotions;  // each has lost to one in force, and waits for its end
+    Sales _lastSalesMessageOfPromotions;  // suspended while a better sale for the same good is running
     PackageSales _packageSaleInfos;
 };
 

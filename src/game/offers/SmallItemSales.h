@@ -3,7 +3,7 @@
 
 #include "data/StoreCodes.h"
 
-// The kinds of sale that the lobby shows as a small item; any other needs a layout of its own to be shown.
+// Returns true for sales that the lobby shows as a small item. Other types need a layout of their own.
 inline bool isSmallItemSalesType(uint32_t sales_type) {
     using enum SALE_TYPE;
     constexpr SALE_TYPE Small[]{TANK,

@@ -5,7 +5,7 @@
 #include "net/messages/QuestMessages.h"
 
 namespace ops {
-// The report is routed to VipManager before these see it. Like every request they end with the line.
+// The reply is routed to VipManager before these requests see it.
 struct VipInfoGet : BackgroundOp<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 struct VipInfoAwaited : Op<XMO_Get_Vip_Info, XMO_New_Vip_Info> {};
 }  // namespace ops

@@ -26,7 +26,7 @@ VipManager::VipManager() {
     const auto levels = table<DB_VIP_LEVEL>("vip_level");
     levels->sort(&DB_VIP_LEVEL::level);
     for (const auto& row : *levels) _vip_info.emplace_back(*row);
-    if (_vip_info.empty()) {  // an elite without benefits, until the next content
+    if (_vip_info.empty()) {  // one level without benefits, until the next content update
         reportError("the table vip_level is empty");
         DB_VIP_LEVEL lowest;
         lowest.level = 1;
@@ -63,12 +63,12 @@ void VipManager::setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds) 
     ownedTanks().updateUpgradeRate(getUpgradeRate());
 }
 
-// A battle may grant elite time, and goes on.
+// Elite time may be granted during a battle, where the waiting indicator would be in the way.
 void VipManager::requestVipInfo() { Vip::getVipInfo(ExhibitionUI::instance() != nullptr); }
 
 void VipManager::updateVipInfo() {
     if (!hasVip() || leftTime() > 0) return;
-    ownedTanks().updateUpgradeRate(1, -leftTime());  // a phone may have slept through its end
+    ownedTanks().updateUpgradeRate(1, -leftTime());  // the phone may have been asleep when it ended
     if (Vip::mayRenewVipInfo()) Vip::getVipInfo();
 }
 

@@ -6,8 +6,8 @@
 #include "shell/Single.h"
 #include "ui/widgets/native/UIVipBar.h"
 
-// The elite level, which stays, and the elite time, during which its benefits apply. The level that the
-// screens show trails the real one, so that each level gained gets its own window.
+// The elite level, which is permanent, and the elite time, during which its benefits apply. The level that
+// the screens show lags behind the real one, so that each new level gets its own window.
 class VipManager : public Single<VipManager>, public EliteLevel, public Tracked {
 public:
     static constexpr int64_t VIP_DAY_BONUS_CHECK_TIME = 600'000;  // ms
@@ -16,7 +16,7 @@ public:
     void update();
 
     void setVipInfo(uint32_t level, uint32_t exp, uint32_t leftSeconds);
-    void requestVipInfo();  // behind the waiting indicator
+    void requestVipInfo();  // shows the waiting indicator, except in battles
 
     uint32_t vip_level() const { return _level; }
     uint32_t exp() const { return _exp; }
@@ -26,13 +26,13 @@ public:
     uint32_t maxExp() const override;
     double percentExp() const override;
     int64_t leftTime() const override { return _leftTime; }  // ms; elite time runs while it is above 0
-    bool hasVip() const { return _vipLeftTime != 0; }        // as the hall has last said
+    bool hasVip() const { return _vipLeftTime != 0; }        // according to the hall's last message
 
     double getUpgradeRate() const;  // the speed of developments and deliveries: 1 without elite time
     double vipUpgradeRate() const { return _current_vip_info->upgrade_increase_rate / 100.0; }
     uint32_t vipUpgradeShowRate() const { return _current_vip_info->upgrade_increase_show_rate; }
     const VipInfo& getVipLvInfo(uint32_t level) const;
-    // At level - 1: whether that level opens a pattern or a decal.
+    // Indexed by level - 1: not 0 if that level unlocks a pattern or a decal.
     const std::vector<uint32_t>& vip_decal_pattern_unlock_info() const {
         return _vip_decal_pattern_unlock_info;
     }
@@ -42,14 +42,14 @@ public:
     void enterVipInfoUI(uint32_t level) override;
     bool isBarHidden = false;  // the store sets it while its special tab covers the elite bar
 
-    // The tip that introduces the scheme: a dialog, a hand on the top bar's icon, a second dialog.
+    // The introduction to elite status: a dialog, a hand at the top bar's icon, and a second dialog.
     bool checkVipTip();
     void setVipTip();
-    void checkVipTip2();  // the icon has been touched
+    void checkVipTip2();  // called when the icon has been touched
     bool vipTipsActive() const { return bool(_vipTip); }
     bool hasUnlockedVipTips() const;
-    Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};  // the top bar locks all else
-    Signal<> signalIconTouched{"VipManager.signalIconTouched"};  // it takes the lock and the hand away
+    Signal<> signalPointAtIcon{"VipManager.signalPointAtIcon"};  // the top bar locks everything else
+    Signal<> signalIconTouched{"VipManager.signalIconTouched"};  // the top bar removes the lock and the hand
 
 private:
     void updateVipInfo();
@@ -67,8 +67,8 @@ private:
     Countdown _leftTime{0};
     uint32_t _vipLeftTime = 0;  // seconds, as reported
     std::optional<int> _vipDayBonusDay;
-    int64_t _vipDayBonusCheckTime = 0;  // by the server's clock
-    Weak<UIView> _vipTip;               // what shows the tip now: it ends with that, wherever the player goes
+    int64_t _vipDayBonusCheckTime = 0;  // server time
+    Weak<UIView> _vipTip;               // the view that shows the tip: when it closes, the tip ends
 };
 
 inline VipManager& vip() { return *VipManager::instance(); }

@@ -80,14 +80,14 @@ void BattleResults::onGameOver() {
 }
 
 void BattleResults::enterLobby() {
-    if (!ops::online()) return;  // a dialog tells of it and leads on: no loading screen may hide it
+    if (!ops::online()) return;  // a dialog reports this, and a loading screen would hide it
     StateController& states = *StateController::instance();
     uint32_t page = ExhibitionUI::ENTER_MAIN_UI;
     if (GameStepManager::isThirdBattleFinishComplete()) page = ExhibitionUI::ENTER_RESULT_UI;
     if (GameStepManager::isFirstBattleOver() || GameStepManager::isToThirdBattle())
         page = ExhibitionUI::ENTER_BOTTOM_UI;
 
-    // The first battle follows the sign-in at once: no lobby lies below it.
+    // The first battle follows directly after the sign-in, so there is no lobby below it.
     const bool lobbyBelow = std::ranges::count(states.stateStack(), StateType::ExhibitionState) > 0;
     const LobbyEntry entry{.page = page};
     lobbyBelow ? states.back(entry) : states.replaceMainState(StateType::ExhibitionState, entry);
@@ -102,7 +102,7 @@ void BattleResults::joinBattle() {
 
 void BattleResults::gameResult(const Ref<XMO_GameResult_200>& result) {
     const uint32_t id = result->role_battle_id;
-    if (id && std::exchange(_resultOf, id) == id) return;  // it comes twice
+    if (id && std::exchange(_resultOf, id) == id) return;  // the hall sends it twice
     me().syncAttributeInfo(result->total_battle_count, result->total_win_count);
     logResult(*result);
     if (result->role_battle_id == battleID) {
@@ -121,7 +121,7 @@ void BattleResults::handlerGameResult(const GameResultInfo& info, bool playSound
     PlayerProfile& player = me();
     const XMO_GameResult_200& result = *info.gameResultPackage;
     const uint32_t serial = result.role_message_id;
-    // The diamonds of a level-up come with its rewards.
+    // The diamonds for a level-up are added with its rewards.
     player.setDiamond(result.current_money - std::min(result.level_up_money, result.current_money), serial,
                       playSound);
     player.setEnergy(result.current_energy, serial, playSound);
@@ -154,14 +154,14 @@ void BattleResults::handlerGameResulRankAndExp(const GameResultInfo& info) {
 void BattleResults::handlerGameResultChest(const XMO_GameResult_200& result, bool needShow,
                                            Callback<> callback) {
     needHandlerGameResultChest = false;
-    const auto goods = result.resources_change_list;  // the callback may end whoever holds the result
+    const auto goods = result.resources_change_list;  // copied, since the callback may destroy the result
     const uint32_t serial = result.role_message_id;
     if (goods.empty()) return callback();
     for (const auto& good : goods)
         rewards().setbonus(*good, serial, needShow, &good == &goods.back() ? callback : Callback<>());
 }
 
-// Without its page, or after it: that applies the counters, level and rank as it is shown first.
+// Applies what the result page has not applied. The page applies the counters, level and rank when it opens.
 void BattleResults::applyWhole(const GameResultInfo& info, bool needShow, bool playSound) {
     const auto result = info.gameResultPackage;
     if (!std::exchange(gameResultShowed, true)) {
@@ -171,8 +171,8 @@ void BattleResults::applyWhole(const GameResultInfo& info, bool needShow, bool p
     if (needHandlerGameResultChest) handlerGameResultChest(*result, needShow);
 }
 
-// Its pages can be left by the arrow, a link or a battle, and nobody else opens the box. After a battle that
-// could not be loaded they never open.
+// Players can leave the result pages without opening the bonus box: by the Back arrow, a link or a battle.
+// After a battle that failed to load, the pages never open.
 void BattleResults::update() {
     const auto* lobby = ExhibitionUI::instance();
     if (!needHandlerGameResultChest || !gameResultInfo || !lobby || !GameStepManager::isOutOfGamestep() ||
@@ -191,7 +191,7 @@ void BattleResults::leaveResult() {
     needHandlerGameResult = false;
 }
 
-// --- What is open for battles ---
+// --- Unlocked features and maps ---
 
 bool BattleResults::isScopeUnlock() const {
     return unlockedAt(Configuration::serverSetting.unlock_scope_exp_level);

@@ -7,7 +7,7 @@
 struct GameResultInfo;
 struct XMO_GameResult_200;
 
-// The player's side of a battle's end: the way back to the lobby, and what the battle has brought.
+// Handles the end of a battle: returns to the lobby, and applies the result.
 class BattleResults : public Single<BattleResults>, public Tracked {
 public:
     BattleResults();
@@ -15,30 +15,30 @@ public:
     uint32_t battleID = 0;               // the role_battle_id of the battle entered last
     Ref<GameResultInfo> gameResultInfo;  // of that battle; null until it comes
     bool gameResultShowed = true;        // false until its counters, level and rank have been applied
-    bool needHandlerGameResult = false;  // nobody waits for the result any more: it is applied as it comes
-    bool needHandlerGameResultChest = false;  // its goods wait for the result page's bonus box
-    std::vector<uint32_t> new_battles;        // maps that have become playable and were not played since
+    bool needHandlerGameResult = false;  // no page waits for the result: apply it when it arrives
+    // The goods are not applied yet: the result page's bonus box does that.
+    bool needHandlerGameResultChest = false;
+    std::vector<uint32_t> new_battles;  // newly unlocked maps that have not been played yet
     bool ResultFirstWin = true, ResultFirstGetBox = true;  // the result page has yet to show that tip
 
-    void gameResult(const Ref<XMO_GameResult_200>& result);  // as the game hall pushes it
+    void gameResult(const Ref<XMO_GameResult_200>& result);  // called when the game hall pushes it
 
     // The result page applies a result in three steps: the counters, level and rank, the goods.
     void handlerGameResult(const GameResultInfo& info, bool playSound = false);
     void handlerGameResulRankAndExp(const GameResultInfo& info);
     void handlerGameResultChest(const XMO_GameResult_200& result, bool needShow, Callback<> callback = {});
 
-    void update();       // applies a result to whose pages no way leads any more
-    void leaveResult();  // before the next battle, whatever has been shown of it
+    void update();       // applies a result whose pages can't be reached any more
+    void leaveResult();  // before the next battle: applies what is still outstanding
 
-    static void finishGame();  // the battle ends with its next test; nothing outside a battle
-    // The pictures behind the loading bar are about to be needed: the way to the lobby waits for what loads
-    // now.
+    static void finishGame();  // ends the battle at its next tick; does nothing outside a battle
+    // Raised shortly before a loading screen, to load its pictures. The way back to the lobby waits for them.
     Signal<> signalPreloadLoading{"BattleResults.signalPreloadLoading"};
-    void joinBattle();  // one of the tutorial
+    void joinBattle();  // joins a battle of the tutorial
 
     bool isScopeUnlock() const;
     bool isN2oUnlock() const;
-    // The names of the open maps that lack their package.
+    // The names of unlocked maps that are not downloaded yet.
     std::vector<std::string> getNeedDownLoadMap() const;
 
 private:

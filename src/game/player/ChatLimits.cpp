@@ -54,7 +54,7 @@ void ChatLimits::setShowChatTips(bool shown) {
     LocalData::saveString(LocalData::IS_SHOW_CHAT_TIPS, shown ? "true" : "false");
 }
 
-// On a new device nothing that was written before counts as unread.
+// On a new device, all earlier messages count as read.
 void ChatLimits::loadLastViewMessages() {
     for (const Channel& channel : Channels) {
         const std::string stored = LocalData::loadString(channel.key);

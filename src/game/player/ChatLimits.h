@@ -6,7 +6,7 @@
 
 struct XMO_Chat_Forbidden;
 
-// How often the player may write, and what he has read.
+// Limits how often the player may post, and stores which messages were read.
 class ChatLimits : public Single<ChatLimits> {
 public:
     static constexpr uint32_t CHAT_FOREVER_TIME = 7'776'000;  // seconds of a ban that counts as permanent
@@ -20,16 +20,16 @@ public:
 
     void handlerChatForbidden(const XMO_Chat_Forbidden& ban);
     void setForbiddenLeftSec(int64_t seconds);
-    int64_t forbidden_left_sec() const;  // in milliseconds, for all its name; banned while above 0
+    int64_t forbidden_left_sec() const;  // in milliseconds, despite the name; banned while above 0
     bool isChatBanForever = false;
-    bool isShowBan = false;  // the chat has told of the ban
+    bool isShowBan = false;  // the chat has shown the ban
 
     static bool isShowChatTips();  // kept on the device
     static void setShowChatTips(bool shown);
 
     // The time of the last message seen, in seconds since 1970.
     double lastViewGlobeMessages = 0, lastViewLegionMessages = 0, lastViewLegionEventMessages = 0;
-    static void savelastViewMessages(uint32_t chatMode, double time);  // 0 saves the time that is held
+    static void savelastViewMessages(uint32_t chatMode, double time);  // 0 saves the current value
 
     void loadLastViewMessages();
 

@@ -6,8 +6,8 @@
 
 struct XMO_GameResult_200;
 
-// The results of battles that ended without the player: his line had broken, and he has signed in anew. They
-// are applied in the lobby, one a frame and without the result page.
+// Results of battles that ended while the player was disconnected. They are applied in the lobby after the
+// next sign-in, one per frame and without the result page.
 class EarlierResults : public Single<EarlierResults> {
 public:
     void add(const Ref<XMO_GameResult_200>& result) { _results.push_back(result); }

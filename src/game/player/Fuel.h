@@ -6,21 +6,21 @@
 
 struct XMO_Energy_Price;
 
-// What battles cost, and how the tank fills again. The code says energy, the player reads fuel.
+// What battles cost, and how the fuel tank refills. "Energy" in the code is "fuel" in the game's texts.
 class Fuel : public Single<Fuel>, public Tracked {
 public:
     Ref<XMO_Energy_Price> energyPrice;            // null until the hall has sent it
-    std::optional<int64_t> energyResumeTime = 0;  // ms until the next point; none while full
+    std::optional<int64_t> energyResumeTime = 0;  // ms until the next point; nullopt while full
 
     uint32_t energyCost(uint32_t battleType) const;  // a BATTLE_TYPE
     static uint32_t battleTypeToBattleFlagType(uint32_t battleType);
     uint32_t refillPrice() const;  // diamonds
 
-    // Gives the free tankful that waits, else sells one after a question. Then comes `callback`.
+    // Uses the free refill if there is one, else offers to buy one. Then calls `callback`.
     void fillEnergy(Callback<> callback = {});
     void buyEnergy(Callback<> callback = {});
 
-    Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // the gauge has gained
+    Signal<> signalEnergyHighLight{"Fuel.signalEnergyHighLight"};  // fuel was added
 
     void updateEnergyResume(int32_t ms);  // about once a second
 

@@ -3,6 +3,6 @@
 
 struct XMO_Resources_Change;
 
-// The highlight of `setbonus` alone, for a gain that has been applied already. `callback` comes when it is
-// taken down. False, and no callback, for a type that has none.
+// Shows only the highlight of `setbonus`, for a gain that has already been applied. Calls `callback` when it
+// closes. Returns false, without calling it, if the type has no highlight.
 bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback);

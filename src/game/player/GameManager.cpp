@@ -43,9 +43,9 @@
 
 namespace {
 
-// Of the program, and so of all its sessions: one may be made anew while the player is away.
+// Outlives the session, since a new one may start while the app is in the background.
 struct Presence : OnDemand<Presence> {
-    int64_t activatedMs = -90'000;  // the program's start is no return from the background
+    int64_t activatedMs = -90'000;  // so that the app's start doesn't count as a return to the foreground
     bool away = false;
 };
 
@@ -56,9 +56,9 @@ void closeConnections() {
     }
 }
 
-// From a battle that could not be loaded, to the hangar.
+// Returns to the hangar from a battle that failed to load.
 void leaveBattleLoader() {
-    if (!ops::online()) return;  // as after a battle
+    if (!ops::online()) return;  // see BattleResults::enterLobby
     StateController& states = *StateController::instance();
     const LobbyEntry toHangar{.page = ExhibitionUI::ENTER_BOTTOM_UI};
     states.currentType() == StateType::ExhibitionState
@@ -122,7 +122,7 @@ void GameManager::update(double dt) {
     battleResults().update();
 }
 
-// What is needed only about once a second.
+// Updates that are needed only about once a second.
 void GameManager::keepHouse(int32_t ms) {
     chatLimits().updateChatUIBlock(ms);
     ownedTanks().updateRemantSeconds();
@@ -221,7 +221,7 @@ void GameManager::onGameDeActive() {
     ServerNotification::setIsAppInForeground(false);
 }
 
-// The system cuts the lines of a game in the background: no reason to trouble the player.
+// The system closes the connections of an app in the background. That is no reason to show an error.
 bool GameManager::returnsSilently() const { return justBack() && activeMs() < 3000; }
 
 // --- Failures ---
@@ -233,7 +233,7 @@ void GameManager::onGamehallNetError(const std::string& desc) {
     SoundController::stopAll();
     Implementor::onHallLost();
     if (inBackground() || returnsSilently()) return back2Root();
-    // Who has just paid must not think that it was in vain, and pay again.
+    // After a payment the player must not think that it was lost, and pay again.
     const bool paid = IAP::isPending() || !IAP::state().purchasedList.empty();
     alertOnTop(paid ? LTString(desc) + "\n" + LTString("IAP_ARRIVES") : desc, &GameManager::back2Root);
 }

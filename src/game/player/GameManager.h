@@ -8,28 +8,28 @@
 struct HubAnswers;
 struct XMO_PingResult;
 
-// A session, from one splash screen to the next: it has the managers made anew, gives them their time, and
-// leads back when a line breaks or the application comes back from the background.
+// A session, from one splash screen to the next. Creates and ticks the managers, and returns to the splash
+// screen when a connection is lost.
 class GameManager : public Single<GameManager>, public Player, public Tracked {
 public:
     GameManager();
     ~GameManager() override;
 
-    // Returns to the splash screen, which signs in anew: with the next update, so that it may be asked
-    // for from anywhere. Never in the background.
+    // Returns to the splash screen, which signs in again. This happens in the next update, so it can be
+    // called from anywhere, and never while the app is in the background.
     static void back2Root();
     static void onPlayerLogoff();
 
     void update(double dt);
 
-    // Milliseconds until the reward highlight that is shown closes. The highlight starts and stops it.
+    // Milliseconds until the current reward highlight closes. The highlight sets and resets it.
     std::optional<int32_t> closeCountdown;
 
-    // A payment sheet does not count as the background: whoever opens one takes the handlers off meanwhile.
+    // A payment sheet doesn't count as the background: callers remove these handlers while it is open.
     void addGameShowHideHandler();
     void removeGameShowHideHandler();
 
-    // The battle's server has refused: a dialog, and then back to the lobby.
+    // Called when the battle server refuses: shows a dialog, then returns to the lobby.
     void onGameloadNetError(const std::string& desc);
     void onGamePalyJoinBattleFailed(const std::string& desc) { onGameloadNetError(desc); }
 
@@ -55,12 +55,12 @@ private:
     void onGameplayErrorOkClicked();
     bool returnsSilently() const;
 
-    int32_t _retainDelta = 0;            // ms since the last housekeeping
-    Ref<XMO_PingResult> _pingResult;     // of a speed test, until a role is signed in
-    bool _bgmToBePlayingActive = false;  // the sound comes back once the screen is unlocked
+    int32_t _retainDelta = 0;            // ms since the last call of keepHouse()
+    Ref<XMO_PingResult> _pingResult;     // result of a speed test, sent after the sign-in
+    bool _bgmToBePlayingActive = false;  // unmute the sound once the screen is unlocked
     bool _isNeedBack2Root = false, _isGameJustBackFromDeActive = false;
     std::unique_ptr<HubAnswers> _answers;
 };
 
-// The plain dialog for an error's key; an empty one shows nothing.
+// Shows a plain dialog for an error's key; does nothing if it is empty.
 void ErrorHandling(const std::string& error, Callback<> func = {});

@@ -72,8 +72,8 @@ void GameStepManager::setCurrentRookieStepName(std::string_view step) {
     _rookieStep = step;
     _rookieOrdinal = stepOrdinal(_rookieStep);
     if (!isSubmittedStep(_rookieStep)) return;
-    // At once, and not after the last one's echo: by what it has heard the hall chooses the next battle's
-    // lesson.
+    // Sent at once, without waiting for the reply to the previous step: the hall chooses the next battle's
+    // lesson by the last step it has received.
     if (!ops::online()) return GameDataManager::errorHandling(ops::ERROR_OFFLINE);
     ops::post(XMO_Update_New_Status({.new_status = _rookieStep}));
 }
@@ -190,6 +190,6 @@ void GameStepManager::setBattleEntryWaiting(bool waiting) {
 void GameStepManager::update() {
     if (!_battleEntrySince || frameClock() - *_battleEntrySince < BATTLE_ENTRY_PATIENCE) return;
     _battleEntrySince.reset();
-    const Callback<> pressed = show_hl_completed;  // which clears itself
+    const Callback<> pressed = show_hl_completed;  // copied, since it clears the field
     pressed();
 }

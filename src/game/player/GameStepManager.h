@@ -9,13 +9,13 @@
 class TankDisplayObject;
 class UIView;
 
-// Where the player stands in the rookie tutorial and in the technology tutorial. It tells the game hall; what
-// entering a step shows belongs to whoever listens to signalStepEntered.
+// The player's progress in the rookie tutorial and the technology tutorial. Reports it to the game hall.
+// Listeners of signalStepEntered show what belongs to a step.
 class GameStepManager : public OnDemand<GameStepManager>, public Tracked {
 public:
     ~GameStepManager() override;
 
-    // None of these holds before the sign-in, nor at a step of an older tutorial.
+    // All but the last are false before the sign-in and at a step of an older tutorial.
     static bool isOutOfGamestep() { return reached(GAMESTEP::NEW_FINISHED); }
     static bool isWelcome() { return at(GAMESTEP::NEW_WELCOME); }
     static bool isWelcomeComplete() { return reached(GAMESTEP::NEW_NAME); }
@@ -36,49 +36,49 @@ public:
     static bool isThirdBattleFinishComplete() { return reached(GAMESTEP::NEW_THIRD_BATTLE_FINISH); }
     static bool isOutTechGameStep() { return instance()->_triggerStep == GAMESTEP::TECH_FINISHED; }
 
-    static LESSON lesson() { return lessonOf(instance()->_rookieStep); }  // of a battle that begins now
+    static LESSON lesson() { return lessonOf(instance()->_rookieStep); }  // for a battle that begins now
 
     const std::string& currentRookieStepName() const { return _rookieStep; }
 
-    // These store a step, and report it where the game hall keeps it. Nothing is entered.
+    // These only store a step, and send it to the game hall if the hall keeps that step. They don't enter it.
     void setCurrentRookieStepName(std::string_view step);
-    void setCurrentStepName(std::string_view stored);  // as the sign-in's reply has it
-    void checkNameStep();                              // a player who has a name is not asked for one
+    void setCurrentStepName(std::string_view stored);  // from the sign-in's reply
+    void checkNameStep();                              // skips the naming if the player has a name
 
     // Without force the current step is not entered again.
     void enterRookieGameStep(std::string_view step, bool force = false);
     void enterNowRookieGameStep(bool force = true) { enterRookieGameStep(_rookieStep, force); }
-    // Takes the tutorial up again after whatever has broken it off: an end of the program, a battle that was
-    // lost or refused. Without one it does nothing.
+    // Continues a tutorial that was interrupted by a restart or by a lost or refused battle. Does nothing if
+    // there is none.
     void resume();
     void enterTriggerGameStep(std::string_view step, bool force = false);
-    void enterGameStepByBuyUpgradeSucceed();  // after each upgrade that is bought
+    void enterGameStepByBuyUpgradeSucceed();  // call it after each purchase of an upgrade
     Signal<const std::string&> signalStepEntered{"GameStepManager.signalStepEntered"};  // of either tutorial
     Signal<> signalUpgradeBought{"GameStepManager.signalUpgradeBought"};  // before the step moves on
 
     static bool needShowTechGameStep();
     static std::string getTutorialPlayerName(const std::string& nickname);
-    static void sendGameStepLog(GAME_STEP_LOG_STEP step);  // never the same one twice in a row
+    static void sendGameStepLog(GAME_STEP_LOG_STEP step);  // never sends the same step twice in a row
 
-    void joinFirstBattle();                          // for one who has not fought it
-    static std::vector<std::string> getTankCache();  // what the tutorial's battles need of the lobby's files
+    void joinFirstBattle();                          // does nothing if it was fought already
+    static std::vector<std::string> getTankCache();  // files of the lobby that the tutorial's battles need
     static Ref<UIView> getAvatar(const std::string& key, Callback<> dismissed = {});
-    static void showAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor says it
-    static void setTipsForGameStep();  // the top bar's back button and player box
+    static void showAvatar(const std::string& key, Callback<> dismissed = {});  // the instructor with a text
+    static void setTipsForGameStep();  // updates the top bar's Back button and player box
 
-    // The tutorial's two gifts, behind the waiting indicator. They are credited here, and the diamonds get
-    // their highlight. `succeeded` gets the amount.
+    // Request the tutorial's two gifts behind the waiting indicator, and credit them. The diamonds get a
+    // highlight. `succeeded` gets the amount of fund.
     void requestRookieFund(Callback<uint32_t> succeeded, Callback<> failed = {});
     void requestRookieDiamond(Callback<> succeeded, Callback<> failed = {});
 
-    // A screen calls this when a control is pressed that the tutorial may have singled out. Empty without
-    // one.
+    // Screens call this when a control is pressed that the tutorial may have highlighted. Empty if it
+    // highlights none.
     Callback<> show_hl_completed;
-    // The battle list's entry presses itself after 30 seconds, by update.
+    // While true, update() presses the battle list's entry after 30 seconds.
     void setBattleEntryWaiting(bool waiting);
     void update();  // about once a second
 
-    // The first battle follows at once on the first loading: its bar goes on where that one stands.
+    // The first battle directly follows the first loading screen, whose progress bar it continues.
     bool isRookieOnLoading = false;
     int isRookieOnLoadingFrame = 0;
 

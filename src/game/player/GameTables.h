@@ -22,21 +22,21 @@ struct DB_UPGRADE_TYPE;
 struct GameTables {
     static const Rows<DB_ROLE_LEVEL_MAP>& ROLE_LEVEL_MAP();
     static const Rows<DB_ROLE_RANK_MAP>& ROLE_RANK_MAP();
-    static const Rows<DB_TANK_MODEL>& TANK_MODEL();  // by serial number, as the next four
+    static const Rows<DB_TANK_MODEL>& TANK_MODEL();  // sorted by serial number, as the next four
     static const Rows<DB_UPGRADE_TYPE>& UPGRADE_TYPE();
     static const Rows<DB_PATTERN_MODEL>& PATTERN_MODEL();
     static const Rows<DB_DECAL_MODEL>& DECAL_MODEL();
     static const Rows<DB_PRODUCT_INFO>& PRODUCT_INFO();
-    static const Rows<DB_MAP_INFO>& MAP_INFO();  // by the level required
+    static const Rows<DB_MAP_INFO>& MAP_INFO();  // sorted by required level
     static const Rows<DB_UPGRADE_MAP>& UPGRADE_MAP();
     static const Rows<DB_UPGRADE_MAP>& SUPER_UPGRADE_MAP();
     static const Rows<DB_LANGUAGE_LIST>& LANGUAGE_LIST();
     static const Rows<DB_AFK_REWARDS>& AFK_REWARDS();
     static const Rows<DB_MERCHANDISE_INFO>& MERCHANDISE_INFO();
     static const Rows<DB_REPORT>& REPORT();
-    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();  // of store editions
+    static const Rows<DB_LUMBRAKE_FIRST_NAME>& LUMBRAKE_FIRST_NAME();  // for store editions
 
-    static Row<DB_TANK_MODEL> tankModel(uint32_t model_id);  // null without one
+    static Row<DB_TANK_MODEL> tankModel(uint32_t model_id);  // null if unknown
 
     static void sortTables();
 };

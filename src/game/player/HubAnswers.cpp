@@ -16,13 +16,13 @@
 #include "social/Implementor.h"
 #include "social/Social.h"
 
-// A picture from the social network stands in for the flag, which shows until it has come.
+// Uses the player's picture from the social network, if there is one. The flag is shown until it has loaded.
 HeadImage HubAnswers::headImageData(const std::string& countryCode, uint32_t role_id, bool isNpc) const {
     const HeadImage flag = HeadImages::headImageData(countryCode, role_id, isNpc);
     if (role_id == 0 && !isNpc) role_id = RoleManager::currentRoleID();
     const std::string uid = Implementor::isSupported() ? Implementor::findFriendUid(role_id) : "";
     if (uid.empty()) return flag;
-    // The address is its key too: the bare id is the game hall's word, and could be taken for a file's path.
+    // The address is also the key. The id comes from the game hall and could be read as a file path.
     const std::string address = Social::findFriendPicture(role_id);
     return {address, address, flag.url};
 }

@@ -3,8 +3,8 @@
 #include "data/Hub.h"
 #include "social/SocialBonuses.h"
 
-// Answers the records of src/data/, the widgets that show a head and the social layer, while a GameManager
-// stands.
+// Implements the interfaces through which src/data/, the widgets that show avatars and the social layer query
+// the game. Exists as long as the GameManager.
 struct HubAnswers : Hub, HeadImages, SocialGains {
     HubAnswers() {
         Hub::setCurrent(this);

@@ -3,12 +3,12 @@
 #include <string>
 #include <string_view>
 
-// What the player may type.
+// Checks texts that the player types.
 struct InputChecks {
     static constexpr uint32_t NAME_LEGAL = 1, NAME_LLLEGAL_SHORT = 2, NAME_LLLEGAL_LONG = 3;
     static constexpr uint32_t KEYWORD_LEGAL = 1, KEYWORD_LLLEGAL_LONG = 2;
 
-    // Restrictions of text fields: for names and searches, and for signatures and notices.
+    // The characters allowed in text fields: for names and searches, and for signatures and notices.
     static const char* const INPUT_LIMIT;
     static const char* const INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE;
 
@@ -20,7 +20,7 @@ struct InputChecks {
     static uint32_t checkHofPersonalNotice(std::string_view text);
     static uint32_t checkHofLegionNotice(std::string_view text);
     static uint32_t checkSearchLegal(std::string_view text);
-    static std::string correctInputText(std::string_view text);  // only letters, digits and spaces stay
+    static std::string correctInputText(std::string_view text);  // keeps only letters, digits and spaces
 
     static std::string random_lumbrake_name();  // empty unless this is a store edition
 };

@@ -6,9 +6,9 @@
 
 class PatternDecalBaseInfo;
 
-// Times, tanks and looks in words.
+// Texts for times, tanks and looks.
 struct Labels {
-    static std::string getShowTimeString(int64_t ms, int length = 2);  // "1d 1h"; "1s" for what is over
+    static std::string getShowTimeString(int64_t ms, int length = 2);  // "1d 1h"; "1s" if the time is over
     static std::string getShowTimeHoursString(double ms);              // "25h 0m 0s"
     static std::string getTimeString(int64_t msSince1970);             // "03-05 09:07", in local time
     static std::string getTimeStringByUint(uint32_t secondsSince1970);
@@ -45,7 +45,7 @@ struct Labels {
         return getComposedPatternStrByInfo(info);
     }
 
-    // A row's four attributes, by ATTR_TYPE.
+    // A row's four attributes, indexed by ATTR_TYPE.
     using Bonuses = std::array<double, 4>;
     template <class Model>
     static Bonuses bonuses(const Model& row) {

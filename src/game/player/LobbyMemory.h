@@ -10,13 +10,13 @@ struct XMO_Thumbnail_List;
 // What the lobby's pages remember while they are closed.
 class LobbyMemory : public Single<LobbyMemory> {
 public:
-    std::string search_key;          // the legion search that has not been answered yet
-    bool search_first_army = false;  // the search page has been open
+    std::string search_key;          // the keyword of a legion search without an answer yet
+    bool search_first_army = false;  // the search page has been opened
     bool is_season = false;          // the leaderboards show the season's lists
 
     // The season on the main page.
     Ref<XMO_Thumbnail_List> mainSeasonList;
-    bool needSendMainSeasonList = false;  // it is out of date
+    bool needSendMainSeasonList = false;  // the list is out of date
     Ref<XMO_Group_Notice> groupNotice;
     bool needShowSeasonAvatar = false;
 
@@ -26,7 +26,7 @@ public:
     bool show_3g_download = false;                           // the tip about mobile data has been shown
     bool isMapDownloaded = false, isTankDownloaded = false;  // their downloads have been started
 
-    // These two outlast a return to the splash screen.
+    // These two keep their values when the game returns to the splash screen.
     static bool& needUpdatePurchase();   // the store has not been asked for owned purchases yet
     static bool& bLumbrakeRandomName();  // the naming dialog has filled in a random name
 

@@ -56,7 +56,7 @@ void remindToComeBack(const DB_AFK_REWARDS& reward) {
     remind("NOTIFICATION_SESSION_TITLE", text, int64_t{reward.day_count} * QXUtility::DAYS_TO_MILLISECONDS);
 }
 
-// An hour before it runs out.
+// Reminds the player one hour before a look expires.
 void remindOfLook(const TankData& tank, const PatternDecalBaseInfo& look, const std::string& kind,
                   std::string_view placeholder) {
     const int64_t due = look.remnantMillisecond() - QXUtility::HOURS_TO_MILLISECONDS;

@@ -6,7 +6,7 @@
 
 struct XMO_Notices_Left_time;
 
-// Leaves reminders with the device for the time in which the game is in the background.
+// Schedules the device's notifications that appear while the game is in the background.
 class LocalNotificationManager : public OnDemand<LocalNotificationManager> {
 public:
     void setNoticesLeftTime(const XMO_Notices_Left_time& message);  // the game hall's weekly notices

@@ -18,7 +18,7 @@ namespace {
 
 constexpr int MostRedirects = 5;
 
-// The server of the last sign-in. The next one takes the backup behind it, in case that one is the trouble.
+// The server of the last sign-in. The next one uses the backup after it, in case this one has a problem.
 struct LastServer : OnDemand<LastServer> {
     std::string ip;
     uint32_t port = 0;
@@ -72,7 +72,7 @@ Login::Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Lo
 
 void Login::onConnected(Connection& line) { line.sendMessage(loginRequest()); }
 
-// Either callback ends this object.
+// Either callback destroys this object, and is therefore copied.
 void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
     if (const auto* refusal = dynamic_cast<const XMO_Login_Failed*>(message.get())) {
         const auto failed = _failed;
@@ -87,7 +87,7 @@ void Login::onMessage(Connection& line, const Ref<XMO_Interface>& message) {
 }
 
 void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
-    if (++_redirects > MostRedirects) return line.timeOut();  // a gate that leads to itself
+    if (++_redirects > MostRedirects) return line.timeOut();  // a redirection loop
     LastServer& last = *LastServer::instance();
     const auto& backups = gate.server_list;
     const auto used = std::ranges::find_if(backups, [&](const auto& server) {
@@ -102,5 +102,6 @@ void Login::redirect(Connection& line, const XMO_Login_Info& gate) {
         last.port = next->login_port_b;
     }
     line.closeConnection();
-    line.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);  // 0 fails
+    // Port 0 makes it fail.
+    line.connect(last.ip, last.port <= UINT16_MAX ? static_cast<uint16_t>(last.port) : 0);
 }

@@ -7,8 +7,8 @@ struct XMO_Login_Failed;
 struct XMO_Login_Info;
 struct XMO_Login_Succeed;
 
-// One try to sign in: it connects if need be, and follows the gate to the server that it names. A failure of
-// the line ends it without a word, because the session tells of that. Its end cancels it.
+// One attempt to sign in. Connects if necessary, and follows the gate's redirection to a server. If the
+// connection fails, no callback is called, since the session reports it. The destructor cancels the attempt.
 class Login : public Tracked {
 public:
     Login(Callback<const XMO_Login_Succeed&> succeeded, Callback<const XMO_Login_Failed&> failed);

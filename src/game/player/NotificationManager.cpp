@@ -45,7 +45,7 @@ void alertWith(const std::string& key, std::string_view placeholder, const std::
 
 void showBonus(const Ref<XMO_Server_Bonus_200>& bonus) {
     const auto take = [bonus] {
-        if (ops::online()) serverNews().getServerBonus(*bonus);  // else the next sign-in tells of it
+        if (ops::online()) serverNews().getServerBonus(*bonus);  // else the next sign-in brings it again
     };
     views().createDialog(bonus->description, DialogModes::SERVER_BONUS_MODE, bonus->title, bonus->description,
                          {.style = bonus->style_flag, .ended = {&serverNews(), take}});
@@ -56,7 +56,7 @@ void pointAtUserButton() {
     if (lobby && lobby->topBar()) lobby->topBar()->lockExceptByUserButton();
 }
 
-// Those that enter a page or a dialog of the lobby.
+// Shows notifications that open a page or a dialog of the lobby.
 void enter(ExhibitionUI& lobby, const Notification& notification) {
     const auto& payload = notification.param1;
     using enum Notification::Type;
@@ -141,7 +141,7 @@ bool NotificationManager::mayShow(Notification::Priority lowest) const {
     if (!hasNotification() || _pendingNotifications.front().priority < lowest) return false;
     if (!GameStepManager::isOutOfGamestep() && lowest != Notification::PRIORITY_HIGH) return false;
     if (vip().vipTipsActive()) return false;
-    // A highlight that waits is shown over open dialogs too.
+    // A queued highlight is shown even over open dialogs.
     if (!views().hl_cache.empty()) return !views().hl_cache.front()->isOnScreen();
     const Ref<UIView> top = views().topView();
     return !top || top->layer() <= UIViewManager::FRONT_LAYER;
@@ -160,7 +160,7 @@ void NotificationManager::show(const Notification& notification) {
     switch (notification.type) {
         case SHOW_HIGHTLIGHT: {
             const auto& sign = std::get<Ref<RewardSign>>(notification.param1);
-            // One that has been cleared away meanwhile would never load, and hold up all behind it.
+            // A highlight that was removed in the meantime would never load, and would block the queue.
             if (std::ranges::count(views().hl_cache, sign) == 0) return;
             return sign->isLoaded() ? sign->showHL() : unshiftNotification(notification);
         }

@@ -11,13 +11,13 @@ struct AchievementInfo;
 struct RankLevelUpInfo;
 struct XMO_Interface;
 
-// Something to put in front of the player. The comment at a type names the payload that it needs.
+// Something to show to the player. The comment at a type names its payload.
 struct Notification {
     enum Type : uint32_t {
         SERVER_NOTICE = 0,  // XMO_Server_Notice
         SALES_PROMOTION = 1,
         JOIN_LEAVE_ARMY = 3,
-        REFRESH_ARMY = 4,  // Callback<>, which opens the chat's page again, if he has not closed it
+        REFRESH_ARMY = 4,  // Callback<>, which reopens the chat's page unless the player has closed it
         CHAT_BLOCKED = 5,
         SHOW_HIGHTLIGHT = 6,  // RewardSign
         FACEBOOK_SHARE_SUCCEED = 7,
@@ -40,7 +40,7 @@ struct Notification {
         SHOW_CHALLENGE_MODE = 27,
         SHOW_LOGIN_BOUNS = 28,
         SHOW_PICKUP = 29,
-        ACCOUNT = 30,  // Callback<>, which opens a word about the device's account
+        ACCOUNT = 30,  // Callback<>, which opens a dialog about the device's account
     };
     enum Priority : uint32_t {
         PRIORITY_LOW,
@@ -57,30 +57,31 @@ struct Notification {
         param1 = {};
 };
 
-// The lobby's queue of what wants the player's eye: it shows one at a time, the most important first, and
-// only when nothing else is in the way.
+// The lobby's queue of notifications. It shows one at a time, by priority, and only when no other dialog is
+// open.
 //
 //     notifications().pushNotification({Notification::VIP_LEVEL_UP, Notification::PRIORITY_TOP, level});
 class NotificationManager : public OnDemand<NotificationManager> {
 public:
-    void pushNotification(Notification notification);     // behind those of its priority
-    void unshiftNotification(Notification notification);  // before them
-    void pushUnlessQueued(Notification notification);     // unless one of its type waits
-    void pushInstead(Notification notification);          // of those of its type that wait
+    void pushNotification(Notification notification);     // behind those of the same priority
+    void unshiftNotification(Notification notification);  // in front of those of the same priority
+    void pushUnlessQueued(Notification notification);     // unless its type is queued already
+    void pushInstead(Notification notification);          // replaces all queued ones of its type
     std::optional<Notification> popNotification();
     bool hasNotification() const { return !_pendingNotifications.empty(); }
     bool hasNotificationByType(Notification::Type type) const;
 
-    // In each frame of the lobby: shows at most one, and none below `lowest`.
+    // Called in each frame of the lobby. Shows at most one notification, with at least the priority `lowest`.
     void update(Notification::Priority lowest = Notification::PRIORITY_NORMAL);
-    // What the lobby passes, by whether the garage hub page or the result page is open.
+    // The value that the lobby passes as `lowest`. It depends on whether the garage hub page or the result
+    // page is open.
     static Notification::Priority lowestPriority(bool bottomPage, bool resultPage);
 
 private:
     bool mayShow(Notification::Priority lowest) const;
     void show(const Notification& notification);
 
-    std::deque<Notification> _pendingNotifications;  // by falling priority
+    std::deque<Notification> _pendingNotifications;  // sorted by descending priority
 };
 
 inline NotificationManager& notifications() { return *NotificationManager::instance(); }

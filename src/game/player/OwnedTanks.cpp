@@ -69,12 +69,12 @@ void OwnedTanks::setTanks(const XMO_Attribute_Info_200& profile) {
             tank->setXmo(owned);
     }
     tanks = std::move(all);
-    // What else is told of the tank in use may have come before it.
+    // Both depend on the tank in use, and their own data may have arrived before it.
     hasUpgrade();
     techs().loadEquippedDataByTank(OwnedTanks::defaultTankId());
 }
 
-// --- What he has ---
+// --- Owned tanks and looks ---
 
 Ref<TankData> OwnedTanks::defaultTank() {
     return firstTank([](const TankData& tank) { return tank.is_default(); });
@@ -170,7 +170,7 @@ void OwnedTanks::hasUpgrade() {
     }
 }
 
-// --- Clocks ---
+// --- Countdowns ---
 
 void OwnedTanks::updateUpgradeRate(double rate, int64_t agoMs) {
     for (const Ref<TankData>& tank : tanks) tank->setUpgradeRate(rate, agoMs);
@@ -238,7 +238,7 @@ int32_t OwnedTanks::getTotalAttribute(int32_t attribute, int32_t roleLevel, int3
                                                   row->total_increase_firespeed}[attribute]);
     }
 
-    // Looks add percents of the bare tank.
+    // Looks add a percentage of the value of the bare tank.
     const auto addShare = [&](const auto& row) { total += std::floor(column(row) * base / 100 + 0.5); };
     const auto addLook = [&]<class Model>(const Rows<Model>& models, int32_t asked,
                                           uint32_t (TankData::*worn)() const) {

@@ -9,12 +9,12 @@ struct XMO_Get_Combat_Result;
 struct XMO_Login_Succeed;
 struct XMO_Pay_Get_Born_Sec_Response;
 
-// Tells a store firm's SDK about the role, in the form that its edition asks for.
+// Sends data about the role to a store firm's SDK, in the format that its edition needs.
 class PlatformDataManager : public Single<PlatformDataManager>, public Tracked {
 public:
     PlatformDataManager();
     void update();
-    void uploadUserInfo(std::string_view type);  // of NEMMERT_UPLOAD_USERINFO_TYPE
+    void uploadUserInfo(std::string_view type);  // a value of NEMMERT_UPLOAD_USERINFO_TYPE
 
     void onLogin(const XMO_Login_Succeed& reply);
     void onCombat(const XMO_Get_Combat_Result& reply);
@@ -27,5 +27,5 @@ private:
 
     uint32_t combat = 0, born_sec = 0;
     bool needSubmitExtendData = false;
-    std::vector<std::string> needUploadUserInfoType;  // the last goes first
+    std::vector<std::string> needUploadUserInfoType;  // the last one is sent first
 };

@@ -10,21 +10,22 @@
 struct XMO_Attribute_Info_200;
 struct XMO_UserInfo_Change;
 
-// Where the bar of experience stood before it grew.
+// The player's experience and level before a change.
 struct ExpChange {
     uint32_t killed, level;
 };
 
-// The signed-in player and his counters.
+// The profile and the counters of the signed-in player.
 class PlayerProfile : public Single<PlayerProfile>, public Tracked {
 public:
-    using Number = std::optional<uint32_t>;  // the wire's 4294967295 counts as none, too
+    using Number = std::optional<uint32_t>;  // 4294967295 in a message also means none
 
-    const Ref<XMO_Attribute_Info_200>& xAttributeInfo() const { return _xAttributeInfo; }  // null at first
+    // Null until it is received.
+    const Ref<XMO_Attribute_Info_200>& xAttributeInfo() const { return _xAttributeInfo; }
     void setXAttributeInfo(Ref<XMO_Attribute_Info_200> profile);
     AttributeSerialNumberInfo* attributeSerialNumberInfo() { return _serials ? &*_serials : nullptr; }
-    static const std::string& currentNickName();  // the last one, even signed out
-    uint32_t joinArmyTime = 0;                    // the hall's seconds
+    static const std::string& currentNickName();  // the last one, even after signing out
+    uint32_t joinArmyTime = 0;                    // server time in seconds
 
     // 0 without a profile.
     uint32_t playerLevel() const;
@@ -35,15 +36,15 @@ public:
     bool canShowMainUISale() const;
     bool hasUnlockedTech() const;
 
-    // What the top bar shows. A gain counts at once, but the bar keeps silent until the player has been told.
+    // What the top bar shows. A gain counts at once, but is shown only after the player has been told.
     struct Shown {
         uint32_t diamonds = 0, energy = 0;
         Amount fund;
     };
     const Shown& shown() const { return _shown; }
 
-    // Each takes the new total and the serial number of the message that brought it: a change older than the
-    // last one is dropped. Without a total it only shows the present one.
+    // Each takes the new total and the serial number of its message. Changes older than the last one are
+    // ignored. Without a total, only what is shown is updated.
     void setDiamond(Number diamond = {}, Number serialNumber = {}, bool playSound = false,
                     bool isShow = true);
     void setFund(std::optional<Amount> fund = {}, Number serialNumber = {}, bool playSound = false,

@@ -71,7 +71,7 @@ Row<DB_MERCHANDISE_INFO> renameMerchandise() {
 
 }  // namespace
 
-// A change that this edition cannot sell has failed, whatever the hall says.
+// If this edition can't sell the change, it counts as refused, whatever the hall replies.
 Request::Verdict ops::USERINFO_CHANGE_TYPE::judge(const XMO_Interface& message, std::string& key) const {
     const Verdict verdict = Op::judge(message, key);
     if (verdict != Verdict::SUCCEEDED || !renameIsPaid() || renameMerchandise()) return verdict;
@@ -93,7 +93,7 @@ void ops::OFFLINE_MESSAGE_TYPE::apply(const Ref<Reply>& notices) {
     corps().takeOfflineMessages(*notices);
 }
 
-// The next price is asked for ten seconds after the hall has added a point.
+// The next price is requested ten seconds after the hall has added a point.
 void ops::ENERGY_REQUEST_TYPE::apply(const Ref<Reply>& price) {
     fuel().energyPrice = price;
     fuel().energyResumeTime = (int64_t{price->next_resume_time} + 10) * 1000;

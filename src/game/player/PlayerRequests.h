@@ -4,20 +4,19 @@
 #include "net/messages/PlayerMessages.h"
 #include "net/messages/PurchaseMessages.h"
 
-// The requests for the player's own things. Each has written its reply into the player's records when the
-// callbacks come.
+// Requests about the player. Each stores its reply in the player's records before the callbacks are called.
 namespace ops {
 
 struct ATTRIBUTE_TYPE : BackgroundOp<XMO_Attribute, XMO_Attribute_Info_200> {
     void apply(const Ref<Reply>& profile) override;
 };
 
-struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // anybody's public record
+struct STATE_REQUEST_TYPE : Op<XMO_State_Get_Data, XMO_State_Data> {  // any player's public record
     void apply(const Ref<Reply>& statistics) override;
 };
 
-// The first name and one change are free; after that the hall's yes starts a purchase. A failure callback
-// takes the key or nothing.
+// The first name and one change are free. For later changes, the hall's success reply starts a purchase. A
+// failure callback takes the key or nothing.
 struct USERINFO_CHANGE_TYPE : Op<XMO_UserInfo_Change, XMO_UserInfo_Change, XMO_UserInfo_Change_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override;
     void apply(const Ref<Reply>& accepted) override;

@@ -51,8 +51,7 @@ Purchases::Purchases() : iap_buy_info(make<XMO_Iap_Buy_info>()) {}
 
 void Purchases::refetchProfile() { GameDataManager::requestData<ops::ATTRIBUTE_TYPE>(); }
 
-// Goods that this client's table does not know have been paid for all the same: only the counting is left
-// out.
+// Merchandise that is missing in this client's table is credited all the same, but not counted.
 template <class Paid>
 void Purchases::countPurchase(const Paid& paid) {
     const auto row =
@@ -173,7 +172,7 @@ uint32_t Purchases::getMerchandiseBundle() {
     return num(Configuration::isAndroidCN() ? ANDROID_CN : IOS);
 }
 
-// A desktop sells as Android does.
+// Desktop builds use Android's product code.
 uint32_t Purchases::getExtraPackageMerchandiseCodeIndex() {
     if (Configuration::isAndroidCN()) return 4;
     if (!Configuration::isIOSDevice()) return Configuration::isApplicationVIZLaunch() ? 3 : 2;

@@ -11,37 +11,38 @@ struct XMO_Iap_Buy_info;
 struct XMO_iOS_Paid_Succeed;
 struct XMO_Trade_Merchandise_Buy_Succeed_200;
 
-// Credits what has been paid for in real money, and leads into the store.
+// Credits purchases for real money, and opens the store.
 class Purchases : public Single<Purchases> {
 public:
     Purchases();
 
-    bool onIAPing = false;  // a purchase of vouchers runs on the platform
+    bool onIAPing = false;  // a purchase in the phone's store is in progress
 
-    // The game hall's confirmations. The tick takes one of each a frame, by these three in their order.
+    // The game hall's confirmations. GameManager::update calls the next three functions in this order. They
+    // handle one confirmation of each list per frame.
     std::deque<Ref<XMO_Trade_Merchandise_Buy_Succeed_200>> iapSucceedList;
     std::deque<Ref<XMO_iOS_Paid_Succeed>> iapIosSucceedList;
     void handlerXMOTradeMerchandiseBuySucceed();
     void handlerXMOiOSPaidSucceed();
     void updateEnterStore();
 
-    Ref<XMO_Iap_Buy_info> iap_buy_info;  // the small purchases so far; never null
+    Ref<XMO_Iap_Buy_info> iap_buy_info;  // counts of small purchases; never null
 
-    // What is on offer has changed. With the next tick the signal tells the open store and sale pages to
-    // enter again.
+    // Set when the offers have changed. The next tick raises the signal: open store and sale pages reload.
     bool needEnterStore = false;
     Signal<> signalEnterStoreAgain{"Purchases.signalEnterStoreAgain"};
 
-    // Opens the store on the product that covers what is missing of "number.diamond" or "number.fund".
+    // Opens the store at the product that covers the missing amount. `currency` is "number.diamond" or
+    // "number.fund".
     void showGarageNoMerchandiseDialog(const std::string& currency, uint32_t needed);
 
-    // Its serial number: the smallest that is enough, else the last. 0 when this build sells none of the
-    // type.
+    // Returns the serial number of the smallest product that is enough, else that of the last one. Returns 0
+    // if this build sells none of the type.
     static uint32_t productCovering(MERCHANDISE_TYPE type, uint64_t shortfall);
-    static void refetchProfile();  // after goods that only a whole profile tells of
+    static void refetchProfile();  // after purchases whose goods only a new profile contains
 
     static uint32_t getMerchandiseBundle();  // the MERCHANDISE_BUNDLE_TYPE that this build sells
-    static uint32_t getExtraPackageMerchandiseCodeIndex();  // its place among a package's product codes
+    static uint32_t getExtraPackageMerchandiseCodeIndex();  // this build's index in a package's product codes
 
 private:
     void logIapSuncced(const DB_MERCHANDISE_INFO& merchandise_db, uint32_t total_number);

@@ -24,7 +24,7 @@
 
 namespace {
 
-// False for a score that came too late to bring the rank that it stands for.
+// Returns false if a score was outdated, so that the player's rank is not the one for that score.
 bool apply(const XMO_Resources_Change& change, uint32_t serial, bool show) {
     const GoodKind::Serial given = serial == UINT32_MAX ? std::nullopt : std::optional(serial);
     const GoodKind* kind = GoodKind::of(REWARD_TYPE(change.type));
@@ -57,7 +57,7 @@ bool highlightGain(const XMO_Resources_Change& gain, Callback<> callback) {
 void Rewards::setbonus(const XMO_Resources_Change& xmo, uint32_t role_message_id, bool needShowHeightLight,
                        Callback<> callback, bool needshow) {
     if (!me().xAttributeInfo()) return;
-    const REWARD_TYPE type{xmo.type};  // the callback may end whoever holds the change
+    const REWARD_TYPE type{xmo.type};  // copied, since the callback may destroy the change
     const bool inTime = apply(xmo, role_message_id, needshow);
     const bool highlighted = needShowHeightLight && highlightGain(xmo, callback);
     if (!highlighted && inTime) callback();
@@ -97,7 +97,7 @@ void Rewards::setRankExpLevelUp(const LevelUps& bonus, uint32_t id) {
     }
 }
 
-// Trophies are no currency: where prices and prizes are told in digits, they have none.
+// Trophies are not a currency, so they have no style among prices and prizes.
 std::string Rewards::getImageNumberTypeForRewardType(uint32_t type, uint32_t id) {
     return type == REWARD_TYPE::COLLECTION ? "" : Good(type, id, 0, Good::HOURS).digits();
 }

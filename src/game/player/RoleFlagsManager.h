@@ -3,7 +3,7 @@
 
 #include "runtime/base/Callback.h"
 
-// What the player has been shown or given once: a word of bits that the game hall keeps for him.
+// Flags for what the player has been shown or given once. The game hall stores them.
 struct RoleFlagsManager {
     enum Flag : uint32_t {
         ARMY_AVATAR_SHOWED = 1,
@@ -22,8 +22,8 @@ struct RoleFlagsManager {
         IS_SHOW_MARKET_TIPS = 32768,
     };
 
-    static bool hasFlag(uint32_t flags);  // any of them; false without a profile
-    // Sends the whole word, except for the three flags that the hall sets by itself.
+    static bool hasFlag(uint32_t flags);  // true if any of them is set; false without a profile
+    // Also sends all flags to the hall, unless it is one of the three flags that the hall sets itself.
     static void setFlag(Flag flag, bool on = true);
 
     static bool is_iap_made() { return hasFlag(IAP_MADE); }
@@ -35,7 +35,8 @@ struct RoleFlagsManager {
     static void setFreeEnergyCommingFlagsTrue();
     static void setFreeEnergyCommingFlagsFalse() { setFlag(FREE_ENERGY_COMMING, false); }
     static void setFreeEnergyGoneFlagsTrue() { setFlag(FREE_ENERGY_GONE); }
-    // A tankful, once in his life. False when none waits for him; else `then` comes once he has read of it.
+    // Gives the player the one-time free refill, and calls `then` when its dialog closes. Returns false if
+    // there is none.
     static bool checkGettingFreeEnergy(Callback<> then = {});
     static void setShowUnlockShowAchievement() { setFlag(SHOW_UNLOCK_ACHIEVEMENT); }
     static void setTechGameStepFlagsTrue() { setFlag(IS_SHOW_TECH_GAME_STEP); }

@@ -57,19 +57,19 @@ std::string keyOfPlatform(const std::string& key) {
     return Configuration::isAndroidDevice() ? key + "_ANDROID" : key;
 }
 
-// What is asked about the device's account is outdated once he signs out there.
+// The condition for dialogs about the device's account: they close when the player signs out of it.
 std::function<bool()> whileSignedIn() {
     return [id = roles().localGameCenterID] { return roles().localGameCenterID == id; };
 }
 
-// A question in the dialog that shows a role's name and level.
+// Asks a question in the dialog that shows a role's name and level.
 void askAbout(DialogModes::Account role, const std::string& key, const std::string& title,
               const std::string& text, Callback<> yes) {
     views().createDialog(key, DialogModes::CHANGE_ACCOUNT_MODE, title, text,
                          {.callback1 = std::move(yes), .obj = std::move(role), .holds = whileSignedIn()});
 }
 
-// The device's service answers when it likes, also during a battle: the lobby shows its last word.
+// The device's game service may answer at any time, also in a battle. The lobby shows its last answer.
 void tellInLobby(Callback<> open) {
     notifications().pushInstead({Notification::ACCOUNT, Notification::PRIORITY_VERY_HIGH, std::move(open)});
 }
@@ -94,7 +94,7 @@ void RoleManager::createInstance() {
 }
 
 void RoleManager::clean() {
-    RoleManager* roles = Single::instance();  // none is made at the program's end
+    RoleManager* roles = Single::instance();  // doesn't create one when the program ends
     if (!roles) return;
     roles->_currentRoleID = 0;
     roles->currentGameCenterID.clear();
@@ -109,11 +109,11 @@ bool RoleManager::canShowLogin() const {
     return !isGameCenterAuthenticated || (localGameCenterID.empty() && !GameCenterIOS::isLogin());
 }
 
-// --- Who is there ---
+// --- Signing in ---
 
 void RoleManager::onPlayerLogin(const std::string& gameCenterID, uint32_t roleID, const std::string& nickname,
                                 uint32_t account) {
-    // Notices and bonuses that still wait belong to the role before, and would bring its totals.
+    // Queued notices and bonuses belong to the previous role and would set its totals.
     if (const uint32_t last = std::exchange(_lastRoleID, roleID); last != 0 && last != roleID) {
         ServerNotice::clear();
         ServerBonus::clear();
@@ -215,7 +215,7 @@ void RoleManager::showLoginGooglePlay() {
 }
 
 void RoleManager::showBindGC() {
-    if (hasGameCenterAccount() || localGameCenterID.empty()) return;  // he may have signed out meanwhile
+    if (hasGameCenterAccount() || localGameCenterID.empty()) return;  // may have signed out meanwhile
     const std::string key = keyOfPlatform("SERVER_GAMECENTER_BIND");
     views().createDialog(key, DialogModes::BIND_ACCOUNT_MODE, "", key,
                          {.callback1 = {this, [this] { changeAccount(false); }}, .holds = whileSignedIn()});
@@ -226,7 +226,7 @@ void RoleManager::showBindFailed() {
     alertByAdviser(keyOfPlatform("GAMECENTER_HAS_USED"));
 }
 
-// A line that fails meanwhile is told by the session, like every other.
+// If the connection fails meanwhile, the session reports it.
 void RoleManager::changeAccount(bool backToRoot) {
     Request::cancel(_binding);
     if (!ops::online()) return alertByAdviser(ops::ERROR_OFFLINE);
@@ -256,7 +256,7 @@ void RoleManager::cleanGC() {
     GameDataManager::requestData<ops::GC_CLEAN_TYPE>({.gc_account = localGameCenterID});
 }
 
-// The signed-in role may have been bound to it, too. Whoever is told that it still is would trust in that.
+// The signed-in role may have been bound, too. The player must not rely on a binding that is gone.
 void RoleManager::onCleaned(const std::string& account) {
     check_gc_account_count = 0;
     if (currentGameCenterID == account) currentGameCenterID = currentGameCenterNickName = "";
@@ -266,13 +266,13 @@ void RoleManager::onCleaned(const std::string& account) {
 // --- Switching ---
 
 void RoleManager::readGC() {
-    if (localGameCenterID.empty()) return;  // he has signed out there meanwhile
+    if (localGameCenterID.empty()) return;  // the player has signed out of it meanwhile
     const DialogModes::Account role{gCRoleInfo.nickName, gCRoleInfo.level};
     const Callback<> load(this, &RoleManager::changeRole);
     if (hasGameCenterAccount())
         return askAbout(role, LOAD_MATTER, LTString(LOAD_TITLE), LTString(LOAD_MATTER), load);
 
-    // Nothing would lead back to an unbound role, so the player is asked twice.
+    // There is no way back to an unbound role, so the player is asked twice.
     const auto askAgain = [load] {
         askAbout({PlayerProfile::currentNickName(), me().playerLevel()}, "SERVER_ABANDON_ACCOUNT", "",
                  "SERVER_ABANDON_ACCOUNT", load);
@@ -286,7 +286,7 @@ void RoleManager::showLoadOriginalRole() {
              {this, &RoleManager::loadOriginalRole});
 }
 
-// Without an account name the game hall takes the device's own role.
+// Without an account name, the game hall uses the device's own role.
 void RoleManager::switchRole(const std::string& accountName) {
     Request::cancel(_switch);
     const auto refused = [this, accountName](const std::string& key) {

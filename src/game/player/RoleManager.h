@@ -9,26 +9,26 @@ class Request;
 struct XMO_IOS_Account_Info;
 struct XMO_Login_Succeed;
 
-// Who is signed in, and how that role stands to the account of the platform's game service ("game center"):
-// binds the two, and switches to the account's role or back to the device's own.
+// The signed-in role, and its binding to an account of the platform's game service ("game center"). Binds the
+// two, and switches to the account's role or back to the device's own role.
 class RoleManager : public OnDemand<RoleManager>, public Tracked {
 public:
     RoleManager();
-    static void createInstance();  // before each sign-in
-    static void clean();           // at the logoff
+    static void createInstance();  // called before each sign-in
+    static void clean();           // called at logoff
 
-    static uint32_t currentRoleID() { return instance()->_currentRoleID; }  // 0: nobody
+    static uint32_t currentRoleID() { return instance()->_currentRoleID; }  // 0 if nobody is signed in
     static bool isLogined() { return currentRoleID() != 0; }
 
     uint32_t accountID = 0;
-    std::string currentGameCenterID, currentGameCenterNickName;  // bound to the role; empty when none is
-    std::string localGameCenterID, localGameCenterNickname;  // signed in on the device; empty when none is
-    bool isGameCenterAuthenticated = false;                  // the platform has answered, either way
-    bool isLoadingCompleted = false;                         // the lobby has been entered since the sign-in
+    std::string currentGameCenterID, currentGameCenterNickName;  // bound to the role; else empty
+    std::string localGameCenterID, localGameCenterNickname;      // signed in on the device; else empty
+    bool isGameCenterAuthenticated = false;                      // the platform has answered yes or no
+    bool isLoadingCompleted = false;  // the lobby has been entered since the sign-in
     bool isAccountChecked = false;
-    bool isOnLoginClicked = false;          // the player has asked for the binding
+    bool isOnLoginClicked = false;          // the player has pressed the button to bind
     RoleInfo originalRoleInfo, gCRoleInfo;  // the device's own role, and that of the device's account
-    uint32_t check_gc_account_count = 0;    // roles bound to the device's account
+    uint32_t check_gc_account_count = 0;    // the number of roles bound to the device's account
 
     bool hasGameCenterAccount() const { return !currentGameCenterID.empty(); }
     bool canCleanGC() const { return !localGameCenterID.empty() && check_gc_account_count > 0; }
@@ -41,9 +41,9 @@ public:
     void onGameCenterLogined(const std::string& id, const std::string& alias);
     void onGameCenterCancel();
     void onGameCenterLogOut();
-    void checkGcAccountCount();  // asks for check_gc_account_count
-    void checkAccountState();    // each time the lobby is entered, once isLoadingCompleted is set
-    void reCheckAccountState();  // when the application comes back
+    void checkGcAccountCount();  // requests check_gc_account_count
+    void checkAccountState();    // called each time the lobby is entered, after setting isLoadingCompleted
+    void reCheckAccountState();  // called when the app returns to the foreground
     static void showNeedBindGC();
 
     void bindGC();
@@ -56,10 +56,11 @@ public:
     void showLoadOriginalRole();
     void showCleanGC();
     void cleanGC();
-    void onCleaned(const std::string& account);  // the hall has unbound all its roles
+    void onCleaned(const std::string& account);  // called when the hall has unbound all roles of the account
     static void changeAccountOfChinaAndroid();
 
-    // The settings show their user-info tab: the account's role has come, or the binding is done.
+    // Raised when the account's role has arrived, or a binding has changed. The settings then show their
+    // user-info tab.
     Signal<> signalAccountChanged{"RoleManager.signalAccountChanged"};
 
 private:
@@ -69,8 +70,8 @@ private:
     void onRoleSwitched(const XMO_Login_Succeed& reply);
 
     uint32_t _currentRoleID = 0;
-    std::weak_ptr<Request> _query, _binding, _switch;  // while they wait
-    uint32_t _lastRoleID = 0;                          // of the sign-in before; the logoff keeps it
+    std::weak_ptr<Request> _query, _binding, _switch;  // pending requests
+    uint32_t _lastRoleID = 0;                          // the role of the previous sign-in; kept at logoff
 };
 
 inline RoleManager& roles() { return *RoleManager::instance(); }

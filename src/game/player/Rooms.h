@@ -9,7 +9,7 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// What is asked after every sign-in, in this order. The lobby opens once all of it has been answered.
+// The requests that are sent after every sign-in, in this order. The lobby opens when all have been answered.
 enum class StartUp {
     LegionSchedule,
     Profile,
@@ -30,16 +30,16 @@ enum class StartUp {
     Count
 };
 
-// What the game's rooms have told about themselves: who takes which pushed message, and how the start-up
-// questions are asked. Each room has one function for that; ../README.md shows it.
+// The registry of managers, of functions that receive pushed messages, and of start-up requests. Each room (a
+// folder of src/game/) registers the latter two in one function; see ../README.md.
 class Rooms : public OnDemand<Rooms> {
 public:
-    // These are made anew with every start from the splash screen, in their order.
+    // Registers managers that are created again with every start from the splash screen, in this order.
     template <class... Managers>
     void makeAnew() {
         (_makers.push_back(&Managers::createInstance), ...);
     }
-    // Their update(dt) or update() is called every frame, in their order.
+    // Registers classes whose update(dt) or update() is called every frame, in this order.
     template <class... Ticking>
     void tick() {
         (_ticks.push_back([](double dt) {
@@ -54,8 +54,9 @@ public:
          ...);
     }
 
-    // The message goes to that function of the manager, which takes a `const Message&` or, to keep it, a
-    // `const Ref<Message>&`, before any request sees it. Without the manager it is dropped.
+    // Passes each pushed message of this type to the manager's function, before any request sees it. The
+    // function takes a `const Message&` or, to keep the message, a `const Ref<Message>&`. Messages are
+    // dropped while there is no such manager.
     template <class Manager, class Result, class Taken>
     void route(Result (Manager::*handler)(const Taken&)) {
         route<typename Bare<Taken>::Type>([handler](const Taken& message) {
@@ -74,7 +75,7 @@ public:
         });
     }
 
-    // `ask` calls `done` with the answer. What no room asks counts as answered.
+    // `ask` calls `done` when the answer has arrived. A request that no room registers counts as answered.
     void startUp(StartUp question, std::function<void(Callback<> done)> ask) {
         _startUps[question] = std::move(ask);
     }
@@ -100,7 +101,7 @@ private:
     std::map<StartUp, std::function<void(Callback<> done)>> _startUps;
 };
 
-// Each stands in its room, in the file that bears its name: garage/GarageRoom.cpp.
+// Each is defined in its room, in the file of that name, such as garage/GarageRoom.cpp.
 void addPlayerRoom(Rooms& rooms);
 void addGarageRoom(Rooms& rooms);
 void addMatchingRoom(Rooms& rooms);

@@ -23,7 +23,7 @@ using Factor = TankGroupManager::Factor;
 
 double groupInUse(Factor factor) { return TankGroupManager::byModelId(factor, OwnedTanks::defaultTankId()); }
 
-// Each stretch of time above a threshold has its own rate, and is rounded up by itself.
+// Each range of time between two thresholds has its own rate, and its price is rounded up separately.
 int32_t finishPrice(int64_t seconds, const std::vector<double>& thresholds,
                     const std::vector<double>& minutesPerDiamond) {
     const double factor = SaleRules::getUpgrdeCollectClassId();

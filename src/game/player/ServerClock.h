@@ -2,12 +2,14 @@
 #include <cstdint>
 #include <optional>
 
-// The game hall's time and the player's time in the game. They run on through a return to the splash screen.
+// The game hall's time, and the player's total time in the game. Both continue when the game returns to the
+// splash screen.
 struct ServerClock {
     static std::optional<int64_t> nowTime();  // seconds since 1970, as last received
     static void setNowTime(int64_t seconds);
-    static int64_t nowDate();  // ms since 1970, running on; the device's own time until the hall has told its
+    // The current time in ms since 1970; the device's time until the hall has sent its own.
+    static int64_t nowDate();
 
     static void setTotalOnlineTime(int64_t seconds);
-    static std::optional<double> getCurrentGameplayTime();  // seconds in all, once a profile has told them
+    static std::optional<double> getCurrentGameplayTime();  // total seconds; nullopt before the first profile
 };

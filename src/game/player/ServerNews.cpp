@@ -165,7 +165,8 @@ void ServerNews::checkPageRateLiked() {
     claimRateBonus();
 }
 
-// The mark stays until the reply: a line that the system has cut meanwhile must not cost the bonus.
+// RATE_INFO stays set until the reply: the bonus must not be lost if the system has closed the connection in
+// the meantime.
 void ServerNews::claimRateBonus() {
     if (LocalData::loadString(LocalData::RATE_INFO) != "1" || !ops::online()) return;
     GameDataManager::requestData<ops::AppraiseIOS>({.client_version = Configuration::clientVersion()});

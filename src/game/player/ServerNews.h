@@ -12,8 +12,7 @@ struct XMO_Server_Notice;
 struct XMO_Update_Info;
 struct XMO_Update_Info_infos_info;
 
-// Pushed messages that wait for the session's housekeeping, oldest first. They outlast a return to the splash
-// screen.
+// A queue of pushed messages, oldest first. It is kept when the game returns to the splash screen.
 template <class Message>
 class ServerMessages : public OnDemand<ServerMessages<Message>> {
 public:
@@ -39,18 +38,18 @@ struct ServerNotice : ServerMessages<XMO_Server_Notice> {
                               TYPE_LUMBRAKE_REWARD = 301;
 };
 
-// What the game's operators tell and give the player, and the way to the platform's store.
+// Notices and gifts from the game's operators, and links to the platform's store.
 class ServerNews : public Single<ServerNews>, public Tracked {
 public:
-    // Steps of the housekeeping: each takes one waiting message.
+    // Called about once a second. Each handles one queued message.
     void updateServerNotice();
     void updateServerBonus();
     void getServerBonus(XMO_Server_Bonus_200& bonus);  // applies it
-    // Keeps the first of the badge parts that show the same picture.
+    // Removes badge parts that show the same picture as an earlier one.
     static void delRepeatLegionIconReward(std::vector<Ref<XMO_Resources_Change>>& changes);
 
-    void handlerNotice(const Ref<XMO_Notice>& notice);  // keeps it for showServerNotification
-    bool showServerNotification();  // the rating prompt or the oldest notice; false when there is neither
+    void handlerNotice(const Ref<XMO_Notice>& notice);  // queues it for showServerNotification
+    bool showServerNotification();  // shows the rating prompt or the oldest notice; false if there is neither
 
     bool showRateStarLater = false;
     void showStarRateDialog();
@@ -60,7 +59,7 @@ public:
     std::vector<Ref<XMO_Update_Info_infos_info>> updateInfos;  // what is new in the last versions
     static void updateGameInAppStore();
 
-    static void OutGame();  // on Android only, and it asks first
+    static void OutGame();  // quits after a question; Android only
 
 private:
     void takeLumbrakeReward(const Ref<XMO_Server_Notice>& notice);

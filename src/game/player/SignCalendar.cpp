@@ -16,7 +16,7 @@ struct DAY_MONTH_CKECK_TYPE
     : BackgroundOp<XMO_MonthSignIn_Check, XMO_MonthSignIn_Checkout, XMO_MonthSignIn_Failed> {
     void apply(const Ref<Reply>& checkout) override { signCalendar().setSignIn(checkout); }
 
-    // The calendar stays as it is known, and is asked for again in a while.
+    // Keeps the current calendar, and requests it again after a pause.
     void refused(const XMO_MonthSignIn_Failed&) override {
         constexpr uint32_t Pause = 5 * 60'000;
         const auto calendar = signCalendar().signIn;
@@ -26,7 +26,7 @@ struct DAY_MONTH_CKECK_TYPE
     }
 };
 
-// It sends a check first, and signs when that has been answered.
+// Sends a check first, and signs in for the day when that has been answered.
 class DAY_MONTH_SIGN_IN_TYPE
     : public Op<XMO_MonthSignIn_Check, XMO_MonthSignIn_Succeed_200, XMO_MonthSignIn_Failed> {
     Verdict judge(const XMO_Interface& message, std::string& key) const override {
@@ -38,7 +38,7 @@ class DAY_MONTH_SIGN_IN_TYPE
     void apply(const Ref<Reply>& reply) override {
         signCalendar().isSignUp = true;
         signCalendar().dayCount = reply->current_day_count;
-        if (const auto& calendar = signCalendar().signIn) {  // which a refused check falls back on
+        if (const auto& calendar = signCalendar().signIn) {  // a refused check uses it again
             calendar->isSigned = 1;
             calendar->dayCount = reply->current_day_count;
             calendar->achievement_id = reply->achievement_id;

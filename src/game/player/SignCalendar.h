@@ -11,17 +11,17 @@ struct XMO_MonthSignIn_Checkout_month_signs_month_sign_info;
 // The calendar of daily rewards for signing in.
 class SignCalendar : public Single<SignCalendar>, public Tracked {
 public:
-    static void checkSignIn(Callback<> succeeded = {});  // asks the game hall for the calendar
+    static void checkSignIn(Callback<> succeeded = {});  // requests the calendar from the game hall
     static bool onDayCheck();                            // that request is in flight
-    static void whenChecked(Callback<> callback);        // with its answer, or at once
-    // Behind the waiting indicator. The rewards have been applied when the callback comes.
+    static void whenChecked(Callback<> callback);        // after that request, or at once
+    // Shows the waiting indicator. The rewards are applied before the callback.
     static void signToday(Callback<> succeeded = {});
 
     void updateSign();  // checks again when a day or the period is over
 
     // All of these are empty until the first check has been answered.
     Ref<XMO_MonthSignIn_Checkout> signIn;
-    bool isSignUp = false;                    // today
+    bool isSignUp = false;                    // signed in today
     std::optional<uint32_t> dayCount;         // days signed in this period
     std::optional<uint32_t> expiredDayCount;  // days left in it
     std::vector<Ref<XMO_MonthSignIn_Checkout_month_signs_month_sign_info>> monthSigns;  // each day's reward

@@ -30,7 +30,7 @@ namespace {
 
 constexpr uint32_t bit(StartUp request) { return 1u << static_cast<int>(request); }
 
-// Where a store's own sign-in comes first, the next try has to begin at the splash screen.
+// If the store has its own sign-in before ours, the next attempt must begin at the splash screen.
 Callback<> nextTry(const std::string& key) {
     const bool fromTheStart = key == "SERVER_ERROR_ALREADY_LOGINED"
                                   ? Configuration::isAndroidCN()
@@ -68,7 +68,7 @@ void SignIn::onLoginSucceed(const XMO_Login_Succeed& reply) {
 void SignIn::onLoginFailed(const XMO_Login_Failed& refusal) {
     _login = nullptr;
     loginByActive = false;
-    // A hall that hangs up after its refusal would hide it behind the notice of a lost line.
+    // If the hall closed the connection after its refusal, the error for that would hide this one.
     sessions().gamehallSession.safeCloseConnection();
     const std::string key =
         refusal.failed_description.empty() ? "SERVER_ERROR_REFUSED" : refusal.failed_description;

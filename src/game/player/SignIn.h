@@ -8,7 +8,7 @@ class Login;
 struct XMO_Login_Failed;
 struct XMO_Login_Succeed;
 
-// Signs the player in, and then asks for all that the lobby needs.
+// Signs the player in, and then requests all data that the lobby needs.
 class SignIn : public Single<SignIn>, public Tracked {
 public:
     void login();

@@ -29,7 +29,7 @@ const Kind* kindOf(uint32_t type) {
     return type >= 1 && type <= std::size(Kinds) ? &Kinds[type - 1] : nullptr;
 }
 
-// From the end of its first season's war to the end of the war that follows its last season.
+// A cup is current from the end of its first season's war until the end of the war after its last season.
 bool isCurrent(const Row<LandCup>& cup) {
     const LandWarManager* war = LandWarManager::instance();
     if (!war || !war->stage()) return false;
@@ -68,7 +68,8 @@ bool CupManager::hasCup(uint32_t type, uint32_t model_id) {
     return std::ranges::any_of(LAND_WAR_CUP().where(&LandCup::model_id, model_id), isCurrent);
 }
 
-// The old cups went at the client's own countdown. Those of the new season are the hall's to count.
+// The client removes old cups when its countdown ends, but only the profile has the number of new ones. So it
+// is requested again when a new season begins.
 void CupManager::renew(Holding& held, int64_t seconds) {
     const bool begins = held.isKnown && held.end <= 0;
     held = Holding(seconds);

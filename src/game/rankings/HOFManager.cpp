@@ -59,7 +59,7 @@ void showName(UIText& text, const std::string& name, std::optional<NameLook> fam
     text.setText(LT(literal(name), style, custom));
 }
 
-// By the first keys falling, then by the second ones rising.
+// Sorts by the first key in descending order, then by the second in ascending order.
 template <class T, class Falling, class Rising>
 void rank(std::vector<Ref<T>>& list, Falling falling, Rising rising) {
     std::ranges::stable_sort(list, [&](const Ref<T>& a, const Ref<T>& b) {

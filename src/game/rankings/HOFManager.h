@@ -13,7 +13,7 @@ struct XMO_HoF_ChangeAD_Rsp;
 struct XMO_HoF_ID_List;
 struct XMO_SinglePersonInfo;
 
-// The hall of fame: who is in it, and how their names are written on every screen.
+// The hall of fame: its members, and how their names are displayed on all screens.
 class HOFManager : public Single<HOFManager>, public HallOfFame, public Tracked {
 public:
     static constexpr uint32_t PERSONAL_NAME_TYPE_BROWN = 0, PERSONAL_NAME_TYPE_BROWN_BLACK = 1,
@@ -29,26 +29,26 @@ public:
     bool isHOFPlayer(uint32_t role_id) const override;
     bool isHOFArmy(uint32_t army_id) const override;
 
-    // Show a name letter for letter. A member's gets the hall's colour in place of the caller's named one,
-    // and the outline that the show type has; anybody else's gets `outline`.
+    // Show a name literally. The name of a member gets the colour of the hall of fame instead of the
+    // caller's, and the outline of the show type. Other names get `outline`.
     static void setPlayerNickName(uint32_t show_type, UIText& text, uint32_t role_id,
                                   const std::string& nickName, std::string_view style, LTOptions custom = {},
                                   std::optional<Glow> outline = {});
     static void setArmyName(uint32_t show_type, UIText& text, uint32_t army_id, const std::string& armyName,
                             std::string_view style, LTOptions custom = {}, std::optional<Glow> outline = {});
-    // Fills a view with the children "hof_1", "text" and "hof_disable_1" to "hof_disable_3".
+    // Fills a view that has the children "hof_1", "text" and "hof_disable_1" to "hof_disable_3".
     static void setTicket(UIView& view, uint32_t ticket);
 
-    // Each asks behind the waiting indicator. After a refusal or an empty answer nobody is called.
+    // These show the waiting indicator. They don't call back after a refusal, nor for an unknown id.
     void getPersonList(Callback<> callback);
     void getArmyList(Callback<> callback);
     void getPersonDetail(uint32_t role_id, Callback<const Ref<XMO_SinglePersonInfo>&> callback);
-    void getArmyDetail(uint32_t army_id,
-                       Callback<const Ref<XMO_ArmyInfo>&> callback);  // its members in order
+    // The legion's members are sorted.
+    void getArmyDetail(uint32_t army_id, Callback<const Ref<XMO_ArmyInfo>&> callback);
     void changeAD(uint32_t type, const std::string& text,
                   Callback<const XMO_HoF_ChangeAD_Rsp&> callback = {});
-    Signal<uint32_t, const std::string&> signalADChanged{
-        "HOFManager.signalADChanged"};  // the type, the new text
+    // Arguments: the type and the new text.
+    Signal<uint32_t, const std::string&> signalADChanged{"HOFManager.signalADChanged"};
 
     // The best first.
     const std::vector<Ref<XMO_SinglePersonInfo>>& showPersonList() const { return _showPersonList; }

@@ -18,7 +18,7 @@ struct GET_TANK_SEASON_TOP_LIST : Op<XMO_Tank_Toplist_Get, XMO_Tank_Toplist> {};
 
 namespace {
 
-// A sale is listed with the plain rewards of its range.
+// Discounts are listed with the normal rewards of the same range.
 auto rangeOf(const XMO_Tank_TopList_Reward& reward) {
     using enum TANK_SEASON_REWARD_MODE;
     const uint32_t mode = reward.reward_mode;

@@ -21,15 +21,14 @@ public:
     void getSeasonInfo(Callback<> callback = {});
     void setSeasonInfo(const Ref<XMO_Tank_Season_Info>& info);
     void getSeasonTopList(Callback<> callback);  // behind the waiting indicator
-    const Ref<XMO_Tank_Season_Info>& season_info() const {
-        return _season_info;
-    }  // null at first, as the next
+    // Both are null before the first reply.
+    const Ref<XMO_Tank_Season_Info>& season_info() const { return _season_info; }
     const Ref<XMO_Tank_Toplist>& top_list() const { return _top_list; }
     const RewardGroups& rewards() const { return _rewards; }
-    // One group for each range of places or of flags, in the order of their first rewards.
+    // One group for each range of ranks or of flags, in the order of their first rewards.
     static RewardGroups groupRewards(const std::vector<Ref<XMO_Tank_TopList_Reward>>& rewards);
 
-    // Milliseconds, below 0 once past: until the last battle, the season's end, and the loss of the cup.
+    // Milliseconds until the last battle, the season's end and the loss of the cup; negative when past.
     int64_t seasonBattleEndTime() const { return _seasonBattleEndTime; }
     int64_t seasonEndTime() const { return _seasonEndTime; }
     int64_t seasonRewardEndTime() const { return _seasonRewardEndTime; }

@@ -13,7 +13,7 @@
 
 namespace ops {
 struct PERSON_SEASON_TOPLIST : Op<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
-// The same, before a page shows it: nobody waits.
+// The same request without the waiting indicator, for when no page needs the list yet.
 struct FirstSeasonToplist : BackgroundOp<XMO_Personal_Season_TopList_Request, XMO_Personal_Season_TopList> {};
 struct PERSON_GLOBAL_TOPLIST : Op<XMO_Personal_Global_Toplist_Request, XMO_Personal_Global_Toplist> {};
 struct PERSON_GROUP_TOPLIST : Op<XMO_Personal_Group_TopList_Request, XMO_Personal_Group_TopList> {};
@@ -22,7 +22,7 @@ struct LEGION_GLOBAL_TOPLIST : Op<XMO_Legion_Global_Toplist_Request, XMO_Legion_
 struct LEGION_VS_LEGION_LIST_TYPE : Op<XMO_LegionVsLegionList_Request, XMO_LegionVsLegionList_Response> {};
 struct LEGION_VS_LEGION_TIME : BackgroundOp<XMO_LegionVsLegionTime_Request, XMO_LegionVsLegionTime_Response> {
 };
-struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // its route stores it
+struct MAIN_SEASON_LIST : BackgroundOp<XMO_Thumbnail_Get_List, XMO_Thumbnail_List> {};  // stored by its route
 }  // namespace ops
 
 template <class Op>

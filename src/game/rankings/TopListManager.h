@@ -13,14 +13,14 @@ struct XMO_Personal_Global_Toplist;
 struct XMO_Personal_Group_TopList;
 struct XMO_Personal_Season_TopList;
 
-// The leaderboards as the game hall has last sent them, and the ends of their seasons.
+// The leaderboards as last received from the game hall, and the ends of their seasons.
 class TopListManager : public Single<TopListManager>, public Tracked {
 public:
     enum class Board { PersonSeason, PersonGlobal, PersonGroup, LegionSeason, LegionGlobal, LegionVsLegion };
-    // Fetches a board anew, behind the waiting indicator. It is stored when the callback comes.
+    // Requests a leaderboard, showing the waiting indicator. It is stored before the callback is called.
     void requestTopList(Board board, Callback<> callback = {});
 
-    // Each is null until it has come.
+    // Each is null until it is received.
     Ref<XMO_Personal_Season_TopList> personSeasonToplist;
     Ref<XMO_Personal_Global_Toplist> personGlobalToplist;
     Ref<XMO_Personal_Group_TopList> personGroupToplist;  // the player's league
@@ -29,18 +29,18 @@ public:
     Ref<XMO_LegionVsLegionList_Response> legionVsLegionToplist;
     Ref<XMO_LegionVsLegionTime_Response> legionVsLegionTime;
 
-    void getPersonSeasonTopList(Callback<> callback);  // unless it is there
+    void getPersonSeasonTopList(Callback<> callback);  // requests it if it is unknown
     void getLegionVsLgeionTime(Callback<> callback = {});
-    static void requestMainSeasonList();  // what the main page shows, into lobbyMemory().mainSeasonList
+    static void requestMainSeasonList();  // for the main page; goes to lobbyMemory().mainSeasonList
 
-    // Milliseconds, below 0 once the season is over.
+    // Milliseconds; negative when the season is over.
     int64_t seasonEndTime() const { return _seasonEndTime; }
     int64_t legionVsLegionEndTime() const { return _legionSeasonEnd; }
     std::string getSeasonEndTimeFormat() const;
     std::string getLVLSeasonEndTimeFormat() const;
-    static bool isLegionSeasonOpen();  // legions fight each other
+    static bool isLegionSeasonOpen();  // legions can fight each other now
 
-    void setTopListNotification() const;  // the device tells of the season's end
+    void setTopListNotification() const;  // schedules a notification of the season's end
     void update();
 
 private:

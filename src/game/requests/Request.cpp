@@ -37,12 +37,12 @@ MessageOpDispatch* Request::pendingOps() {
     return sessions ? sessions->messageOpDispatch.get() : nullptr;
 }
 
-// ---- Asking
+// --- Sending ---
 
 std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> succeeded,
                                      Callback<const Answer&> failed) {
     const Ref<Request> twin = op->joins() ? op->twin() : nullptr;
-    if (twin && op->waits() && op->bringsTotals()) return twin;  // whoever asked first hears of the gains
+    if (twin && op->waits() && op->bringsTotals()) return twin;  // only the first caller gets the gains
     if (twin) op = twin;
     if (succeeded) op->_callbackWhenCompleted.push_back(std::move(succeeded));
     if (failed) op->_callbackWhenFailed.push_back(std::move(failed));
@@ -54,18 +54,19 @@ std::weak_ptr<Request> Request::send(Ref<Request> op, Callback<const Answer&> su
 
 void Request::limitWaiting() {
     const int64_t patience = patienceMs();
-    if (!patience && !waits() && !joins()) return;  // the next answer would be taken for this one's
+    // Stays in the list, or else the next request would take its answer.
+    if (!patience && !waits() && !joins()) return;
     rt().loop.after(patience ? patience : WAIT_MS, [patience, waiting = weak_from_this()] {
         const auto late = waiting.lock();
         if (!late) return;
         if (patience) return late->_cancelled ? void() : late->giveUp();
-        if (!late->waits()) return pendingOps()->removeOp(*late);  // so that it can be asked again
-        // Without its sign nobody waits, and the player may be in a battle by now.
+        if (!late->waits()) return pendingOps()->removeOp(*late);  // so that it can be sent again
+        // If the indicator is gone, nothing waits for the answer, and the player may be in a battle by now.
         if (late->_waiting.holds()) sessions().gamehallSession.timeOut();
     });
 }
 
-// The one on its way that asks exactly this.
+// Returns the pending request of the same type and content, or null.
 Ref<Request> Request::twin() const {
     const MessageOpDispatch* list = pendingOps();
     if (!list) return nullptr;
@@ -91,7 +92,7 @@ void Request::cancel(const std::weak_ptr<Request>& request) {
     waiting->_cancelled = true;
 }
 
-// ---- Answers
+// --- Answers ---
 
 bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
     Answer answer{message, {}};
@@ -102,7 +103,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
         return true;
     }
 
-    // A type is idle while its callbacks run: they may ask for it again.
+    // Removed first, since a callback may send the same request again.
     pendingOps()->removeOp(*this);
     _waiting.release();
     beforeCallbacks(answer, verdict);
@@ -118,7 +119,7 @@ bool Request::onServerResponsed(const Ref<XMO_Interface>& message) {
 void Request::refuse(const Answer& answer) {
     const auto callbacks = std::exchange(_callbackWhenFailed, {});
     for (const auto& callback : callbacks) callback(answer);
-    // Whoever buys offers the money that is missing. Without him the player would hear nothing.
+    // A purchase's callback offers to buy the missing money. Without one, the player needs this dialog.
     const bool isUntold = waits() && callbacks.empty() && answer.key == ops::NOT_ENOUGH_OF_MONEY;
     if (!isQuiet(answer.key) || isUntold) GameDataManager::errorHandling(answer.key);
 }
@@ -130,8 +131,8 @@ void Request::giveUp() {
     refuse({nullptr, ops::TIMEOUT});
 }
 
-// If its own answer is lost for good, this one is the next question's. So that is put once more, and this
-// request waits on for the answer that is too many.
+// The message may be the late answer to this request or, if that was lost, the answer to the next one of its
+// type. So the next one is sent again, and this request is queued behind it to take the surplus answer.
 void Request::dropAnswer() {
     for (const auto& op : pendingOps()->waiting()) {
         const PendingOp& next = *op;
@@ -141,7 +142,7 @@ void Request::dropAnswer() {
     }
 }
 
-// ---- What callers use
+// --- Functions for callers ---
 
 void ops::post(const XMO_Interface& message) {
     if (online()) sessions().gamehallSession.sendMessage(message);

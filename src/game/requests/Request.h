@@ -3,15 +3,15 @@
 #include "runtime/base/Callback.h"
 #include "ui/core/WaitingHold.h"
 
-// Requests to the game hall. README.md in this room shows how one is declared and sent.
+// Requests to the game hall. README.md in this folder shows how to declare and send one.
 
-// What the hall has said to a request.
+// The hall's answer to a request.
 struct Answer {
     Ref<XMO_Interface> message;
-    std::string key;  // of a refusal: the text for the player
+    std::string key;  // the text key of a refusal; else empty
 };
 
-// Who waits for an answer of type `Message`: {this, function}, or {} for nobody. The function takes the
+// The callback for an answer of type `Message`: {this, function}, or {} for none. The function takes the
 // message (`const Message&` or `const Ref<Message>&`), the refusal's key (`const std::string&`) or nothing.
 template <class Message>
 class AnswerCallback : public Callback<const Answer&> {
@@ -49,34 +49,34 @@ private:
     }
 };
 
-// One request on its way. The pending list owns it; when the line fails it ends without a word.
+// A request that has been sent. The pending list owns it. When the connection fails, it is dropped without
+// calling any callback.
 class Request : public PendingOp, public std::enable_shared_from_this<Request> {
 public:
-    // What `requestData` does. Returns the one that will be answered.
+    // Implements requestData(). Returns the request that will be answered, perhaps an earlier identical one.
     static std::weak_ptr<Request> send(Ref<Request> op, Callback<const Answer&> succeeded,
                                        Callback<const Answer&> failed);
 
-    // A player who has waited so long behind the sign waits in vain: the hall's line counts as broken. What
-    // the hall may have done meanwhile comes with the next sign-in.
+    // When the waiting indicator has been shown for this long, the connection to the hall is treated as
+    // broken. The next sign-in fetches whatever the hall may have done in the meantime.
     static constexpr int64_t WAIT_MS = 30'000;
 
-    // Nobody is called any more. It stays in the list, so that its reply is not taken for a younger
-    // request's.
+    // Drops the callbacks. The request stays in the list, or else a later one would get its reply.
     static void cancel(const std::weak_ptr<Request>& request);
 
     bool onServerResponsed(const Ref<XMO_Interface>& message) final;
-    static MessageOpDispatch* pendingOps();  // null without sessions
+    static MessageOpDispatch* pendingOps();  // null without a SessionManager
 
 protected:
     enum class Verdict { NOT_MINE, SUCCEEDED, REFUSED };
 
-    // What its type says of itself.
-    virtual bool waits() const { return true; }  // the player does, behind the waiting sign
-    virtual bool joins() const { return true; }  // one on its way that asks the same answers this one, too
-    virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // who asks tells this refusal
-    virtual int64_t patienceMs() const { return 0; }     // after which it is refused; 0: WAIT_MS ends it
-    virtual bool bringsTotals() const { return false; }  // of what the player has: they are applied once
-    virtual bool sharesReply() const { return false; }   // younger requests are offered it as well
+    // Properties of a request type.
+    virtual bool waits() const { return true; }  // shows the waiting indicator
+    virtual bool joins() const { return true; }  // uses the reply to an identical pending request
+    virtual bool isQuiet(const std::string& /*key*/) const { return false; }  // the caller reports it
+    virtual int64_t patienceMs() const { return 0; }     // timeout, then refused; 0: WAIT_MS applies
+    virtual bool bringsTotals() const { return false; }  // only the first caller gets the reply
+    virtual bool sharesReply() const { return false; }   // later requests may use the same reply
 
     virtual const XMO_Interface& question() const = 0;
     virtual Verdict judge(const XMO_Interface& message, std::string& key) const = 0;
@@ -101,11 +101,11 @@ namespace ops {
 constexpr const char* ERROR_OFFLINE = "Connection has already offline.";
 constexpr const char* TIMEOUT = "NETWORK_ERROR_CONNECTING_TIMEOUT";
 constexpr const char* OUTDATED = "SERVER_ERROR_INVALID_VERSION";  // its dialog leads to the store
-constexpr const char* NOT_ENOUGH_OF_MONEY = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // whatever the currency
+constexpr const char* NOT_ENOUGH_OF_MONEY = "SERVER_ERROR_NOT_ENOUGH_OF_MONEY";  // for any currency
 
 struct NoRefusal : XMO_Interface {};
 
-// Messages spell their error's code and text in many ways.
+// The messages use different names for the fields of the error's code and text.
 template <class M>
 std::string refusalKey(const M& m) {
     if constexpr (requires { m.failed_description; }) return m.failed_description;
@@ -129,7 +129,8 @@ bool hasErrorCode(const M& m) {
     }
 }
 
-// An officer's late refusal, or a record that was asked for elsewhere, tells of another legion.
+// Returns true if the message is about another legion, and so not the answer: for example an officer's late
+// refusal, or a record that was requested elsewhere.
 template <class Sent, class M>
 bool isAboutAnother(const Sent& sent, const M& message) {
     if constexpr (requires { sent.army_id == message.army_id; })
@@ -137,7 +138,7 @@ bool isAboutAnother(const Sent& sent, const M& message) {
     return false;
 }
 
-// Where reply and refusal are one class, its error code tells them apart.
+// A request with its message types. If reply and refusal are the same class, the error code decides.
 template <class Sent_, class Reply_, class Refusal_ = NoRefusal>
 class Op : public Request {
 public:
@@ -150,7 +151,7 @@ public:
     Sent sent;
 
 protected:
-    virtual bool accepts(const Reply&) const { return true; }  // where the class alone does not tell
+    virtual bool accepts(const Reply&) const { return true; }  // if the class alone is ambiguous
     virtual void apply(const Ref<Reply>&) {}                   // before the callbacks
     virtual void applyAfter(const Ref<Reply>&) {}
     virtual void refused(const Refusal&) {}  // before the callbacks
@@ -187,20 +188,20 @@ private:
 template <class Sent, class Reply>
 using CodedOp = Op<Sent, Reply, Reply>;
 
-// The game asks by itself: no waiting sign, and no dialog for a refusal.
+// For requests that the game sends by itself: no waiting indicator, and no dialog for a refusal.
 template <class Sent, class Reply, class Refusal = NoRefusal>
 struct BackgroundOp : Op<Sent, Reply, Refusal> {
     bool waits() const override { return false; }
     bool isQuiet(const std::string&) const override { return true; }
 };
 
-// Whoever asks offers the money that is missing.
+// For purchases: if money is missing, the caller offers to buy some.
 template <class Sent, class Reply, class Refusal>
 struct PurchaseOp : Op<Sent, Reply, Refusal> {
     bool isQuiet(const std::string& key) const override { return key == NOT_ENOUGH_OF_MONEY; }
 };
 
-void post(const XMO_Interface& message);  // no reply is waited for; nothing is sent while offline
+void post(const XMO_Interface& message);  // expects no reply; does nothing while offline
 
 template <class T>
 bool pending() {
@@ -208,15 +209,15 @@ bool pending() {
     return list && list->hasOpByClass<T>();
 }
 
-bool online();  // the game hall has been greeted
+bool online();  // connected to the game hall, and the greeting is answered
 
 template <class T>
 bool mayAsk() {
     return online() && !pending<T>();
 }
 
-// For what has a time to live, and is asked for again when that is over: `if (_seasonEnd <= 0 &&
-// ops::mayRenew<SeasonGet>()) getSeason();`. An answer that was over when it came is left alone for a while.
+// For data that expires and is then requested again: `if (_seasonEnd <= 0 && ops::mayRenew<SeasonGet>())
+// getSeason();`. False for a few seconds after each answer, which may have expired on arrival.
 bool isRenewable(const std::type_info& request);
 template <class T>
 bool mayRenew() {
@@ -225,10 +226,10 @@ bool mayRenew() {
 
 }  // namespace ops
 
-// The front door for all questions to the hall.
+// Sends requests to the hall.
 class GameDataManager {
 public:
-    // How it is asked stands in the type.
+    // The type T determines everything else: waiting indicator, timeout, dialogs for refusals.
     template <class T>
     static std::weak_ptr<Request> requestData(typename T::Sent::Fields message = {},
                                               typename T::Succeeded succeeded = {},
@@ -238,8 +239,8 @@ public:
         return Request::send(op, std::move(succeeded), std::move(failed));
     }
 
-    // The dialog for a refusal; an empty key shows nothing.
+    // Shows the dialog for a refusal; does nothing if the key is empty.
     static void errorHandling(const std::string& key);
-    static void cleanAllRequest();  // nobody who waits is ever called
-    static void updateTheGame();    // opens the store's page
+    static void cleanAllRequest();  // drops all requests without calling back
+    static void updateTheGame();    // opens the game's page in the store
 };

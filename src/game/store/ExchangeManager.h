@@ -10,24 +10,24 @@
 struct XMO_Exchange_Merchandise_Get_Succeed;
 struct XMO_Exchange_Merchandise_Info;
 
-// The store in which tokens buy shards, skin pieces, tech parts and items.
+// The store that sells shards, skin pieces, tech parts and items for tokens.
 class ExchangeManager : public Single<ExchangeManager>, public Tracked {
 public:
     using Goods = std::vector<Ref<ExchangeMechandiseInfo>>;
     struct Assets {
-        std::string icon, nameKey;  // both empty for goods that are not known
+        std::string icon, nameKey;  // both empty for unknown goods
     };
 
     void getExchangeAllData();
-    void renew();  // asks for new goods when it is time
-    // `number` is the total price, not the count. `bought` comes before anything is applied.
+    void renew();  // requests new goods when they are due
+    // `number` is the total price, not the count. `bought` is called before the reply is applied.
     void buyItem(const ExchangeMechandiseInfo& good, uint32_t number, Callback<> bought = {});
 
-    // What is sold out comes last. The entries are the manager's own.
+    // Sold-out goods come last. The entries are shared with the manager.
     Goods getMerchandiseInfoByLabel(EXCHANGE_TYPE label = EXCHANGE_TYPE::TANK_TYPE) const;
     static Assets getAssetsByItemType(const XMO_Exchange_Merchandise_Info& record);
-    static int32_t getItemHaveNumber(const ExchangeMechandiseInfo& good);  // of the goods
-    static double getItemNumByType(const ExchangeMechandiseInfo& good);    // of the tokens that pay for them
+    static int32_t getItemHaveNumber(const ExchangeMechandiseInfo& good);  // how many the player has
+    static double getItemNumByType(const ExchangeMechandiseInfo& good);    // the player's tokens for them
     int64_t storeEndTime() const { return _refresh; }                      // ms until there are new goods
 
 private:

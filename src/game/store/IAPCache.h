@@ -2,7 +2,8 @@
 #include <string>
 #include <vector>
 
-// Purchases noted on the device. It is the phone's store that keeps a payment over a crash, not this list.
+// A record of purchases on the device. Payments survive a crash because the phone's store keeps them, not
+// because of this list.
 class IAPCache {
 public:
     static constexpr const char* CACHE_PURCHASE = "CACHE_IAP";
@@ -11,7 +12,7 @@ public:
         bool operator==(const Purchase&) const = default;
     };
 
-    IAPCache();  // with what is stored
+    IAPCache();  // loads the stored list
     const std::vector<Purchase>& list() const { return _list; }
 
     // Without a product code these do nothing.

@@ -29,16 +29,16 @@
 
 namespace ops {
 struct GetUid : BackgroundOp<XMO_Trade_Google_GetUid, XMO_Trade_Google_Uid, XMO_Trade_Google_Uid> {
-    int64_t patienceMs() const override { return IAP::ORDER_MS; }  // every price is blocked meanwhile
+    int64_t patienceMs() const override { return IAP::ORDER_MS; }  // all purchases are blocked meanwhile
 };
 }  // namespace ops
 
 namespace {
 
-// The receipts of iOS, and the offers' keywords by merchandise. Like the transactions that they belong to,
-// they outlive the manager.
+// The iOS receipts, and the offers' keywords by merchandise. Like the transactions that they belong to, they
+// outlive the manager.
 struct Receipts : OnDemand<Receipts> {
-    static constexpr const char* Stored = "PAID_KEYWORDS";  // the client may end while he is paying
+    static constexpr const char* Stored = "PAID_KEYWORDS";  // the app may end during a payment
     Json keywords = Json::parse(LocalData::loadString(Stored)).value_or(Json());
     std::vector<Ref<IAPReceipt>> _receiptList;       // to be checked
     std::vector<Ref<IAPReceipt>> _rightReceiptList;  // genuine, and to be sent to the hall
@@ -46,13 +46,13 @@ struct Receipts : OnDemand<Receipts> {
 };
 Receipts& receipts() { return *Receipts::instance(); }
 
-// What has been paid for is offered no longer, though the hall has still to confirm it.
+// Removes the offers that have been paid for, although the hall has not confirmed the payment yet.
 void withdrawOffers(const std::string& code) {
     if (auto* packages = PackageManager::instance()) packages->pushPackageBuyInfoByCode(code);
     if (auto* sales = SaleManager::instance()) sales->delPackageSaleByCode(code);
 }
 
-// What a package holds, for the payment screen of a store firm.
+// Lists a package's contents for the payment screen of a store firm.
 std::string packageTitle(uint32_t package_id) {
     std::string title;
     const auto contents = table<DB_PACKAGE_CONTENT_INFO>("package_content_info");
@@ -76,7 +76,7 @@ std::string packageTitle(uint32_t package_id) {
     return title;
 }
 
-// The check itself is out of order, which says nothing of the receipt.
+// Returns true if the check itself has failed, which says nothing about the receipt.
 bool saysLater(double status) {
     return status == 21005 || status == 21009 || (status >= 21100 && status <= 21199);
 }
@@ -117,7 +117,7 @@ void IAPManager::initProducts() {
     }
 }
 
-// ---- Paying
+// --- Paying ---
 
 std::string IAPManager::keywordOf(const std::string& merchandise_code) {
     const Json& paid = receipts().keywords[merchandise_code];
@@ -131,7 +131,7 @@ void IAPManager::buyMerchandise(const Deal& deal) {
         purchases().onIAPing = false;
         Links::onBuyMerchandiseFailed(key);
     };
-    if (std::exchange(purchases().onIAPing, true)) return;  // two fingers have pressed two cards
+    if (std::exchange(purchases().onIAPing, true)) return;  // two buttons were pressed at once
     buy(deal, {this, succeeded}, {this, failed});
 }
 
@@ -143,7 +143,8 @@ void IAPManager::buy(const Deal& deal, Callback<> callbackSucceed,
 
     _callbackSucceed = std::move(callbackSucceed);
     _callbackFailed = std::move(callbackFailed);
-    // What he has paid for already, and not received yet, goes by the same name and keeps its bonus.
+    // An earlier payment for the same merchandise may still wait for its goods. It uses the same entry, so an
+    // empty keyword must not replace that of its bonus.
     if (!deal.keyword.empty() ||
         !std::ranges::count(purchasedList(), deal.merchandise_code, &Transaction::productIdentifier)) {
         receipts().keywords.set(deal.merchandise_code, deal.keyword);
@@ -193,7 +194,7 @@ void IAPManager::clearCallback() {
 
 void IAPManager::cancelPayment(const std::string& key) { refuse(key, {}); }
 
-// It ends the purchase in flight as well, so that one whose answer has been lost blocks only the next try.
+// Also ends the current purchase, so that one whose answer was lost blocks only the next attempt.
 void IAPManager::refuse(const std::string& key, const Callback<const std::string&>& callbackFailed) {
     const auto failed = callbackFailed ? callbackFailed : _callbackFailed;
     clearCallback();
@@ -206,11 +207,11 @@ void IAPManager::onPaymentSheet(bool open) {
     rt().loop.cancel(std::exchange(_outcome, 0));
     GameManager& game = *GameManager::instance();
     if (!open) return game.addGameShowHideHandler();
-    if (!game.inBackground()) game.removeGameShowHideHandler();  // else it has still to hear of its return
+    if (!game.inBackground()) game.removeGameShowHideHandler();  // else still needed, to notice the return
 }
 
-// Some payments wait for a parent's word, or for cash, and the store says nothing of them for days. One that
-// comes through after all is taken by `onUnclaimed`.
+// Some payments need a parent's approval or are made in cash, and the store reports nothing for days. If one
+// succeeds later, `onUnclaimed` handles it.
 void IAPManager::onGameActive() {
     if (!_isPaying && !IAP::isPending()) return;
     _isPaying = true;
@@ -248,7 +249,7 @@ void IAPManager::onUnclaimed(const Transaction& transaction) {
     prove(transaction);
 }
 
-// ---- Proving
+// --- Sending proofs ---
 
 // Before the sign-in the hall would not know whom to credit.
 bool IAPManager::canProve() const { return _signedIn && ops::online(); }
@@ -295,7 +296,7 @@ void IAPManager::updatePurchased() {
 
 void IAPManager::pushReceipt(const std::string& key) {
     auto& queue = receipts()._receiptList;
-    // An empty one would be judged false, and its payment lost.
+    // An empty receipt would be judged invalid, and the payment would be lost.
     if (key.empty() || std::ranges::count(queue, key, &IAPReceipt::receiptKey) > 0) return;
     queue.push_back(make<IAPReceipt>(key));
     updateRecipet();
@@ -305,7 +306,7 @@ void IAPManager::updateRecipet() {
     const std::string& address = Configuration::serverSetting.iOSIapUrl;
     if (address.empty()) return;
     for (const auto& receipt : receipts()._receiptList) {
-        // The answer goes to whichever manager there is by then.
+        // The answer goes to the manager that exists by then.
         const auto answered = [&receipt = *receipt] {
             instance() ? instance()->receiptFinish(receipt) : receipt.discardAnswer();
         };
@@ -315,7 +316,7 @@ void IAPManager::updateRecipet() {
 
 void IAPManager::receiptFinish(IAPReceipt& answered) {
     const Json status = Json::parse(answered.receiptJson()).value_or(Json())["status"];
-    // A page of a proxy or a torn answer is no verdict, and must not cost the player his payment.
+    // A proxy's page or a truncated answer is no verdict, and must not cost the player his payment.
     if (!status.isNumber() || saysLater(status.number())) return answered.discardAnswer();
 
     auto& queue = receipts()._receiptList;
@@ -355,7 +356,7 @@ void IAPManager::sendIosPaid(const IAPReceipt& receipt) {
     ops::post(XMO_iOS_Paid({.receipt = receipt.receiptKey(), .receipt_json = answer.write()}));
 }
 
-// ---- The hall's word
+// --- Answers of the hall ---
 
 void IAPManager::onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid) {
     purchases().iapIosSucceedList.push_back(paid);
@@ -383,7 +384,7 @@ void IAPManager::onBuyFailed(const XMO_Trade_Merchandise_Buy_Failed& failed) {
     tellRefusal(failed.failed_description);
 }
 
-// Whoever has paid reads why he got nothing, but not in the middle of a battle.
+// Tells the player why he got nothing for a payment. A notification doesn't interrupt a battle.
 void IAPManager::tellRefusal(const std::string& description) {
     const auto notice = make<XMO_Server_Notice>();
     notice->description = LTString("IAP_REFUSED");
@@ -392,7 +393,7 @@ void IAPManager::tellRefusal(const std::string& description) {
 }
 
 bool IAPManager::finishLocalTicket(const std::string& idOrToken) {
-    // An answer that names nothing would match every transaction without an id.
+    // An empty id would match every transaction without an id.
     if (idOrToken.empty()) return false;
     return finishHeld(IAP::clearLocalTicket, [&](const Transaction& held) {
         if (!held.transactionIdentifier.empty()) return held.transactionIdentifier == idOrToken;
@@ -401,7 +402,7 @@ bool IAPManager::finishLocalTicket(const std::string& idOrToken) {
     });
 }
 
-// The hall judges each proof by itself, in the order in which they were sent.
+// The hall judges the proofs one by one, in the order in which they were sent. So the oldest one is meant.
 bool IAPManager::finishFailedLocalTicket(const std::string& code) {
     auto& held = IAP::state().purchasedList;
     const auto oldest = std::ranges::find(held, code, &Transaction::productIdentifier);

@@ -19,29 +19,30 @@ struct XMO_iOS_Paid_Succeed;
 class IAPManager : public Single<IAPManager>, public Tracked {
 public:
     static constexpr int64_t RETRY_MS = 15'000;
-    static constexpr int64_t SHEET_MS = 15'000;    // for the phone's store to open its payment sheet
-    static constexpr int64_t OUTCOME_MS = 10'000;  // from the game's return, for it to tell how that ended
+    // Time limit for the phone's store to open its payment sheet.
+    static constexpr int64_t SHEET_MS = 15'000;
+    static constexpr int64_t OUTCOME_MS = 10'000;  // time limit for its result, after the game has returned
 
     IAPManager();
     void update();
 
-    // What a screen's button does: a purchase during which `purchases().onIAPing` is set.
+    // Called by a screen's button. Sets `purchases().onIAPing` while the purchase is in progress.
     void buyMerchandise(const Deal& deal);
-    // Success means paid, not yet credited. A failure brings a text key, which has been shown unless empty.
+    // Success means paid, but not credited yet. A failure has a text key, shown in a dialog unless empty.
     void buy(const Deal& deal, Callback<> callbackSucceed = {},
              Callback<const std::string&> callbackFailed = {});
-    // Of the offer that held when the merchandise was last paid for; else of the one that holds now.
+    // The keyword of the offer with which the merchandise was last paid for, else of the current offer.
     static std::string keywordOf(const std::string& merchandise_code);
     void clearCallback();
 
     static void initProducts();
-    void onSignedIn();  // proofs are sent from now on, first of all those that wait
+    void onSignedIn();  // sends all waiting proofs, and allows sending new ones
     static const std::vector<IAP::Transaction>& purchasedList() { return IAP::state().purchasedList; }
 
-    void updateRecipet();  // posts the iOS receipts that wait for their check
+    void updateRecipet();  // posts the iOS receipts that have not been checked yet
     void receiptFinish(IAPReceipt& answered);
 
-    // What the hall says to a proof.
+    // The hall's answers to a proof.
     void onPaid(const Ref<XMO_iOS_Paid_Succeed>& paid);
     void onPaidFailed(const XMO_iOS_Paid_Failed& refused);
     void onBought(const Ref<XMO_Trade_Merchandise_Buy_Succeed_200>& bought);
@@ -70,13 +71,13 @@ private:
     void updateRightRecipet();
     static void sendIosPaid(const IAPReceipt& receipt);
 
-    static bool finishLocalTicket(const std::string& idOrToken);  // false: none is held
+    static bool finishLocalTicket(const std::string& idOrToken);  // false if there is none
     static bool finishFailedLocalTicket(const std::string& code);
 
     Callback<> _callbackSucceed;
     Callback<const std::string&> _callbackFailed;
-    std::weak_ptr<Request> _order;  // that the purchase in flight waits for
-    bool _isPaying = false;         // the phone's store has the player, or may have had him
+    std::weak_ptr<Request> _order;  // request for the order id of the current purchase
+    bool _isPaying = false;         // the payment sheet is open, or may have been
     TimerId _outcome = 0;
     bool _signedIn = false;
     IAPCache _cache;

@@ -35,7 +35,7 @@ struct MarketOpenGet : BackgroundOp<XMO_Market_Box_Normal_Info_Get, XMO_Market_B
 
 namespace {
 
-// It outlives the manager.
+// Outlives the manager.
 struct ConversionTip : OnDemand<ConversionTip> {
     bool firstLoginShow = false;
 };
@@ -57,7 +57,7 @@ MarketManager::MarketManager()
     MARKET_BOX_MODEL_SHOW_NUMBER->sort(&DB_MARKET_BOX_MODEL_SHOW_NUMBER::id);
 }
 
-// ---- The tables
+// --- The tables ---
 
 Row<DB_MARKET_BOX_MODEL> MarketManager::getMarketBoxModel(uint32_t id) const {
     return MARKET_BOX_MODEL->find(&DB_MARKET_BOX_MODEL::id, id);
@@ -102,7 +102,7 @@ std::string MarketManager::getRewardNameByType(uint32_t rewardType) {
     return kind ? LTString(kind->name) : "";
 }
 
-// ---- The groups
+// --- The groups ---
 
 std::vector<uint32_t> MarketManager::getMarketBoxList() const {
     SaleManager::Sales boxes;
@@ -175,7 +175,7 @@ int64_t MarketManager::getEndTimeByGroupID(uint32_t group) const {
     return info ? timeLeftOf(*info) : seasonTimeLeft();
 }
 
-// ---- What the player may do
+// --- What the player can do ---
 
 MARKET_BOX_TARTKET_TYPE MarketManager::getBoxTargetType() const {
     const auto type = MARKET_BOX_TARTKET_TYPE(_marketXMO ? _marketXMO->market_box_quest_type : 0);
@@ -216,7 +216,7 @@ void MarketManager::showConvertTips() {
     if (!std::exchange(firstLoginShow(), true)) enterMarketBoxConvertUI(nullptr);
 }
 
-// ---- The hall
+// --- Messages and requests ---
 
 void MarketManager::setMarketBox(const Ref<XMO_Market_Box>& xmo) {
     _marketXMO = xmo;
@@ -242,7 +242,8 @@ void MarketManager::buyMarketBox(uint32_t model_id, uint32_t count, bool is_free
                                  Callback<const std::string&> refused) {
     const auto opened = [this, callback](const Ref<XMO_Market_Box_Use_Succeed>& reply) {
         onBoxesOpened(*reply);
-        callback(reply);  // the tutorial's lock is lifted only while the flag says that it is due
+        // Before the flag is set: the callback removes the tutorial's lock only while it is unset.
+        callback(reply);
         if (canShowMarketTutorial()) RoleFlagsManager::setShowMarketTips();
     };
     GameDataManager::requestData<ops::MarketBoxUse>(
@@ -268,7 +269,7 @@ void MarketManager::onBoxesOpened(const XMO_Market_Box_Use_Succeed& reply) {
     }
     if (_marketXMO) _marketXMO->free_market_box_count = reply.free_market_box_count;
 
-    // The gains are the reel's secret until it stops.
+    // The gains are applied but not shown, since the reel must not reveal them before it stops.
     for (const auto& change : reply.resources_change_list) {
         if (change->number > 0) {
             rewards().setbonus(*change, reply.role_message_id, false, {}, false);

@@ -21,8 +21,8 @@ struct XMO_Market_Box_Static_Info;
 struct XMO_Market_Box_Use_Succeed;
 struct XMO_Sub_Market_Box;
 
-// The market of loot boxes. They come in groups of three and a super box, which opening the others fills.
-// Group 0 is open for the season, every other one while its sale runs. Times are in ms.
+// The market of loot boxes. Each group has three boxes, and a super box that fills up as these are opened.
+// Group 0 is open during the season, other groups while their sale is running. Times are in ms.
 class MarketManager : public Single<MarketManager>, public Tracked {
 public:
     static constexpr int64_t MARKET_SHOW_TIP_TIME = 259'200'000;
@@ -47,16 +47,17 @@ public:
 
     uint32_t getSuperMarketBoxCount(uint32_t group) const;
     uint32_t getSuperMarketBoxProgress(uint32_t group) const;
-    double getSuperBoxProgressNumber(uint32_t group) const;       // with the boxes that are ready
-    uint32_t getSuperBoxOldProgressNumber(uint32_t group) const;  // what the group's bar has last shown
+    double getSuperBoxProgressNumber(uint32_t group) const;       // includes the super boxes that are ready
+    uint32_t getSuperBoxOldProgressNumber(uint32_t group) const;  // what the group's progress bar showed last
     void setSuperBoxOldProgressNumber(uint32_t group, uint32_t value) { _oldProcess[group] = value; }
 
-    // Until a page closes. A timed group without its info is closed for the first, regular for the second.
+    // The time until a page closes. For a timed group without its info, the first returns 0, and the second
+    // the time until the season's end.
     int64_t getEndTime(uint32_t group) const;
     int64_t getEndTimeByGroupID(uint32_t group) const;
     int64_t freeMarkeBoxtEndTime() const { return _freeEnd; }
     int64_t questMarkeBoxtEndTime() const { return _questEnd; }
-    int64_t seasonEndTime() const;  // the market's own, which only the store firms' editions have
+    int64_t seasonEndTime() const;  // of the market's own season, which only store firms' editions have
 
     MARKET_BOX_TARTKET_TYPE getBoxTargetType() const;
     uint32_t getCanOpenBoxCount(uint32_t price_coin) const;  // for "open more"
@@ -64,17 +65,18 @@ public:
     bool canGetTutorialBox() const;
     bool canShowMarketTutorial() const;
     bool canGetFreeBox() const;
-    bool opensFree(const DB_MARKET_BOX_MODEL& box) const;  // it may be a free one, and one is held
+    // The player has a free box that can be used for it.
+    bool opensFree(const DB_MARKET_BOX_MODEL& box) const;
     bool canShowMarketTips() const { return canGetFreeBox() || canShowMarketTutorial(); }
-    void showConvertTips();         // once a run, in the season's last days
+    void showConvertTips();         // once per run, in the season's last days
     static bool& firstLoginShow();  // that tip has been shown
 
     void requestMarketBox(Callback<> callback = {});
-    // `refused` gets the key. All but `NOT_ENOUGH_OF_MONEY` have been shown.
+    // `refused` gets the key. A dialog is shown for all refusals but `NOT_ENOUGH_OF_MONEY`.
     void buyMarketBox(uint32_t model_id, uint32_t count, bool is_free,
                       Callback<const Ref<XMO_Market_Box_Use_Succeed>&> callback = {},
                       Callback<const std::string&> refused = {});
-    static bool isOpening();  // its answer has not come yet
+    static bool isOpening();  // a request to open boxes is pending
     void requestMarketBoxGuide(Callback<> callback = {});
     void getOpentime(Callback<> callback = {});
     void setMarketBox(const Ref<XMO_Market_Box>& xmo);

@@ -12,7 +12,7 @@ void addStoreRoom(Rooms& rooms) {
     rooms.route(&IAPManager::onBought);
     rooms.route(&IAPManager::onBuyFailed);
 
-    // Elsewhere the market's season is the land war's, and that room asks.
+    // In other editions the market uses the season of the land war, whose room requests it.
     if (Configuration::isAndroidCN())
         rooms.startUp(StartUp::MarketOpenTime, [](Callback<> done) { market().getOpentime(done); });
     rooms.startUp(StartUp::MarketBoxes, [](Callback<> done) {

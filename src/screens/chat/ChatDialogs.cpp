@@ -63,7 +63,7 @@ void ChatInfoUI::onPersonInfoButtonClicked() {
 
 void ChatInfoUI::onLegionInfoButtonClicked() {
     closeUI();
-    News::jumpToArmy(Corps::id());  // it is his own line, and he may have changed his legion since
+    News::jumpToArmy(Corps::id());  // the player's own message; the legion may have changed since
 }
 
 void ChatInfoUI::onBanButtonClicked() {
@@ -127,7 +127,8 @@ void ChatReportUI::onBuilt() {
     showFitted(*find<UIText>("chat_message"), shortened(line.msg_matter, 35));
     for (const auto& row : GameTables::REPORT()) _list->appendList(make<Reason>(*row), 3);
     _ok->setEnabled(false);
-    find<UIButton2D>("report_confirm_button")->plate = _confirm.get();  // another OK, which sends it
+    // This second OK button sends the report, so the player must have had time to see it.
+    find<UIButton2D>("report_confirm_button")->plate = _confirm.get();
 }
 
 void ChatReportUI::onSelectButtonClicked(Reason& reason) {
@@ -144,7 +145,7 @@ void ChatReportUI::setReportConfirm(bool confirming) {
 
 void ChatReportUI::onConfirmButtonClicked() {
     closeUI();
-    // A report that could not be sent earns no thanks, and does not keep the player from trying again.
+    // If the report could not be sent, the player gets no thanks and may try again at once.
     if (!GlobalChannel::sendReport(_item->sender.id, _reportType, static_cast<uint32_t>(_item->newsMsgID)))
         return;
     chatLimits().report_block_now = 0;

@@ -6,7 +6,7 @@ class News;
 class UIButton2D;
 class UIScrollBar2D;
 
-// The rules of conduct. They come with each chat panel until they have been closed once on the device.
+// The rules of conduct. Shown with each chat panel until they have been closed once on this device.
 class ChatWarningUI : public PopUI {
 public:
     ChatWarningUI();

@@ -1,4 +1,4 @@
-// What only the legion's tabs of the chat have.
+// The parts of ChatUI that only the legion's tabs use.
 #include "data/BackInfo.h"
 #include "data/LegionCodes.h"
 #include "game/garage/TechManager.h"
@@ -22,7 +22,7 @@
 
 namespace {
 
-// Once the player has agreed to leave his team or queue.
+// Opens a page. Asks first if the player has to leave a team or queue for it.
 void leaveFor(void (*enterPage)()) {
     if (battles().checkInTeamAndOnMatch({&lobby(), [=] { leaveFor(enterPage); }})) return;
     enterPage();
@@ -40,7 +40,7 @@ void ChatUI::showLegionTips() {
                 {{"diamond", {bonus, "number.diamond"}}});
 }
 
-// That he was removed from a legion or turned down by one stands below the card, in the place of its picture.
+// Notices (removed from a legion, request refused) are shown below the card, in place of its picture.
 void ChatUI::makeRoomForNotices() {
     const bool hasNotices = !corps().legion_messages.empty();
     const double height = hasNotices ? 268 : 500;
@@ -93,7 +93,7 @@ void ChatUI::onSearchButtonClicked() {
 // --- The arrows to the members' requests that are out of sight ---
 
 void ChatUI::showAssistArrows() {
-    // A throw ends a fraction of a pixel off its target.
+    // Scrolling may end a fraction of a pixel off its target.
     const double top = _list->scroller().verticalScrollPosition() - 1, bottom = top + _list->height();
     uint32_t above = 0, below = 0;
     for (const auto& row : rowsOf(*_list)) {

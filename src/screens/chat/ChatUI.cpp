@@ -137,7 +137,7 @@ void ChatUI::update(double dt) {
     const uint32_t newest = getLastViewMessageTime(mode);
     if (std::exchange(_seenUntil, newest) != newest) ChatLimits::savelastViewMessages(mode, newest);
     if (mode == GLOBLE_MODE) return updateGuide(dt);
-    if (_legion.hasChanged()) enterLegionModeLater();  // with other controls
+    if (_legion.hasChanged()) enterLegionModeLater();  // since the panel needs other controls
 }
 
 void ChatUI::refresh() {
@@ -145,7 +145,7 @@ void ChatUI::refresh() {
     _legionMarker->setVisible(!showsLegionFeed() && NewMessages::getNewLegionMessageCount());
     _eventMarker->setVisible(!showsHistory() && NewMessages::getNewLegionEventMessageCount());
     if (_techPart->visible()) showTechPartButton();
-    if (showsHistory() && _list->content()) showHistory();  // who had no legion has no list yet
+    if (showsHistory() && _list->content()) showHistory();  // there is no list if the player had no legion
     if (!_feed) return;
     _feed->show(channel());
     if (!showsLegionFeed()) return;
@@ -213,7 +213,8 @@ void ChatUI::onKey(KeyEvent& event) {
     if (!isBlocked()) onSendClicked();
 }
 
-// A phone's field is away while the adviser speaks, but its plate and the hand call for a tap.
+// On phones the input field is hidden while the adviser's dialog is open, but the hand points at its
+// background. A tap there focuses the field later.
 void ChatUI::onTouchDuringGuide(UITouch& touch) {
     if (touch.phase == UITouchPhase::BEGAN && !disposed() && !_glow->visible())
         _wantsToWrite = find("textbackground")->absRect().contains(touch.pos());
@@ -221,7 +222,7 @@ void ChatUI::onTouchDuringGuide(UITouch& touch) {
 
 void ChatUI::updateGuide(double dt) {
     if (!RoleFlagsManager::hasFlag(RoleFlagsManager::IS_SHOW_CHAT_GUIDE) && !views().haveDialog() &&
-        ChatLimits::isShowChatTips() && !_entry->textField()->focused()) {  // who writes needs no lesson
+        ChatLimits::isShowChatTips() && !_entry->textField()->focused()) {  // not while the player is writing
         const auto adviser =
             AvatarUI::create({.valueKey = "AVATAR_CHAT_TIPS",
                               .values = LT(LTString("AVATAR_CHAT_TIPS"), "T30_4", "COLOR_LIGHTKHAKI"),
@@ -235,7 +236,7 @@ void ChatUI::updateGuide(double dt) {
         NotifyCenter::instance()->touchEvent.add(this, &ChatUI::onTouchDuringGuide);
     }
     if (_wantsToWrite && !views().haveDialog()) {
-        _entry->textField()->focus();  // refused until the field is back in sight
+        _entry->textField()->focus();  // has no effect until the field is visible again
         _wantsToWrite = !_entry->textField()->focused();
     }
     if (_entry->textField()->focused()) _hand->setVisible(false);

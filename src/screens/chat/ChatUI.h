@@ -11,8 +11,7 @@ class UIText;
 class UITouch;
 struct KeyEvent;
 
-// The chat in the lobby's side overlay. It shows one channel for all its life: a tab has the overlay make a
-// new one.
+// The chat in the lobby's side overlay. An instance shows a single channel; other tabs create a new one.
 class ChatUI : public UIViewContainer2D, public Page, public SingleView<ChatUI> {
 public:
     using enum ChatChannel::Mode;
@@ -63,7 +62,7 @@ private:
 
     std::optional<Feed> _feed;
     LegionWatch _legion;
-    uint32_t _seenUntil = 0;  // the newest message that the player has had before him
+    uint32_t _seenUntil = 0;  // the time of the newest message that the player has seen
     double _guideSeconds = 0;
     bool _wantsToWrite = false;
     double _assistAbove = 0, _assistBelow = 0;  // the scroll positions that the arrows lead to

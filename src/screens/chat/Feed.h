@@ -9,12 +9,12 @@ class News;
 class UIView;
 class UIScrollBar2D;
 
-// The items of a channel in a list, the newest on top. Of a run of close messages only the oldest shows its
-// time, and of one sender's run only the newest his title.
+// Shows the messages of a channel in a list, the newest on top. Of messages sent within a short time, only
+// the oldest shows the time and, for each sender, only the newest the title.
 class Feed {
 public:
     struct Entry {
-        std::string listID;  // another one for whatever its item shows otherwise
+        std::string listID;  // must change whenever the item would look different
         std::function<Ref<News>()> make;
     };
 

@@ -31,7 +31,7 @@ LTValue nameValue(const std::string& name, bool badNews) {
     return {literal(name), "T26", LTOptions{badNews ? "COLOR_RED" : "COLOR_APRICOT", "FONT_MIX"}};
 }
 
-// Null for a line that a member has written.
+// Returns null for a message that a member wrote.
 const char* noticeKey(LEGION_MSG_TYPE type) {
     using enum LEGION_MSG_TYPE;
     static constexpr std::pair<LEGION_MSG_TYPE, const char*> Keys[]{
@@ -120,7 +120,7 @@ Ref<News> LegionNews::of(const LegionNewsXMO& entry) {
 }
 
 std::string LegionNews::listIDOf(const LegionNewsXMO& entry) {
-    if (const auto& help = entry.legionAssistNews)  // it tells how many of the parts the player has
+    if (const auto& help = entry.legionAssistNews)  // the text contains how many of the parts the player has
         return addressOf(help.get()) + std::to_string(me().getTechPart(help->blue_print_type));
     if (entry.legionTeamNews) return addressOf(entry.legionTeamNews.get());
     const XMO_LegionMsg& line = *entry.legionNews;
@@ -189,7 +189,7 @@ LegionTeamNews::LegionTeamNews(const LegionNewsXMO& entry)
     const std::string battle = battleName(message);
     const std::string rival = message.match_army_name.empty() ? LTString("TEAMBATTLE_UNKNOW_TIPS")
                                                               : shortened(message.match_army_name, 32);
-    // The formatter takes "#{playername}" for the reader's own name.
+    // The formatter would replace "#{playername}" by the reader's own name.
     const std::string text = replaceFirst(teamText(message.msg_type, isMy), "#{playername}", "#{members}");
     const LTValue from = nameValue(nameOf(message.sender_nickname), bad);
     say((battle.empty() ? "" : "[" + battle + "] ") + text,

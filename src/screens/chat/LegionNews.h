@@ -2,8 +2,7 @@
 #include "data/LegionInfo.h"
 #include "screens/chat/News.h"
 
-// The items of the legion's feed. None changes itself: the hall sends the record anew, and the feed makes a
-// new item of it.
+// An item of the legion's feed. Items never change: for a changed record, the feed creates a new item.
 class LegionNews : public News {
 public:
     static Ref<News> of(const LegionNewsXMO& entry);
@@ -18,11 +17,11 @@ protected:
     const LegionNewsXMO _entry;
 };
 
-// A member's line, or a notice of what has happened in the legion.
+// A member's message, or a notice about an event in the legion.
 class LegionChatNews : public LegionNews {
 public:
     explicit LegionChatNews(const LegionNewsXMO& entry);
-    static bool mayManage();  // the player may answer requests to join
+    static bool mayManage();  // whether the player may answer requests to join
     static const ScreenLayout Layout;
 
 private:
@@ -30,7 +29,7 @@ private:
     void onRefuseButtonClicked();
 };
 
-// An invitation into a team, or what has become of the team.
+// An invitation to a team, or news about the team.
 class LegionTeamNews : public LegionNews {
 public:
     explicit LegionTeamNews(const LegionNewsXMO& entry);
@@ -41,7 +40,7 @@ private:
     void onRefuseButtonClicked();
 };
 
-// A member asks for tech parts, or for help with a development.
+// A member's request for tech parts, or for help with a development.
 class LegionAssistNews : public LegionNews {
 public:
     explicit LegionAssistNews(const LegionNewsXMO& entry);

@@ -27,7 +27,7 @@ constexpr double BodyWidth = 810, HeightWithoutGifts = 434;
 struct Attachment {
     explicit Attachment(const XMO_MailReward& gift)
         : reward(gift.reward_id, gift.reward_sub_type, gift.reward_number, Good::MINUTES) {
-        // What a look adds is known only of those that the tank in use can wear.
+        // The bonus of a look is only known if the tank in use can wear it.
         if (reward.type == PATTERN || reward.type == DECAL) {
             const auto look = rewards().getPatternDecalInfoByTypeAndID(
                 num(Rewards::rewardTypeToGarageType(gift.reward_id)), reward.model);
@@ -44,7 +44,7 @@ struct Attachment {
         return isShownAsGift(reward.type, LeftOut);
     }
 
-    // Empty for what the list leaves out.
+    // Returns an empty text if the list leaves out this reward.
     std::string listLine() const {
         static constexpr REWARD_TYPE LeftOut[] = {
             VOUCHER,        ACTIVE_POINT,     MILITARY_GLORY, ACTIVE_MILITARY_GLORY,
@@ -173,7 +173,7 @@ double MailShowUI::setBonus() {
     return height + 4;
 }
 
-// A layout that failed or is damaged leaves the download sign standing.
+// If the layout cannot be loaded or is damaged, the download indicator stays.
 void MailShowUI::onloadXMLCompleted(Loader& loader) {
     const auto body = make<UIViewContainer2D>();
     body->setName("remote");

@@ -5,10 +5,10 @@ class Loader;
 class UIScrollBar2D;
 struct MailInfo;
 
-// One mail: a letter with its attachments, or a layout from the net in its place.
+// Shows a mail: its text and attachments or, instead of both, a layout from the server.
 class MailShowUI : public PopUI {
 public:
-    static constexpr size_t MAIL_BONUS_BOX_NUM = 4;  // more attachments are listed in words
+    static constexpr size_t MAIL_BONUS_BOX_NUM = 4;  // more attachments are shown as a text
     static constexpr double MAIL_TEXT_HAS_BONUS_HEIGHT = 80, MAIL_TEXT_NO_BONUS_HEIGHT = 200;
 
     explicit MailShowUI(Ref<MailInfo> mail);
@@ -17,8 +17,8 @@ public:
 private:
     void onBuilt() override;
     void setDefault();
-    double setText();   // the height that it takes
-    double setBonus();  // the same
+    double setText();   // returns its height
+    double setBonus();  // returns its height
     void onloadXMLCompleted(Loader& loader);
     void onGetButtonClicked();
 

@@ -36,7 +36,8 @@ public:
 
     bool isRead() const { return mail->xmo->read_flag != 0; }
     bool hasAttachments() const { return !mail->xmo->reward_list.empty(); }
-    bool canBeDeleted() const { return isRead() && !hasAttachments(); }  // the hall keeps gifts
+    // The hall does not delete mails with attachments.
+    bool canBeDeleted() const { return isRead() && !hasAttachments(); }
 
 private:
     void refresh() override {
@@ -88,7 +89,7 @@ void MailUI::onBuilt() {
         _scrollbar->appendList(_mailList.emplace_back(make<MailListItemUI>(mail)), 0);
 }
 
-// A mail that has run out while the page is open keeps its row.
+// Mails that expire while the page is open keep their row.
 void MailUI::refresh() {
     for (size_t i = _mailList.size(); i-- > 0;) {
         if (!MailManager::instance()->holds(_mailList[i]->mail->xmo->guid)) removeRow(i);

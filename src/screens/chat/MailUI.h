@@ -6,7 +6,7 @@ class MailListItemUI;
 class UIButton2D;
 class UIScrollBar2D;
 
-// The mailbox. Its rows and their order are settled when it opens; after that they only leave.
+// The mailbox. Its rows are created when it opens; afterwards they are only removed.
 class MailUI : public UISprite, public Page, public SingleView<MailUI> {
 public:
     MailUI();

@@ -69,7 +69,7 @@ void News::say(const LTInput& text, const LTValues& values, bool badNews, const 
 
 void News::takeTapsOnText(bool takes) { _tap->setVisible(takes); }
 
-// Most lines of a talk never show their title, so it is filled only when it is first shown.
+// Most messages never show their title, so it is filled only when it is first shown.
 void News::showTitle() {
     _titled = true;
     const auto flag = _title->find<UIHeadImage2D>("flag");
@@ -85,7 +85,8 @@ void News::showTitle() {
     if (!isMy && !sender.army_name.empty()) {
         showFitted(*name, shortened(sender.army_name, 18), [&](const std::string& text) {
             legion = LT(literal("[" + text + "] "), "T26", {"COLOR_LIGHTYELLOW", "FONT_MIX", align});
-            name->setText(joined({legion, LT("MMMMMM", "T26")}));  // leaves room for some of his own name
+            // The placeholder leaves room for the beginning of the player's name.
+            name->setText(joined({legion, LT("MMMMMM", "T26")}));
         });
     }
     showFitted(*name, LTName(sender.nickname), [&](const std::string& text) {

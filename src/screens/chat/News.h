@@ -5,43 +5,43 @@
 
 class UIText;
 
-// One message of a feed: its sender's title, its words on a bubble, and the time below. It keeps copies of
-// all it knows, so a dialog may go on asking it after it has left the feed.
+// A message of a feed: the sender's title, the text in a bubble, and the time below. It keeps copies of all
+// its data, so a dialog may still use it after the feed has removed it.
 class News : public UIViewContainer2D {
 public:
     struct Sender {
         uint32_t id;
         std::string nickname, country;
-        uint32_t time;  // the hall's seconds
+        uint32_t time;  // in seconds, by the hall's clock
         uint32_t army_id;
-        std::string army_name = {};  // shown before his name
+        std::string army_name = {};  // shown before the nickname
     };
 
-    const std::string listID;  // by which the feed knows it
+    const std::string listID;  // identifies the item in the feed
     const int32_t newsMsgID;
     const Sender sender;
     const bool isMy;
 
-    virtual bool sharesTitle() const { return true; }  // with its sender's neighbouring lines
-    void shape(bool title, bool timeLine);             // which settles its height
+    virtual bool sharesTitle() const { return true; }  // with neighbouring messages of the same sender
+    void shape(bool title, bool timeLine);             // sets the height, too
 
-    // It asks first whether the player wants to leave his team or queue.
+    // Opens the dialog of a legion. Asks first if the player has to leave a team or queue for it.
     static void jumpToArmy(uint32_t army_id);
 
     static const ScreenLayout Layout;
 
 protected:
-    // What stands for a record: a server may give several one number. An item keeps its record, so no other
-    // has this address.
+    // Identifies a record by its address, since the server may use a number more than once. An item keeps its
+    // record, so the address is not reused.
     static std::string addressOf(const void* record) {
         return std::to_string(reinterpret_cast<uintptr_t>(record)) + " ";
     }
     News(const ScreenLayout& layout, std::string listID, int32_t id, Sender sender);
-    // `controls`, if they are visible, stand on the bubble below the words.
+    // Sets the text. If `_controls` are visible, they are placed below it in the bubble.
     void say(const LTInput& text, const LTValues& values = {}, bool badNews = false,
              const char* font = nullptr);
     void takeTapsOnText(bool takes);
-    static LTInput written(const std::string& text);  // by a player, and cut where it is absurdly long
+    static LTInput written(const std::string& text);  // a text by a player, cut if it is extremely long
 
     Ref<UIView> _controls;
 

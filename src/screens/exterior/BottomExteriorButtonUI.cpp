@@ -36,7 +36,7 @@ BottomExteriorButtonUI::BottomExteriorButtonUI(UIView* hubPage) : MainSpecialUI(
 void BottomExteriorButtonUI::onBuilt() {
     const auto tank = OwnedTanks::defaultTank();
     constexpr struct {
-        double top, foot;  // of the switch, and of the panel that ends with it
+        double top, foot;  // of the switch; of the panel, if this switch is the last
     } Places[]{{5, 142}, {76, 142}, {142, 208}, {208, 265}};
     size_t count = 0;
     for (const auto& [name, offered] : {std::pair{"show_pattern", true},
@@ -71,7 +71,7 @@ void BottomExteriorButtonUI::onExterior() {
 }
 
 void BottomExteriorButtonUI::onShowButtonClicked(UIButton2D& button) {
-    // The tank is dressed anyway; the camera glides back until it shows the whole of it.
+    // The tank changes without this; the call moves the camera back until the whole tank is visible.
     const auto changed = [](const XMO_Set_Tank_Show_Succeed&) { lobby().addWorldToScene(); };
     TankManager::instance()->setTankShow(TANK_SHOW_TYPE(button.serialNO), !isShown(button),
                                          OwnedTanks::defaultTankId(), {this, changed});

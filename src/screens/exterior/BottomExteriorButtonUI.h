@@ -4,7 +4,7 @@
 class UIButton2D;
 class UIImage2D;
 
-// At the side of the garage hub: a switch for each kind of look, whether it shows on the tank. It folds up.
+// The switches at the side of the garage hub that show or hide each kind of look. The panel can be folded up.
 class BottomExteriorButtonUI : public MainSpecialUI {
 public:
     explicit BottomExteriorButtonUI(UIView* hubPage);

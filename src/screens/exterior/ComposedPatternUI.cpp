@@ -17,7 +17,7 @@ using enum COMPOSED_PATTERN_INFO_STATE;
 using Lock = COMPOSED_PATTERN_INFO_LOCK_STATE;
 using Manager = ComposedPatternManager;
 
-// A link to an offer may have chosen it.
+// The selected duration, which a link to an offer may have set.
 uint32_t timeMode() {
     constexpr uint32_t Second = ComposedPatternUI::SECOND_TIME;
     return garage().currentTimeMode == Second ? Second : ComposedPatternUI::FIRST_TIME;
@@ -100,7 +100,7 @@ void ComposedPatternUI::showLooks() {
         area.showHeading(locked ? "UPGRADE_REQUIRED" : "GARAGE_PURCHASE");
 }
 
-// Each card tells the duration and the sale of the option that is chosen.
+// Each card shows the duration and the sale of the selected option.
 void ComposedPatternUI::showCards() {
     for (const auto& one : _scrollbar->cards()) {
         if (one->id == 0) continue;
@@ -138,7 +138,7 @@ void ComposedPatternUI::showOptions(const ComposedPatternInfo& look) {
             {{"icon",
               {0, LTOption::getNumberTankPiece(piece), LTOptions{"NUMBER_ICON_ONLY", "NUMBER_MODE_SMALL"}}},
              {"held", {Manager::getTankPiece(piece), "T24", "COLOR_WHITE"}}});
-    // The plate is only as high as what it holds.
+    // Fits the height of the plate to its contents.
     const double lines = _modeText->visible() + _tankPiece->visible();
     _options->find<UIImage2D>("plate")->setXmlHeight(68 + 32 * lines);
     _modeText->setAlignPointY(getAdaptY(_tankPiece->visible() ? 92 : 60));

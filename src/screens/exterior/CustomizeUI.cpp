@@ -18,7 +18,7 @@ const ScreenLayout CustomizeUI::Layout{LookPage::Layout,
 
 CustomizeUI::CustomizeUI(TANK_SHOW_TYPE kind) : LookPage(kind) { Layout.load(*this); }
 
-// Every pattern that was tried on has left its texture behind.
+// Frees the textures of all patterns that were tried on.
 void PatternUI::dispose() {
     if (ExhibitionUI::instance() && isBuilt() && !_scrollbar->cards().empty()) {
         const TankInfoManager& infos = tankInfos();
@@ -61,7 +61,7 @@ void CustomizeUI::beforePlace() {
         setdefault(isPattern() ? tank->defaultPatternID() : tank->defaultDecalID(), isOnOffer);
 }
 
-// What was offered when the page opened stays on it, and what is gained meanwhile joins.
+// Builds the list again only when the player has gained a look, so offers that have ended stay until then.
 void CustomizeUI::refresh() {
     const auto isNew = [this](const PatternDecalBaseInfo* look) {
         return look->isUsable() && !_scrollbar->has(look->modelID);
@@ -78,7 +78,7 @@ void CustomizeUI::refresh() {
 void CustomizeUI::showLooks() {
     for (const auto& card : _scrollbar->cards()) {
         const PatternDecalBaseInfo* look = patternOrDecal(_kind, card->id);
-        // A veil stays until the page is opened again.
+        // Once visible, the mask stays until the page is opened again.
         if (look && !look->isUsing() && !GarageManager::isUnlock(getType(), card->id))
             card->find("mask")->setVisible(true);
         card->showSale(look ? look->sale().get() : nullptr);
@@ -125,7 +125,7 @@ void CustomizeUI::onBuyButton_Clicked() {
     if (!look) return;
     if (GarageManager::wayOf(*look) != Way::BUY) return showWayTo(*look);
     if (!(isPattern() ? OwnedTanks::hasBetterPattern : OwnedTanks::hasBetterDecal)(selected())) return buy();
-    // The question names no price: it closes once that has risen, and the page shows the new one.
+    // The question shows no price, so it closes when the price has risen, and the page shows the new one.
     const auto holds = [this, price = look->nowPriceInfo().number] {
         const PatternDecalBaseInfo* const now = patternOrDecal(_kind, selected());
         return now && now->nowPriceInfo().number <= price;

@@ -4,13 +4,13 @@
 class FightReadyMainUI;
 class UIButton2D;
 
-// The four kinds of looks beside the loadout's exterior tab, each with the one that the tank in use wears.
+// The buttons for the four kinds of looks, beside the loadout's exterior tab. Each shows the current look.
 class FightReadyFacadeButtonList : public UIViewContainer2D {
 public:
     explicit FightReadyFacadeButtonList(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;
 
-    uint32_t mode = 0;  // the kind that is marked; 0: none
+    uint32_t mode = 0;  // the selected kind; 0: none
     void refresh() override;
 
 private:

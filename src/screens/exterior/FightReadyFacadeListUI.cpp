@@ -69,7 +69,8 @@ void FightReadyFacadeListUI::showComposedPattern(const ComposedPatternInfo& look
 
 void FightReadyFacadeListUI::showSkin() {
     const std::string url = TankSkinManager::getTankSkinUrl(data_id);
-    find<UIImage2D>("skin")->loadImage(url, url);  // a photo is wider than a swatch
+    // Skins have a view of their own, since photos are wider than swatches.
+    find<UIImage2D>("skin")->loadImage(url, url);
     if (const auto skin = TankSkinManager::getSkinInfoBySkinID(data_id))
         _desc->show(Labels::getTankSkinStrByInfo(*skin));
 }

@@ -63,7 +63,7 @@ uint32_t worn(const TankData& tank, Kind kind) {
     return kind == Kind::SKIN ? tank.defaultSkinID() : tank.defaultComposedPatternID();
 }
 
-// For diamonds. All others are put together from shards.
+// Whether the skin can be bought for diamonds. All other skins are built from pieces.
 bool sellsSkin(uint32_t id) {
     const auto skin = TankSkinManager::getSkinDB(id);
     return skin && skin->price_type == REWARD_TYPE::DIAMOND &&
@@ -133,7 +133,7 @@ void FightReadyFacadeUI::setViewData(Kind kind) {
     tryOn();
 }
 
-// What the player has chosen stays so while it is listed.
+// Keeps the player's selection as long as it is listed.
 void FightReadyFacadeUI::listLooks(const TankData& tank) {
     _models = listed(tank, _mode);
     auto place = std::ranges::find(_models, _selected);
@@ -153,7 +153,7 @@ void FightReadyFacadeUI::onButtonClicked(FightReadyFacadeListUI& row) {
     tryOn();
 }
 
-// Of all looks only a skin, and that though a page hides the hangar.
+// Only skins are tried on, even if a page hides the hangar.
 void FightReadyFacadeUI::tryOn() {
     if (_mode != Kind::SKIN) return;
     lobby().triedOn.skin = _selected;
@@ -165,7 +165,7 @@ void FightReadyFacadeUI::dispose() {
     Scroll2DUI::dispose();
 }
 
-// --- What it shows ---
+// --- Contents ---
 
 void FightReadyFacadeUI::refresh() {
     const auto tank = OwnedTanks::defaultTank();

@@ -13,8 +13,8 @@ class UIButton2D;
 class UIImage2D;
 class UIText;
 
-// The loadout's exterior tab: the looks of one kind that the tank in use has or can get, what the selected
-// one would add, and one button that buys it or puts it on. What is locked is not listed.
+// The loadout's exterior tab: the looks of one kind that the tank in use has or can get, the effect of the
+// selected one, and a button that buys it or puts it on. Locked looks are not listed.
 class FightReadyFacadeUI : public Scroll2DUI {
 public:
     static constexpr uint32_t FIRST_TIME = 1, SECOND_TIME = 2;  // a composed pattern's purchase options
@@ -22,7 +22,7 @@ public:
     explicit FightReadyFacadeUI(FightReadyMainUI& dialog);
     static const ScreenLayout Layout;
 
-    void setViewData(TANK_SHOW_TYPE kind);  // lists its looks anew, and selects the one that is worn
+    void setViewData(TANK_SHOW_TYPE kind);  // lists the looks of this kind, and selects the one that is worn
     void dispose() override;
 
 private:

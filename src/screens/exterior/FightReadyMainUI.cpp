@@ -50,7 +50,7 @@ void FightReadyMainUI::onButtonClicked(UIButton2D& tab) {
 }
 
 void FightReadyMainUI::showTab() {
-    // The slots and their rows belong to one tank, which the first tab may change.
+    // This tab is always created again: it belongs to one tank, and the first tab may change the tank.
     if (_techView) std::exchange(_techView, {})->removeFromParent(true);
     if (_mode == PARTS) _content->addChild(_techView = make<TechEquipUI>(_techName));
 

@@ -8,16 +8,17 @@ class UIButton2D;
 class UIText;
 class UIViewContainer2D;
 
-// The loadout before a battle: the tank in use, what it wears and its technologies, a tab each. Every change
-// is sent as it is made, so closing does nothing more.
+// The loadout dialog before a battle, with a tab each for the tank, its looks and its technologies. Every
+// change is sent at once, so nothing is left to do when the dialog closes.
 class FightReadyMainUI : public PopUI {
 public:
-    // The tab and the kind of look to begin with are FIGHTREADYUI_TYPE, 0 for none; `techName` is a slot's.
+    // `mode` is the first tab and `facade_mode` the first kind of look: FIGHTREADYUI_TYPE, 0 for none.
+    // `techName` is the name of a technology slot.
     FightReadyMainUI(uint32_t mode, uint32_t facade_mode, std::string techName, uint32_t techIndex);
     static const ScreenLayout Layout;
 
     void onCloseClicked() { closeUI(); }
-    void setTankExteriorViewData(uint32_t kind);  // a kind's button was pressed
+    void setTankExteriorViewData(uint32_t kind);  // called when the button of a kind is pressed
 
 private:
     void onBuilt() override;
@@ -31,8 +32,8 @@ private:
     Ref<UIButton2D> _button_Tank, _button_Facade, _button_parts;
     Ref<UIText> _name;
     Ref<UIViewContainer2D> _content;
-    Ref<FightReadyTankRoom> _tankView;     // kept while another tab shows, with its place in the list
-    Ref<FightReadyFacadeUI> _patternView;  // likewise, with the duration that was chosen
+    Ref<FightReadyTankRoom> _tankView;     // kept while another tab is shown, with its scroll position
+    Ref<FightReadyFacadeUI> _patternView;  // likewise, with the selected duration
     Ref<FightReadyFacadeButtonList> _patternButtonView;
     Ref<UIView> _techView;
 };

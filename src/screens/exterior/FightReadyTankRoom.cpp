@@ -32,10 +32,10 @@ public:
         if (const auto tank = OwnedTanks::tankOfModel(data_id)) showTank(*_photo, *tank);
         setIsLockTank();
     }
-    bool isAsked = false;  // the hall has still to say whether it may be put in use
+    bool isAsked = false;  // the hall has not yet answered the request to use this tank
 
 private:
-    // The badge only tells where the tank is committed: whether it may be chosen is the hall's to say.
+    // The badge only shows where the land war uses the tank. Whether it may be chosen is decided by the hall.
     void setIsLockTank() {
         const LandWarManager& war = landWar();
         const LandWarTankLockInfo* lock = war.isLockTank(data_id);
@@ -72,7 +72,7 @@ void FightReadyTankRoom::refresh() {
     for (const auto& tank : ownedTanks().tanks | std::views::reverse) {
         if (tank->haul_off()) models.push_back(tank->model_id);
     }
-    // Up to two rows the list does not scroll, and free bays fill what it leaves.
+    // With up to two rows the list does not scroll, and empty bays fill the free places.
     constexpr size_t Bays = 6;
     find("few")->setVisible(models.size() <= Bays);
     for (size_t i = 0; i < Bays; ++i) find("free_" + std::to_string(i))->setVisible(i >= models.size());

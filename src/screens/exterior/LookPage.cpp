@@ -93,7 +93,7 @@ LookCard::LookCard(uint32_t model_id, const std::string& name, const std::string
 }
 
 void showBonusAndLife(UIText& label, const PatternDecalBaseInfo& look) {
-    // Where it wraps, the life goes to a line of its own.
+    // Keeps the duration on one line if the text wraps.
     const std::string life = replaceAll(Labels::getPatternDecalUsefulLife(look), " ", "\u00a0");
     label.show(Labels::getPatternDecalStrByInfo(look) + " #{life}",
                {{"life", {"(" + life + ")", label.xml("ltSize"), LTOptions{"COLOR_LIGHTBLUE", "FONT_EN"}}}});

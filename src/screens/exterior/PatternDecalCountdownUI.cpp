@@ -52,11 +52,11 @@ void PatternDecalCountdownUI::update(double dt) {
 
 void PatternDecalCountdownUI::refresh() {
     const PatternDecalBaseInfo* worn = this->worn();
-    if (!worn) return;  // the next frame closes it
+    if (!worn) return;  // update() closes the dialog
     const PatternDecalBaseInfo& look = *worn;
     _icon->loadImage(look.resourcePath(), look.resourcePath());
     showBonusAndLife(*_value, look);
-    // The price falls with the seconds that are told.
+    // The price depends on the time left, so it is calculated for the seconds that are shown.
     const int64_t left = std::max<int64_t>(look.remnantMillisecond(), 0) / 1000 * 1000;
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), left);
 

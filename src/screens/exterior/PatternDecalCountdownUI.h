@@ -20,7 +20,7 @@ private:
     void onBuilt() override;
     void refresh() override;
     void onBottomButtonClicked();
-    const PatternDecalBaseInfo* worn() const;  // null unless it is a timed one
+    const PatternDecalBaseInfo* worn() const;  // null if there is none with a time limit
     bool canRenew() const;
 
     const bool _isPattern;

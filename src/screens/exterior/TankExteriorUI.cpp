@@ -48,16 +48,16 @@ TankExteriorUI::TankExteriorUI(Type show_type, ExhibitionUI::Id look, Exhibition
 void TankExteriorUI::afterPlace() {
     _hasTabs = true;
     placeBesideStatistics(*_tabs);
-    if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)  // its word is the longest
+    if (LTOption::getCurrentLanguageCode() == LTOption::CODE_FR)  // too long for the normal size
         _tabs->find<UIText>("skin/text")
             ->setText(LT(LTString("TANK_SKIN"), "T18", {"COLOR_LIGHTKHAKI", "ALIGN_CENTER"}));
-    closeTabs();  // those of the page before it: their end forgets the duration
+    closeTabs();  // tabs of the previous page; first, since closing them resets the duration
     if (_look) preSelected(TANK_SHOW_TYPE(num(_showType))) = *_look;
     if (_timeMode) garage().currentTimeMode = _timeMode;
     setButtonStatus(_showType);
 }
 
-// In a window over the page another tank may have come into use.
+// A dialog above the page may have changed the tank in use.
 void TankExteriorUI::update(double dt) {
     UISprite::update(dt);
     if (!_hasTabs || _dressed == OwnedTanks::defaultTankId()) return;
@@ -83,7 +83,7 @@ void TankExteriorUI::onExteriroButtonClicked(UIButton2D& tab) {
     GameStepManager::showAvatar("CP_POPUP_LOCKEDTIPS");
 }
 
-// When another of its kind replaces it, the tabs and what they remember are that one's.
+// If another page of this kind has replaced this one, the tabs and their selections belong to that page.
 void TankExteriorUI::dispose() {
     if (_hasTabs && instance() == this && ExhibitionUI::instance()) {
         closeTabs();

@@ -5,8 +5,8 @@
 
 class UIButton2D;
 
-// The page on which the tank in use is dressed. It is only the four tabs: what a tab shows is a LookPage,
-// which the lobby places beside it.
+// The page where the tank in use gets its looks. It only has the four tab buttons; the contents of a tab are
+// a LookPage, which the lobby places beside it.
 class TankExteriorUI : public UISprite, public Page, public SingleView<TankExteriorUI> {
 public:
     TankExteriorUI(TANK_EXTERIOR_TYPE show_type, std::optional<uint32_t> look,
@@ -23,7 +23,7 @@ private:
 
     TANK_EXTERIOR_TYPE _showType;
     const std::optional<uint32_t> _look, _timeMode;
-    uint32_t _dressed = 0;  // the model that the tab is about
+    uint32_t _dressed = 0;  // the tank model that the current tab was created for
     bool _hasTabs = false;
     Ref<UIView> _tabs, _lock;
 };

@@ -1,14 +1,14 @@
 #pragma once
 #include "screens/exterior/LookPage.h"
 
-// The tab of the skins, which are bought for good, with diamonds or with their own pieces.
+// The tab of the skins, which are permanent and cost diamonds or their own pieces.
 class TankSkinUI : public LookPage {
 public:
     TankSkinUI();
     static const ScreenLayout Layout;
 
     void beforePlace() override;
-    void afterPlace() override {}  // the instructor speaks of the other three
+    void afterPlace() override {}  // the adviser's tip is about the other three tabs
 
 private:
     void onBuilt() override;

@@ -65,13 +65,13 @@ SelectedInfos selectedInfosOf(const TankData& tank) {
         row.price_money         ? std::pair(row.price_money, "number.diamond")
         : row.only_tank_element ? std::pair(row.price_element, "number.tank_element")
                                 : std::pair(row.price_fund, "number.fund");
-    if (!row.only_tank_element)  // a sale takes as many shards
+    if (!row.only_tank_element)  // sales don't reduce prices in shards
         selected.merchandise_new =
             discounted(selected.merchandise_new, sales().getSalesMessage(SALE_TYPE::TANK, row.model_id));
     return selected;
 }
 
-// Of the tanks on offer, the one that is listed last.
+// Returns the tank on offer that is the last in the list.
 std::optional<uint32_t> bestTankOnOffer() {
     Row<DB_TANK_MODEL> best;
     for (const auto& sale : sales().salesMessageOfPromotions()) {
@@ -161,7 +161,7 @@ void GarageUI::dispose() {
     UISprite::dispose();
 }
 
-// --- What is selected ---
+// --- Selection ---
 
 TankData* GarageUI::lastSelectedTank() const { return TankManager::getTankData(_scrollbar->chosen()); }
 
@@ -185,7 +185,7 @@ void GarageUI::onButton_Clicked() {
     views().createWaitingResource();
 }
 
-// --- What it shows ---
+// --- Contents ---
 
 void GarageUI::refresh() {
     showCards();
@@ -211,7 +211,7 @@ void GarageUI::refresh() {
 void GarageUI::showCards() {
     for (const auto& card : _scrollbar->cards()) {
         const bool owned = TankManager::hasTank(card->id);
-        // A veil stays until the page is opened again.
+        // Once visible, the mask stays until the page is opened again.
         if (!owned && !GarageManager::isUnlock(GARAGE_TYPE::TANK, card->id))
             card->find("mask")->setVisible(true);
         card->find("owned")->setVisible(owned);
@@ -253,7 +253,7 @@ void GarageUI::setTankSaleTip(const TankData& tank) {
     if (_saleTip->visible()) _saleTip->find<UIText>("title")->show(LTString(key));
 }
 
-// Those that are shown stand on one another, above the button.
+// Stacks the visible panels above the button.
 void GarageUI::stackTips() {
     double foot = _use_buy_button->alignPointY() + _use_buy_button->height();
     for (UIView* tip : {_element.get(), _saleTip.get()}) {
@@ -271,7 +271,7 @@ void GarageUI::updateDeveloping(const TankData& tank) {
         _use_buy_button->showCaption(LT(SpeedUpManager::finishPrice(left), "number.diamond", "ALIGN_CENTER"));
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void GarageUI::onBuyButton_Clicked() {
     const TankData& tank = *lastSelectedTank();
@@ -284,7 +284,7 @@ void GarageUI::onBuyButton_Clicked() {
             *packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id, row.package_flag));
     } else if (way == Way::BUY) {
         if (!OwnedTanks::hasBetterTank(row.model_id)) return buyTank();
-        // The question names no price: it closes once that has risen, and the page shows the new one.
+        // The question shows no price, so it closes when the price has risen, and the page shows the new one.
         const auto holds = [this, price = selectedInfosOf(tank).merchandise_new] {
             return selectedInfosOf(*lastSelectedTank()).merchandise_new <= price;
         };

@@ -8,13 +8,13 @@ class TankData;
 class UIText;
 struct DB_TANK_MODEL;
 
-// The page on which tanks are looked at, bought, delivered and put in use. Its list is fixed while it lives.
+// The page where tanks are viewed, bought, delivered and put in use. Its list is fixed while the page exists.
 class GarageUI : public UISprite, public Page, public SingleView<GarageUI> {
 public:
     GarageUI();
     static const ScreenLayout Layout;
 
-    TankData* lastSelectedTank() const;  // null when nothing is listed
+    TankData* lastSelectedTank() const;  // null if no tank is listed
 
     void becameCurrent() override;
     void beforePlace() override;

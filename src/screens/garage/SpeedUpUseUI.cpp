@@ -52,7 +52,7 @@ void SpeedUpUseUI::onBuilt() {
     initView();
 }
 
-// With nothing left the next frame closes it.
+// If no items are left, the next update() closes the dialog.
 void SpeedUpUseUI::initView() {
     if (held() > Amount(0)) setSelectPieceCount(pre_use_count = usableCount());
 }

@@ -10,7 +10,7 @@ class UIText;
 struct DB_ITEM;
 struct DB_ITEM_TANK_UPGRADE;
 
-// Asks how many items of one kind are to be spent on a part. It closes when they or the time have run out.
+// Asks how many items of one kind to use on a part. Closes when no items or no time are left.
 class SpeedUpUseUI : public PopUI {
 public:
     SpeedUpUseUI(uint32_t model_id, uint32_t type_id);  // the kind of item, and the part
@@ -33,8 +33,8 @@ private:
     const uint32_t _model_id, _type_id;
     const Row<DB_ITEM_TANK_UPGRADE> db_upgrade;
     const Row<DB_ITEM> db_item;
-    uint32_t _saleCount = 0;     // chosen
-    uint32_t pre_use_count = 0;  // usable when the choice was preset
+    uint32_t _saleCount = 0;     // the chosen number of items
+    uint32_t pre_use_count = 0;  // usable items when `_saleCount` was preset
 
     Ref<EliteClock> _clock;
     Ref<UIImage2D> _icon;

@@ -16,7 +16,7 @@
 #include "screens/kit/Kit.h"
 #include "screens/kit/ShowRows.h"
 
-// One kind of item, for a part that is worked on: what it takes off, and how many the player has.
+// A row for one kind of item: the time that it saves on the part, and how many the player has.
 class SpeedUpListUI : public UIViewContainer2D {
 public:
     SpeedUpListUI(const DB_ITEM& item, size_t number, uint32_t part)
@@ -50,7 +50,7 @@ private:
     Ref<UIButton2D> _button;
 };
 
-// What the player holds, and the two plainest kinds, which show him what there is to get.
+// The items that the player has, and always the two simplest kinds, as examples.
 static std::vector<Row<DB_ITEM>> listedItems() {
     constexpr size_t AlwaysShown = 2;
     std::vector<int32_t> plainMinutes;

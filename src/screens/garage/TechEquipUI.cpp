@@ -41,7 +41,7 @@ public:
         setName("tech_list_" + std::to_string(type));
         _background->setFileName(kindPlate(info));
         _icon->setFileName(skillSign(info, "middle"));
-        // Below the highest level, an info is of the level that is still to be had.
+        // Below the highest level, `info` describes the next level, which the player does not have yet.
         const uint32_t levelInForce = info.isMaxLevel() ? info.level() : info.level() - 1;
         const LTOptions look{_active ? "COLOR_GREEN" : "COLOR_BlUE", "ALIGN_LEFT"};
         _title->setText(joined({LT(skillName(info) + "  ", "T20", look), LT(levelInForce, "T20_2", look)}));
@@ -106,7 +106,7 @@ void TechEquipUI::addSlots(bool active, int count, double x) {
     }
 }
 
-// What is fitted comes first, then the rest by their levels.
+// Equipped technologies come first, then the others by their levels.
 void TechEquipUI::addRows(bool active) {
     std::vector<Ref<TechInfo>> listed;
     for (const uint32_t type : techs().getTechnologyEquippedList()) {
@@ -130,7 +130,8 @@ TechSlot* TechEquipUI::getTechButton(bool active, std::optional<uint32_t> type) 
     return found == _slots.end() ? nullptr : found->get();
 }
 
-// The slot that holds this technology, else an empty one of its kind, else the one where it replaces another.
+// Returns the slot that contains this technology, else an empty one of its kind, else the one whose
+// technology it replaces.
 TechSlot* TechEquipUI::slotFor(const TechInfo& info) const {
     const bool active = isActive(info);
     if (TechSlot* holding = getTechButton(active, info.type())) return holding;
@@ -143,7 +144,7 @@ void TechEquipUI::select(TechSlot& chosen) {
     _lastSelectButton = *std::ranges::find(_slots, &chosen, &Ref<TechSlot>::get);
 }
 
-// A technology keeps its slot, and what is new takes the first free one of its kind.
+// Technologies keep their slots, and new ones take the first free slot of their kind.
 void TechEquipUI::fillSlots() {
     const auto fitted = techs().getTechnologyEquippedList();
     for (const auto& slot : _slots) {

@@ -8,17 +8,19 @@ class UIImage2D;
 class UIScrollBar2D;
 class UIText;
 
-// The loadout's technology tab: the slots of the tank in use, what the selected one holds, and the list of
-// what may be fitted. The list keeps the order that it was made with.
+// The loadout's technology tab: the slots of the tank in use, the technology in the selected slot, and the
+// list of those that can be equipped. The list keeps its initial order.
 class TechEquipUI : public UIViewContainer2D {
 public:
-    explicit TechEquipUI(const std::string& slotName);  // "active_1", "unactive_2"; else the first empty one
+    // Opens with the slot "active_1", "unactive_2" …, or with the first empty one.
+    explicit TechEquipUI(const std::string& slotName);
     static const ScreenLayout Layout;
 
 private:
     void addSlots(bool active, int count, double x);
     void addRows(bool active);
-    TechSlot* getTechButton(bool active, std::optional<uint32_t> type = {}) const;  // the first; 0: empty
+    // Returns the first match, or null. `type` 0 is an empty slot.
+    TechSlot* getTechButton(bool active, std::optional<uint32_t> type = {}) const;
     TechSlot* slotFor(const TechInfo& info) const;
     void select(TechSlot& slot);
     void fillSlots();

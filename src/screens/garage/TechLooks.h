@@ -6,15 +6,15 @@ class TechInfo;
 class UIView;
 struct SkillNumericalInfo;
 
-// How a technology is shown, on its page and in the loadout alike.
-bool isActive(const TechInfo& info);  // the player sets it off; the others work by themselves
+// Texts and pictures of technologies, for their page and for the loadout.
+bool isActive(const TechInfo& info);  // triggered by the player; the others work by themselves
 std::string skillName(const TechInfo& info);
 
 // Paths of pictures.
 std::string techPicture(uint32_t type);
-// The player's tank, with the part alight into which the technology goes.
+// The player's tank, with the part highlighted that the technology improves.
 std::string tankOfGlass(uint32_t type);
 std::string skillSign(const TechInfo& info, const char* size);  // "middle", "big"
-std::string kindPlate(const TechInfo& info);                    // behind the sign
+std::string kindPlate(const TechInfo& info);                    // the background of the sign
 
-void showSkillNumber(UIView& line, const SkillNumericalInfo& number);  // in a <skillnumber>
+void showSkillNumber(UIView& line, const SkillNumericalInfo& number);  // fills a <skillnumber>

@@ -28,7 +28,8 @@ bool canPay(const TechInfo& info) {
     return TechManager::canBuyTech(info.costType(), info.type(), info.costNumber());
 }
 
-// What most likely brings the player here: work under way, then what he can pay for, then what he has.
+// The technology that the player most likely wants to see: one in development, else an affordable one, else
+// one that can be equipped.
 uint32_t defaultType() {
     const auto& infos = techs().techInfos();
     for (const auto wanted : std::initializer_list<bool (*)(const TechInfo&)>{
@@ -69,7 +70,7 @@ public:
     }
     static const ScreenLayout Layout;
 
-    // While one level develops no other can begin, but unlocking takes no time.
+    // Only one level can be developed at a time, but unlocking takes no time, so it is always possible.
     void show(const TechInfo& info, bool anotherDevelops) {
         const TECH_INFO_STATE state = info.techState();
         const bool affordable = state != TECH_STATE_RANK_LOCK && info.level() > 1 &&
@@ -123,7 +124,7 @@ void TechnologyUI::onBuilt() {
     UIView& content = *find("content");
     content.setVisible(!_scrollbar->cards().empty());
     liftOverHomeBar(*this);
-    // The cards have risen below it.
+    // Makes room for the cards, which liftOverHomeBar() has raised.
     if (uiWindow().isIPHONEX()) content.setAlignPointY(content.alignPointY() - content.getAdaptY(12));
     techs().signalShowDeveloping.add(this, [this](uint32_t type) { _scrollbar->choose(type, true); });
 }
@@ -155,7 +156,7 @@ void TechnologyUI::onLevelButton_Clicked(UIButton2D& arrow) {
     _browsedFrom = techs().getThisTechnologyInfo(record->type);
 }
 
-// --- What it shows ---
+// --- Contents ---
 
 void TechnologyUI::refresh() {
     showCards();
@@ -242,7 +243,7 @@ void TechnologyUI::showButton(const TechInfo& info) {
     }
 }
 
-// Missing money leads into the store, so only missing parts disable the button.
+// If money is missing, the button leads to the store, so only missing parts disable it.
 void TechnologyUI::showCost(const TechInfo& info) {
     const bool inParts = info.costType() == REWARD_TYPE::TECH_PART;
     const std::string style = Rewards::getImageNumberTypeForRewardType(info.costType(), info.type());

@@ -9,8 +9,8 @@ class UIButton2D;
 class UIImage2D;
 class UIText;
 
-// The page on which technologies are unlocked and developed: a strip of them all, and the selected one with
-// its numbers, its price and the legion's help.
+// The page where technologies are unlocked and developed: a strip of all technologies, and the selected one
+// with its values, its price and the request for the legion's help.
 class TechnologyUI : public UISprite, public Page {
 public:
     TechnologyUI();
@@ -34,7 +34,8 @@ private:
     void onEquipButton_Clicked();
     void onLevelButton_Clicked(UIButton2D& arrow);
 
-    // An earlier level of the selected one, which only this page knows, until the hall tells of a new one.
+    // An earlier level of the selected technology that the player is viewing, and the current record at that
+    // time. Ignored once the hall has sent a new record.
     Ref<TechInfo> _browsed, _browsedFrom;
 
     Ref<CardStrip> _scrollbar;

@@ -72,8 +72,8 @@ private:
 const ScreenLayout PartCard::Layout{Document.row("sbutton"),
                                     {{"photo", &PartCard::_icon}, {"model_name_text", &PartCard::_title}}};
 
-// The place of the part with which the page opens: one that is being developed, one that can be paid, one
-// that is not finished.
+// Returns the index of the part that is selected at first: one in development, else an affordable one, else
+// one that is not complete.
 uint32_t upgradeButtonNumber() {
     using Id = std::optional<uint32_t>;
     const auto tank = OwnedTanks::defaultTank();
@@ -141,7 +141,7 @@ void UpgradeUI::afterPlace() {
     if (GameStepManager::isToSecondBattle() && lobby().topBar()) lobby().topBar()->lockExceptByBackButton();
 }
 
-// --- What is selected ---
+// --- Selection ---
 
 void UpgradeUI::beforePlace() {
     if (GameStepManager::isUpgradeBuy() || GameStepManager::isUpgradeDeliver())
@@ -182,7 +182,7 @@ UPGRADE_STATUS UpgradeUI::checkState() const {
     return canAssist ? CAN_ASSIST : DEVELOPING;
 }
 
-// --- What it shows ---
+// --- Contents ---
 
 void UpgradeUI::refresh() {
     _use_buy_button->flashes = !GameStepManager::isUpgradeDeliverComplete();
@@ -201,7 +201,7 @@ void UpgradeUI::refresh() {
 void UpgradeUI::showLevel(const DB_UPGRADE_MAP& upgrade) {
     _left->setEnabled(selectedLevel() > 2);
     _right->setEnabled(selectedLevel() < nextLevel());
-    const uint32_t step = std::max(selectedLevel(), 2u) - 2;  // five of them make a tier
+    const uint32_t step = std::max(selectedLevel(), 2u) - 2;  // five steps make a tier
     for (uint32_t star = 0; star < Stars; ++star)
         _level->find("star_" + std::to_string(star + 1))->setVisible(star <= step % Stars);
     _upgradeIcon->setFileName("/ui/upgradeicon/" + replaceFirst(upgrade.resource_conf, ".png", ""));
@@ -224,7 +224,7 @@ void UpgradeUI::setButtonsState(const DB_UPGRADE_MAP& upgrade) {
                 area.showWarning(caption(LTString("UPGRADE_REQUIRED") + LTString("TOP_LVL") +
                                              std::to_string(upgrade.role_level_required),
                                          "COLOR_RED"));
-            else  // the hall charges fund, whatever the row says of diamonds
+            else  // the hall charges funds, even if the row has a price in diamonds
                 area.showPrice(TankManager::getUpgradeFund(upgrade.price_fund), "number.fund");
             area.showLine(caption(LTString("GARAGE_UPGRADE")));
             return area.showSale(discountOn(SALE_TYPE::UPGRADE));
@@ -275,7 +275,7 @@ void UpgradeUI::showDeveloping() {
     area.showDeveloping("", left, int64_t{SpeedUpManager::getPartFinishFullTime(selectedTypeId())} * 1000);
     if (left <= 0) return;
     area.showSale(discountOn(SALE_TYPE::DELIVERNOW));
-    if (GameStepManager::isUpgradeDeliver())  // the tutorial leaves out the panel with the other ways
+    if (GameStepManager::isUpgradeDeliver())  // the tutorial skips the dialog with the other ways to speed up
         area.showPrice(SpeedUpManager::finishPrice(left), "number.diamond");
     else
         area.showCaption(LT(LTString("HUD_SPEED_UP"), "T26", {"COLOR_WHITE", "ALIGN_CENTER"}),
@@ -289,7 +289,7 @@ void UpgradeUI::update(double dt) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::LEAD_TO_CLICK_RECEIVE);
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void UpgradeUI::lockExceptBy(std::string_view) { _use_buy_button->lockExceptByButtons(); }
 

@@ -11,7 +11,7 @@ class UIMask2D;
 class UIText;
 struct DB_UPGRADE_MAP;
 
-// The page on which the five parts of the tank in use are raised, a level at a time.
+// The page where the five parts of the tank in use are upgraded, one level at a time.
 class UpgradeUI : public UISprite, public Page, public SingleView<UpgradeUI> {
 public:
     UpgradeUI();
@@ -23,7 +23,7 @@ public:
     void becameCurrent() override;
     void beforePlace() override;
     void afterPlace() override;
-    void lockExceptBy(std::string_view control) override;  // always the buy and use buttons
+    void lockExceptBy(std::string_view control) override;  // always unlocks the buy and use buttons
     void update(double dt) override;
 
 private:
@@ -44,8 +44,8 @@ private:
     void onBuyUpgradeFailed(const std::string& key);
 
     UPGRADE_STATUS checkState() const;
-    uint32_t nextLevel() const;      // of the selected part; at its end the last one
-    uint32_t selectedLevel() const;  // that one, or an earlier one that is looked at
+    uint32_t nextLevel() const;      // of the selected part; the last level if it is complete
+    uint32_t selectedLevel() const;  // the next level, or an earlier one that the player is viewing
     int64_t finishTime() const;      // ms
 
     uint32_t _browsedLevel = 0;  // 0: none

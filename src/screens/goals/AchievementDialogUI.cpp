@@ -47,14 +47,14 @@ void AchievementDialogUI::addStars() {
     newStarAnimation();
 }
 
-// Eleven steps, so that it ends lit.
+// Eleven steps, so that the star is lit at the end.
 void AchievementDialogUI::newStarAnimation() {
     const auto step = juggler().tween(_newStar.get(), 0.1, {{"alpha", _blinks % 2 ? 0.1 : 1}});
     if (_blinks++ < 10) step->onComplete = {this, &AchievementDialogUI::newStarAnimation};
 }
 
 void AchievementDialogUI::closeUI() {
-    // The level may have been claimed in the tab while this notice waited behind that window.
+    // The reward may have been claimed in the achievements' tab before this dialog was shown.
     if (!achievements().isClaimed(_level->id)) achievements().getAchievementReward(_level->id);
     PopUI::closeUI();
 }

@@ -4,7 +4,7 @@
 struct AchievementInfo;
 class UIText;
 
-// Tells of a level that has just been reached. However it is closed, the reward is claimed.
+// Announces an achievement level that has just been reached. Claims the reward however it is closed.
 class AchievementDialogUI : public PopUI, public SingleView<AchievementDialogUI> {
 public:
     explicit AchievementDialogUI(Ref<AchievementInfo> level);

@@ -30,7 +30,7 @@ public:
         const AchievementInfo& level = *achievements().achievementViewInfos().at(index);
         data_id = level.id;
         const bool claimed = level.state == ACHIEVEMENT_STATE::GETED;
-        const double stars = std::max(5, level.maxlevel);  // a longer ladder shares the five
+        const double stars = std::max(5, level.maxlevel);  // more than five levels share the five stars
         _totalStars->setValue(level.maxlevel / stars);
         _currentStars->setValue((claimed ? level.level : level.level - 1) / stars);
         _name->setText(LT(level.typeName, nameStyle(), {"COLOR_GREEN_2", "ALIGN_LEFT"}));
@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    // A value beyond a target that is not reached is a place in a ranking, where lower is better.
+    // If the value is above a target that is not reached, it is a place in a ranking, where lower is better.
     static double shareOf(const AchievementInfo& level) {
         const auto [low, high] = std::minmax(level.value, level.targetValue);
         return high ? double(low) / high : 0;

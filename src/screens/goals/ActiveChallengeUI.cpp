@@ -60,7 +60,7 @@ void ActiveChallengeUI::refresh() {
     if (challenges().quest()) {
         for (const auto& quest : challenges().quest()->quest_list) ids.push_back(quest->id);
     }
-    find("foot")->setVisible(ids.size() <= 3);  // a picture where the list leaves room for one
+    find("foot")->setVisible(ids.size() <= 3);  // a picture, if the list leaves room for it
     showList(std::move(ids));
 }
 
@@ -98,7 +98,7 @@ uint32_t ActiveChallengeUI::getProcessBarNum(const XMO_Challenge_Quest_List& lis
 
 void ActiveChallengeUI::pressBox(size_t index) {
     const XMO_Challenge_Quest_List& now = *challenges().quest();
-    if (index >= now.box_list.size()) return;  // a newer list has fewer
+    if (index >= now.box_list.size()) return;  // a newer list may have fewer boxes
     const auto& box = now.box_list[index];
     if (now.total_score >= box->target) return challenges().getActiveReward(box->id);
     openDialog<ActiveChallengeDialogUI>(box);

@@ -11,7 +11,7 @@ public:
     static const ScreenLayout Layout;
     void refresh() override;
 
-    // Where the bar stands, from 0 to 100. Each box owns an equal share of it, whatever its target.
+    // The position of the bar, from 0 to 100. Each box has an equal share of it, whatever its target.
     static uint32_t getProcessBarNum(const XMO_Challenge_Quest_List& list, uint32_t points);
 
 private:

@@ -6,7 +6,7 @@ struct XMO_Challenge_Quest_Box;
 struct XMO_Daily_Quest_Active;
 struct XMO_Reward;
 
-// Tells what a box holds and how many points it needs. It claims nothing.
+// Shows the contents of a box and the points that it needs. It claims nothing.
 class BoxDialogUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -14,7 +14,7 @@ public:
 protected:
     struct Wording {
         const char *title, *titleColor, *needs;
-        bool byChance;  // its rewards are samples, and a question mark follows them
+        bool byChance;  // its contents are random: examples are shown, followed by a question mark
     };
     BoxDialogUI(Wording wording, uint32_t target, std::vector<Ref<XMO_Reward>> rewards);
 

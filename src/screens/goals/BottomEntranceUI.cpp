@@ -26,7 +26,7 @@ void BottomEntranceUI::refresh() {
     const bool counts = stage == NEXT || stage == START;
     _time->setVisible(counts && pickUpEvent().stageEnds());
     if (_time->visible()) showTimeLeft(*_time, "", pickUpEvent().stageEndTime());
-    if (stage == CLOSE || (counts && !_time->visible())) return;  // its words lead up to the time
+    if (stage == CLOSE || (counts && !_time->visible())) return;  // the text must be followed by the time
     _stage->show(LTString(stage == NEXT    ? "EVENT_ENTRANCE_COMING"
                           : stage == START ? "EVENT_ENTRANCE_LEFT"
                                            : "EVENT_ENTRANCE_OVER"));

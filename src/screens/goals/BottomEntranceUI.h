@@ -4,7 +4,7 @@
 
 class UIText;
 
-// The collection event's tile at the side of the garage hub. A new stage brings a new one.
+// The collection event's tile at the side of the garage hub. It is replaced when the event's stage changes.
 class BottomEntranceUI : public MainSpecialUI {
 public:
     explicit BottomEntranceUI(UIView* page);

@@ -6,16 +6,15 @@ class UIButton2D;
 class UIMask2D;
 class UIText;
 
-// A bar that grows by what the player has not seen yet.
+// A progress bar that starts at the value that the player saw last, and grows to the current one.
 struct GrowingBar {
-    // Each frame: `seen` is what it has last shown, and becomes `now`; `share` tells the bar's length for
-    // both.
+    // Called in each frame. `seen` is the value that was shown last, and is set to `now`. `share` converts a
+    // value to the length of the bar.
     void update(UIMask2D& bar, uint32_t& seen, uint32_t now, const std::function<double(uint32_t)>& share);
     Ref<Tween> growth;
 };
 
-// What the daily quests and the challenge have in common: points, the bar that they fill, five boxes along it
-// and the time that is left, above a list.
+// The base class of the daily quests and the challenge: points, a bar with five boxes, the time left, a list.
 class BoxTrackUI : public Scroll2DUI {
 public:
     static const ScreenLayout Layout;
@@ -27,13 +26,13 @@ protected:
         uint32_t target;
         bool taken;
     };
-    // `brightest` is the opacity up to which the light of a waiting box pulses.
+    // `brightest` is the highest opacity of the pulsing light on a box that can be claimed.
     BoxTrackUI(PopUI& window, double brightest, double rowPitch = 71)
         : Scroll2DUI(rowPitch, 0, 1, 938, 371), _window(window), _brightest(brightest) {}
 
     virtual int64_t endTime() const = 0;  // ms left
     virtual uint32_t points() const = 0;
-    virtual uint32_t& seenPoints() const = 0;              // those that the bar has last shown
+    virtual uint32_t& seenPoints() const = 0;              // the points that the bar has shown last
     virtual double shareOfBar(uint32_t points) const = 0;  // from 0 to 1
     virtual std::vector<Box> boxes() const = 0;
     virtual void pressBox(size_t index) = 0;

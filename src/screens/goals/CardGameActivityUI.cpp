@@ -31,7 +31,7 @@ struct CardGameHL1 : LightClip {
     CardGameHL1() : LightClip("CardGameHL1") {}
 };
 
-// On a card and in the list alike.
+// Fills a card, or a row of the list.
 void showPrize(UIView& view, const Card& card) {
     using enum REWARD_TYPE;
     const Good reward(card.item_type, card.item_model, card.item_number, Good::HOURS);
@@ -43,7 +43,7 @@ void showPrize(UIView& view, const Card& card) {
         amount->setText(reward.text({"NUMBER_ICON_LAST", "ALIGN_CENTER"}));
 }
 
-// It stands for all that it shows.
+// A row of the list. It is identified by everything that it shows.
 struct RewardRow : UIViewContainer2D {
     using Prize = std::array<uint32_t, 4>;
     static Prize prizeOf(const Ref<Card>& card) {
@@ -60,7 +60,7 @@ const ScreenLayout RewardRow::Layout{LayoutName{"card_activity_list_item"}, {}};
 
 }  // namespace
 
-// A place on the table.
+// A place for a card on the table.
 class CardPosition : public UIButton2D {
 public:
     explicit CardPosition(uint32_t position) : position(position) {
@@ -86,7 +86,7 @@ public:
     }
     void setSelected(bool selected) { _mark->setVisible(selected); }
 
-    const uint32_t position;  // from 1
+    const uint32_t position;  // starts at 1
 
 private:
     void turnUp(bool up) {
@@ -118,7 +118,7 @@ const ScreenLayout CardGameActivityUI::Layout{
 
 CardGameActivityUI::CardGameActivityUI(Ref<XMO_Card_Game_Get_Activity_Succeed> game)
     : _game(std::move(game)), _rules(cardGames().getCardDB(_game->card_game_id)) {
-    if (!_rules) _rules = make<DB_CARD_GAME_ACTIVITY>();  // a game without a title and without a goal
+    if (!_rules) _rules = make<DB_CARD_GAME_ACTIVITY>();  // for a game without a title and without a goal
     Layout.load(*this);
 }
 
@@ -165,7 +165,7 @@ void CardGameActivityUI::refresh() {
         const Card* card = mode != MODE_EXCLUDE             ? cardAt(place->position)
                            : dealt < _game->card_box.size() ? _game->card_box[dealt].get()
                                                             : nullptr;
-        // One in play must not be given away, wherever the hall says that it lies.
+        // A card that is still in play must not be revealed, even if the hall has sent its position.
         const bool faceUp = card && (mode == MODE_EXCLUDE || card->item_status != Status::DEFAULT);
         faceUp ? place->showFace(*card) : place->showBack(price);
         place->setSelected(mode == MODE_EXCLUDE && card && std::ranges::count(_selection, card->item_id));
@@ -197,7 +197,8 @@ void CardGameActivityUI::updateActivityCentontPress() {
                               : 0;
     const auto tank =
         goal == REWARD_TYPE::TANK_ELEMENT ? TankElementManager::getTankModelByElementID(model) : nullptr;
-    const bool isHis = tank && OwnedTanks::hasTank(tank->model_id);  // what he has he collects no more
+    // Shards are no longer needed for a tank that the player owns.
+    const bool isHis = tank && OwnedTanks::hasTank(tank->model_id);
     const bool reached = isHis || owned >= _rules->target_number;
     find<UIText>("now_text")->show(owned);
     find<UIText>("progress_text")

@@ -12,7 +12,7 @@ struct SaleInfo;
 struct XMO_Card_Game_Card_Info;
 struct XMO_Card_Game_Get_Activity_Succeed;
 
-// One deal of the card game: the player takes some cards away, and pays to turn the others.
+// A round of the card game: the player removes some cards, and pays to turn over the others.
 class CardGameActivityUI : public PopUI, public SingleView<CardGameActivityUI> {
 public:
     static constexpr double FlipSeconds = 0.8;
@@ -29,16 +29,16 @@ private:
     void updateActivityCentontPress();
     void updateExcludeState();
     Ref<SaleInfo> running() const;                                   // the offer that the game belongs to
-    const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null: it lies face down
+    const XMO_Card_Game_Card_Info* cardAt(uint32_t position) const;  // null: it is face down
 
     void onClickCard(CardPosition& card);
     void play(CardPosition& card);
     void onClickBtnStart();
     void onClickBtnContinue();
 
-    const Ref<XMO_Card_Game_Get_Activity_Succeed> _game;  // the manager's own, which replies change
+    const Ref<XMO_Card_Game_Get_Activity_Succeed> _game;  // the manager's record, which replies change
     Row<DB_CARD_GAME_ACTIVITY> _rules;
-    Ref<SaleInfo> _offer;  // the last that was found running
+    Ref<SaleInfo> _offer;  // the running offer that was found last
     std::vector<Ref<CardPosition>> _positions;
     std::vector<uint32_t> _selection;  // `item_id`s
 

@@ -4,11 +4,11 @@
 
 class UIView;
 
-// What the collection event's screens share.
+// Functions that the collection event's screens share.
 namespace collection {
 
 PICKUP_EVENT_STAGE stage();
-LTValue points(uint32_t count);   // with their icon behind them
+LTValue points(uint32_t count);   // followed by their icon
 LTValues values(LTValue number);  // for a text with #{num} and #{icon}
 inline LTValues values(uint32_t number) { return values(LTValue{number}); }
 

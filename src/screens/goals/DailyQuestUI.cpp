@@ -25,7 +25,7 @@ namespace {
 
 using Mission = MISSION_JUMP_TYPE;
 
-// Opens the page on which a quest of this kind is done.
+// Opens the page where a quest of this kind can be done.
 void jump(Mission mission) {
     using enum MISSION_JUMP_TYPE;
     switch (mission) {
@@ -68,7 +68,7 @@ void jump(Mission mission) {
     }
 }
 
-// Nothing for what a quest does not show.
+// Returns nothing for a reward that a quest does not show.
 LTPieces inLine(const XMO_Reward& reward) {
     const Good good(reward, Good::HOURS);
     using enum REWARD_TYPE;
@@ -141,7 +141,7 @@ public:
 private:
     static constexpr uint32_t Minute = 60;
 
-    // The time online in whole minutes, so that its bar does not grow all the time.
+    // The time online is counted in whole minutes, so that its bar does not grow all the time.
     uint32_t progress() const {
         if (mission() != Mission::ONLINE_THIRTY_MINUTES) return _quest->progress;
         const uint32_t seconds = quests().progressOf(*_quest);

@@ -4,7 +4,7 @@
 class DailyQuestListUI;
 struct XMO_Daily_Quest;
 
-// The tab of the day's quests, with the activeness that they earn.
+// The tab of the daily quests, with the activity points that they earn.
 class DailyQuestUI : public BoxTrackUI {
 public:
     explicit DailyQuestUI(PopUI& window);
@@ -25,5 +25,5 @@ private:
     void onRewardClicked(DailyQuestListUI& row);
     void onJumpClicked(DailyQuestListUI& row);
 
-    Ref<UIView> _tips;  // all is done
+    Ref<UIView> _tips;  // shown when all quests are done
 };

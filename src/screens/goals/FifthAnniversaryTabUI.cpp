@@ -45,7 +45,7 @@ const ScreenLayout FifthTaskHelpUI::Layout{LayoutName{"fifth_task_help"},
 
 FifthTaskHelpUI::FifthTaskHelpUI() { Layout.load(*this); }
 
-// Each part stands below the one before it, however long the language makes that.
+// Places the parts below each other, since their heights depend on the language.
 void FifthTaskHelpUI::onBuilt() {
     constexpr double Gap = 12;
     constexpr uint32_t HoursOfABoxPeriod = 24;

@@ -4,7 +4,7 @@
 
 class UIButton2D;
 
-// The collection event's window. It holds one tab at a time, and makes it anew on each entry.
+// The collection event's window. It contains one tab at a time, which is created again on each entry.
 class FifthAnniversaryTabUI : public PopUI, public SingleView<FifthAnniversaryTabUI> {
 public:
     explicit FifthAnniversaryTabUI(uint32_t mode);
@@ -20,7 +20,7 @@ private:
     Ref<UIView> _content;
 };
 
-// How the event's points are come by.
+// Explains how to earn the event's points.
 class FifthTaskHelpUI : public PopUI, public SingleView<FifthTaskHelpUI> {
 public:
     FifthTaskHelpUI();

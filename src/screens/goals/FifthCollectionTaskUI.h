@@ -7,7 +7,7 @@ class UIScrollBar2D;
 class UIText;
 struct XMO_Pickup_Active_Quest_Info;
 
-// The event's first tab: the points collected, the rewards along the way, and what can be bought.
+// The event's first tab: the collected points, the rewards for them, and what can be bought.
 class FifthCollectionTaskUI : public UISprite {
 public:
     FifthCollectionTaskUI();
@@ -22,8 +22,9 @@ private:
     void onBuyButtonClicked();
 
     WaitingHold _waiting;
-    std::vector<Ref<XMO_Pickup_Active_Quest_Info>> _quests;  // of the rows
-    bool _offersRest = false;                                // not all were taken when they were built
+    std::vector<Ref<XMO_Pickup_Active_Quest_Info>> _quests;  // the quests that the rows show
+    // Whether some rewards were unclaimed when the rows were built.
+    bool _offersRest = false;
     Ref<UIScrollBar2D> _list;
     Ref<UIView> _page, _boxShop, _lastOffer;
     Ref<UIText> _collected, _stageTime, _resetTime, _offerTime;

@@ -1,4 +1,4 @@
 #pragma once
 
-// What the text of this key says before its first "#{number}", and between that and the next.
+// Returns the part of a text before its first "#{number}", and the part between that and the next one.
 std::pair<std::string, std::string> aroundNumber(const std::string& key);

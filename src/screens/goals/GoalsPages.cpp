@@ -18,7 +18,7 @@
 
 namespace {
 
-// The waiting sign stays for as long as somebody keeps this callback, and goes before the step is taken.
+// Shows the waiting indicator until the returned callback is called or destroyed, and hides it before `step`.
 Callback<> behindWaiting(std::function<void()> step) {
     const auto waiting = make<WaitingHold>();
     waiting->hold();
@@ -36,7 +36,7 @@ void openCalendar(std::optional<uint32_t> reward_id, std::optional<uint32_t> mod
                               : GameDataManager::errorHandling("SERVER_ERROR_REFUSED");
     };
     if (!signCalendar().signIn && !SignCalendar::onDayCheck())
-        SignCalendar::checkSignIn();  // it was refused before
+        SignCalendar::checkSignIn();  // the last request was refused
     SignCalendar::whenChecked(behindWaiting(open));
 }
 

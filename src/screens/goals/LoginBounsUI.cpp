@@ -88,6 +88,6 @@ void LoginBounsUI::onBuilt() {
 }
 
 void LoginBounsUI::onRewardButtonClicked() {
-    if (!_activity) return;  // it is closing
+    if (!_activity) return;  // the window is closing
     LoginBounsManager::instance()->getLoginBouns(_activity->activity_id, {this, &LoginBounsUI::closeUI});
 }

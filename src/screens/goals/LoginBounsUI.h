@@ -5,7 +5,7 @@ class UIScrollBar2D;
 class UIText;
 struct XMO_Login_Reward_Activity;
 
-// The oldest gift for signing in. Every way out of the window claims it.
+// The oldest unclaimed gift for signing in. Claims it however the window is closed.
 class LoginBounsUI : public PopUI, public SingleView<LoginBounsUI> {
 public:
     LoginBounsUI();

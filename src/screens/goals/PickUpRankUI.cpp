@@ -31,7 +31,7 @@ std::string getMaxSerial(uint32_t serial) {
     return serial == 0 || serial > 10'000 ? "10000+" : std::to_string(serial);
 }
 
-// Here the members of the hall of fame look like everybody else.
+// Members of the hall of fame are not highlighted here.
 void showCollector(UIView& button, const Collector& entry) {
     button.param1 = entry.role_id;
     showFitted(*button.find<UIText>("name"), LTName(entry.nickname));

@@ -26,7 +26,7 @@ const ScreenLayout QuestUI::Layout{LayoutName{"quest"},
                                     {"onEnterAchievementClicked", &QuestUI::onEnterAchievementClicked},
                                     {"onCloseButtonClicked", &QuestUI::closeUI}}};
 
-// The chests come with the window, and not one by one after it.
+// Loads the pictures of the chests first, so that they don't appear one by one.
 QuestUI::QuestUI(QUESTUI_TYPE mode) : _mode(mode) { Layout.load(*this, DailyQuestUI::Layout.allPictures()); }
 
 void QuestUI::onBuilt() {
@@ -48,7 +48,7 @@ void QuestUI::refresh() {
     _achievementMark->setVisible(achievements().checkachievementNew());
     _challengeLock->setVisible(!challenge.hasUnlockedChallenge());
     _achievementLock->setVisible(!achievements().hasUnlockedAchievement());
-    // A new day leads to its quests.
+    // On a new day, shows the new quests.
     if (std::exchange(_day, quests().quest()) != quests().quest()) setMode(QUEST_MODE);
 }
 

@@ -6,8 +6,8 @@
 class UIButton2D;
 struct XMO_Daily_Quest_Info;
 
-// The window of the daily quests, the challenge and the achievements. A tab's content is made anew each time
-// that the tab is entered.
+// The window of the daily quests, the challenge and the achievements. The content of a tab is created again
+// each time the tab is entered.
 class QuestUI : public PopUI, public SingleView<QuestUI> {
 public:
     explicit QuestUI(QUESTUI_TYPE mode);
@@ -28,7 +28,7 @@ private:
     void onEnterAchievementClicked();
 
     QUESTUI_TYPE _mode;
-    Ref<XMO_Daily_Quest_Info> _day;  // whose list has last come
+    Ref<XMO_Daily_Quest_Info> _day;  // the list that arrived last
     Ref<UIView> _content;
     Ref<UIButton2D> _questBtn, _challengeBtn, _achievementBtn;
     Ref<UIView> _questMark, _challengeMark, _achievementMark, _challengeLock, _achievementLock;

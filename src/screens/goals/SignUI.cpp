@@ -23,7 +23,7 @@ struct SignInTankEffect : LightClip {
     SignInTankEffect() : LightClip("SignInTankEffect") {}
 };
 
-// What the calendar calls otherwise than the rest of the game does.
+// The calendar has names of its own for some rewards.
 std::string nameOf(const Good& reward) {
     static constexpr std::pair<REWARD_TYPE, const char*> Names[] = {{DIAMOND, "STORE_DIAMOND"},
                                                                     {FUND, "STORE_FUND"},
@@ -39,7 +39,7 @@ std::string nameOf(const Good& reward) {
     const auto* found = std::ranges::find(Names, reward.type, &std::pair<REWARD_TYPE, const char*>::first);
     return found == std::end(Names) ? reward.name() : LTString(found->second);
 }
-// What has digits of its own is counted.
+// Returns the number style of counted rewards, else an empty text.
 std::string digitsOf(const Good& reward) { return reward.isCounted() ? reward.digits() : ""; }
 bool isLook(REWARD_TYPE type) { return type == PATTERN || type == DECAL || type == COMPOSED_PATTERN; }
 
@@ -64,7 +64,7 @@ public:
     }
     static const ScreenLayout Layout;
 
-    // A tank's name, a look's life, or else the amount.
+    // The name of a tank, the duration of a look, or the amount.
     std::string textStr() const {
         return reward.type == TANK || isLook(reward.type) ? reward.caption() : LTNumber(reward.amount);
     }
@@ -167,7 +167,7 @@ void SignUI::update(double dt) {
     _helpBoard.update(dt);
 }
 
-// A note lies over the calendar, so it goes first.
+// A note covers the calendar, so the first touch closes only the note.
 void SignUI::onHitOut() {
     if (_dialog.secondsLeft == 0 && _helpBoard.secondsLeft == 0) return PopUI::onHitOut();
     _dialog.show(0);
@@ -205,7 +205,7 @@ void SignUI::showSignDialog(SignListUIBase& day) {
     else
         amount->show(isLook(reward.type) ? bonusOrName(reward) : reward.type == BOX ? "" : day.textStr());
 
-    // One row in the middle. The picture lies in the middle of its view, and may be narrower.
+    // Centres the three views as one line. The picture is centred in its view, and may be narrower.
     const double gap = note.getAdaptX(8),
                  pictured = icon->visible() ? icon->find("picture")->width() + gap : 0;
     const double left = (note.width() - pictured - type->width() - gap - amount->width()) / 2;

@@ -5,10 +5,10 @@ class SignListUIBase;
 class UIScrollBar2D;
 class UIText;
 
-// The calendar: a reward for each day of the period on which the player signs in.
+// The sign-in calendar, with a reward for each day on which the player signs in.
 class SignUI : public PopUI, public SingleView<SignUI> {
 public:
-    // With both it opens at the first day that has this reward, else at today.
+    // Opens at the first day with this reward if both are given, else at today.
     SignUI(std::optional<uint32_t> reward_id, std::optional<uint32_t> model_id);
     static const ScreenLayout Layout;
 
@@ -17,7 +17,7 @@ public:
     void onHitOut() override;
 
 private:
-    // It stands in front of the grid for some seconds, and fades in the last of them.
+    // A note in front of the grid. It disappears after some seconds, fading out at the end.
     struct Note {
         void show(double seconds) { secondsLeft = seconds, update(0); }
         void update(double dt);

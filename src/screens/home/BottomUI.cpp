@@ -68,7 +68,7 @@ namespace {
 
 bool isCamera() { return lobby().topBar()->isCamera; }
 
-// The tutorial has singled out the button that was pressed.
+// Completes the tutorial's step if it was waiting for this press. Returns whether it was.
 bool completeHighlight() {
     const Callback<> pending = gameSteps().show_hl_completed;
     const bool waits = bool(pending);
@@ -110,7 +110,7 @@ void BottomUI::afterPlace() {
     if (!disposed()) showHand();
 }
 
-// A message of the game hall may change the page while the bars are away.
+// The hall may change the page in camera mode, while the bars are hidden.
 void BottomUI::dispose() {
     _entrance.close();
     if (auto* bar = TopUIBase::instance(); bar && std::exchange(bar->isCamera, false))
@@ -123,7 +123,7 @@ void BottomUI::lockExceptBy(std::string_view control) { lockExceptByTile(*find(c
 void BottomUI::showHand() { TutorialLock::showIdleHand(*_battle); }
 void BottomUI::removeHand() { TutorialLock::removeIdleHand(); }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void BottomUI::onGarageButtonClicked() {
     if (isCamera()) return;
@@ -293,7 +293,7 @@ void BottomUI::showStateButtons() {
     const ControllerTanks& packages = *ControllerTanks::instance();
     const auto state = packages.getCurrentStatus();
     if (isCamera() || state == ControllerTanks::STATE::DOWNLOADING ||
-        state == ControllerTanks::STATE::COMPLETED)  // else it stays as it was
+        state == ControllerTanks::STATE::COMPLETED)  // in other states it stays as it was
         _downloading->setVisible(!isCamera() && packages.getUnfinishSize() > 0);
     const auto tank = isCamera() ? nullptr : OwnedTanks::defaultTank();
     using Left = std::optional<int64_t>;

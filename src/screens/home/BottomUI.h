@@ -6,7 +6,7 @@
 class LightClip;
 class UIButton2D;
 
-// The garage hub: the page over the tank in use, from which all that belongs to the tank is reached.
+// The garage hub: the page that shows the tank in use, and leads to everything that belongs to the tank.
 class BottomUI : public UISprite, public Page, public SingleView<BottomUI> {
 public:
     BottomUI();

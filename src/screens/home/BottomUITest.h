@@ -1,8 +1,8 @@
 #pragma once
 #include "screens/home/BottomUI.h"
 
-// The garage hub of the build for artists (Configuration::EDIT_MODE): it puts the composed patterns' effects
-// at typed places, and shows any tank.
+// The garage hub of the artists' build (Configuration::EDIT_MODE). It shows the effects of composed patterns
+// at typed positions, and any tank.
 class BottomUITest : public BottomUI {
 public:
     BottomUITest();

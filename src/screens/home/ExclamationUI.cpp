@@ -41,11 +41,11 @@ void ExclamationUI::addToParent(UIView* parent) {
 void ExclamationUI::dispose() {
     UISprite::dispose();
     for (const auto name : {ChatPanel.name, FriendPanel.name})
-        Lobby(lobby()).close(name);  // one that still loads
+        Lobby(lobby()).close(name);  // even if it is still loading
     lobby().showExclamationButton();
 }
 
-// --- Its panels ---
+// --- Panels ---
 
 void ExclamationUI::replaceMode(uint32_t mode, std::optional<uint32_t> sub_mode) {
     _mode = mode;
@@ -88,7 +88,7 @@ void ExclamationUI::refresh() {
     _friendPrompt->setVisible(!isFriendMode() && socialBonuses().noRewardFund() != 0);
 }
 
-// --- Its tabs, and its end ---
+// --- Tabs and closing ---
 
 void ExclamationUI::onChatButtonClicked() {
     if (_mode != CHAT_MODE) lobby().enterExclamationUI(CHAT_MODE);

@@ -4,10 +4,10 @@
 class UIKeyBoardEvent;
 class UITouch;
 
-// The overlay at the right edge that hosts the chat or the friends. A touch outside closes it.
+// The overlay at the right edge that contains the chat or the friends. A touch outside closes it.
 class ExclamationUI : public UISprite, public ExclamationOverlay, public SingleView<ExclamationUI> {
 public:
-    ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);  // without a channel it chooses one
+    ExclamationUI(uint32_t mode, std::optional<uint32_t> sub_mode);  // empty: chooses a channel
     static const ScreenLayout Layout;
 
     uint32_t mode() const { return _mode; }

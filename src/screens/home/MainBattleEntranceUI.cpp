@@ -57,7 +57,7 @@ const ScreenLayout EntranceTile::Layout{LayoutName{"tank_season_entrance"},
 struct TankSeasonEntranceUI : EntranceTile {
     TankSeasonEntranceUI() { show("GCT2_TITLE", "tank_championships/Tank_Championships"); }
 
-    // Without a battle to come, it counts to the next season.
+    // If no battle is scheduled, counts down to the next season.
     Line line() const override {
         const TankSeasonManager& season = tankSeason();
         const auto slot =
@@ -81,7 +81,7 @@ uint32_t warStage() {
 struct LandWarEntranceUI : EntranceTile {
     LandWarEntranceUI() {
         show("LANDWAR_BATTLE_INFO_TYPE", WarStageLine::iconOf(warStage()));
-        _stage->setInk("#a9d917");  // one with the time below it
+        _stage->setInk("#a9d917");  // the same colour as the time below
     }
 
     Line line() const override {

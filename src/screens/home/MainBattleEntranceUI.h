@@ -3,7 +3,7 @@
 
 class Carousel;
 
-// The tank championship and the land war in turn, at the right of the main page.
+// The widget at the right of the main page, which shows the tank championship and the land war in turn.
 class MainBattleEntranceUI : public MainSpecialUI {
 public:
     explicit MainBattleEntranceUI(UIView* page);
@@ -13,6 +13,6 @@ public:
 
 private:
     void onBuilt() override;
-    const uint32_t _warStage;  // in which it was made
+    const uint32_t _warStage;  // when the widget was created
     Ref<Carousel> _scrollbar;
 };

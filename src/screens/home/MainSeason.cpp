@@ -23,7 +23,7 @@ constexpr double TitleWidth = 150, BeforeName = 60;
 
 }  // namespace
 
-// One place of a board. Without a subject it is empty.
+// A place of a ranking. It is empty if `subject` is 0.
 class SeasonSlot : public UIButton2D {
 public:
     enum Kind { Personal, Legion, Land };
@@ -65,7 +65,7 @@ public:
 
     static const ScreenLayout Layout;
     Kind kind = Personal;
-    uint32_t subject = 0;  // the player or the legion
+    uint32_t subject = 0;  // the id of the player or legion
 
 private:
     void showName(const std::string& name, std::function<void(const std::string&)> show) {
@@ -138,13 +138,12 @@ void MainSeason::onBuilt() {
     _scrollbar->throwPageMillSec = Carousel::THROW_PAGE_MILL_SEC;
     _scrollbar->handRestartsCount = true;
 
-    _scrollbar->setY(height());  // the rows rise into the strip
+    _scrollbar->setY(height());  // the rows slide up into the strip
     addToParent(_parentView.get());
     juggler().tween(_scrollbar.get(), 0.5, {{"y", 0}});
 }
 
-// What the names leave of the strip is shared out among the places; long names take it from them, and are cut
-// where there is none left.
+// Divides the space beside the names equally among the places. Names that are too long are cut.
 void MainSeason::addRow(const std::string& title, std::vector<Ref<SeasonSlot>> slots) {
     static const ScreenLayout layout{LayoutName{"main_season"}.row("board"), {}};
     const auto row = layout.make();

@@ -4,7 +4,7 @@
 class Carousel;
 class SeasonSlot;
 
-// The strip above the main page's tiles: the first five of each season board, one board at a time.
+// The strip above the main page's tiles: the first five places of each season's ranking, one after the other.
 class MainSeason : public UISprite {
 public:
     explicit MainSeason(UIView* page);

@@ -95,9 +95,9 @@ void MainUI::onBuilt() {
         IAP::getPurchases();
 }
 
-// The painting keeps its proportions, and the tank its place between the bars, on every screen.
+// Scales the background to cover every screen in its proportions, with the tank between the bars.
 void MainUI::coverWindow() {
-    constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark from there down, behind the tiles
+    constexpr double Floor = 635, BelowFloor = 105;  // the painting is dark below `Floor`, behind the tiles
     const glm::dvec2 size{_background->xmlWidth(), _background->xmlHeight()},
         screen = uiWindow().screenResolution();
     const double scale = std::max(screen.x / size.x, (screen.y - BelowFloor) / Floor);
@@ -111,7 +111,7 @@ void MainUI::dispose() {
     UISprite::dispose();
 }
 
-// --- Being entered ---
+// --- Entering ---
 
 void MainUI::becameCurrent() { lobby().hideBackbutton(); }
 
@@ -123,7 +123,7 @@ void MainUI::afterPlace() {
     if (std::exchange(lobbyMemory().needSendMainSeasonList, false)) TopListManager::requestMainSeasonList();
 }
 
-// A notice of the game hall comes before the sales, which open once after each sign-in.
+// The sales open once after each sign-in, but not together with a notice of the hall.
 void MainUI::greet() {
     LobbyMemory& memory = lobbyMemory();
     if (!serverNews().showServerNotification() && me().canShowMainUISale() && memory.needShowMainUISale &&
@@ -140,7 +140,7 @@ void MainUI::lockExceptBy(std::string_view control) { lockExceptByTile(*find(con
 void MainUI::showHand() { TutorialLock::showIdleHand(*_next); }
 void MainUI::removeHand() { TutorialLock::removeIdleHand(); }
 
-// --- What it shows ---
+// --- Contents ---
 
 void MainUI::refresh() {
     _hl->visible = GameStepManager::isOutOfGamestep() && !lobby().has(ChatPanel.name);
@@ -188,7 +188,7 @@ void MainUI::createMainSeason() {
     _mainSeason = _season && MainSeason::hasContent() ? make<MainSeason>(this) : nullptr;
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void MainUI::onLeaderboardButtonClicked() {
     lobbyMemory().is_season = false;

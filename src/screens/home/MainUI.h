@@ -9,7 +9,7 @@ class UIButton2D;
 class UIImage2D;
 struct XMO_Thumbnail_List;
 
-// The lobby's first page: five tiles, the small buttons, and the widgets that tell what is going on.
+// The lobby's first page: five tiles, the small buttons, and the widgets for current offers and events.
 class MainUI : public UISprite, public Page, public SingleView<MainUI> {
 public:
     MainUI();
@@ -38,7 +38,7 @@ private:
     void onGooglePlayIconLoginButtonClicked();
 
     std::array<WidgetSlot, 4> _widgets;
-    Ref<XMO_Thumbnail_List> _season;  // the boards of the strip
+    Ref<XMO_Thumbnail_List> _season;  // the rankings that the strip shows
     Weak<UIView> _mainSeason;
     Ref<LightClip> _hl;
     Ref<UIView> _scrollbar;

@@ -15,7 +15,7 @@
 #include "screens/kit/TankPhoto.h"
 
 struct Bay {
-    const uint32_t model_id;  // of its tank; 0 in a free one
+    const uint32_t model_id;  // the tank in this bay; 0: none
 };
 
 class ShowRoomTank : public UIButton2D, public Bay {

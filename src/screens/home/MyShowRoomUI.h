@@ -5,7 +5,7 @@
 class ShowRoomTank;
 class UIScrollBar2D;
 
-// The player's own tanks, each with the state of its upgrades. A touch puts one to use.
+// The player's own tanks, each with the state of its upgrades. A tap puts a tank in use.
 class MyShowRoomUI : public UISprite, public Page, public SingleView<MyShowRoomUI> {
 public:
     static constexpr uint32_t TANK_VIEW = 0;  // the only mode that has content

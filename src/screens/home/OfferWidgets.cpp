@@ -38,7 +38,7 @@ public:
     const Ref<SaleInfo> sale;
 
 private:
-    // Without its record an event keeps the sale's own topic.
+    // An event without a record has the topic of its sale.
     static std::pair<std::string, std::string> words(
         const XMO_Sales_Promotion_List_sales_map_sales_info& info) {
         if (info.sales_type == SALE_TYPE::CARD_ACTIVITY) {
@@ -122,7 +122,7 @@ void BillboardUI::onGoButtonClicked() {
 
 namespace {
 
-// Looked through in each frame, so it is no list of its own.
+// A view and not a list, since it is used in each frame.
 auto tankPackagesOnShow() {
     const auto row = [](const auto& promotion) {
         return packages().PACKAGE_SHOW_INFO_212->find(&DB_PACKAGE_SHOW_INFO_212::type_id,
@@ -162,7 +162,7 @@ void MainSpecialButtonUI::onBuilt() {
                                          {{"TankName", {packages().getPackageTankName(package->type_id)}}});
         _scrollbar->addPage(page);
     }
-    // Whoever has closed their window, or has left it to buy diamonds, finds them again.
+    // A way back for players who have closed the window of the discounts, for instance to buy diamonds.
     static const ScreenLayout discounts{LayoutName{"main_special_button"}.row("discounts"), {}};
     _hasDiscounts = hasDiscounts();
     if (_hasDiscounts) _scrollbar->addPage(discounts.make());

@@ -8,8 +8,8 @@ struct ActiveInfo;
 struct DB_PACKAGE_SHOW_INFO_212;
 struct SaleInfo;
 
-// The three widgets at the left of the main page. Each is made only while it `hasContent`, and anew when its
-// offers change.
+// The three widgets at the left of the main page. Each exists only while it `hasContent`, and is replaced
+// when its offers change.
 
 // The running sales, one at a time.
 class MainSaleButtonUI : public MainSpecialUI {
@@ -26,7 +26,7 @@ private:
     std::vector<Ref<SaleInfo>> _sales;  // as its pages
 };
 
-// The running activities, and GO for the one in view.
+// The current activities, with a GO button for the one that is shown.
 class BillboardUI : public MainSpecialUI {
 public:
     explicit BillboardUI(UIView* page);
@@ -41,7 +41,7 @@ private:
     std::vector<Ref<ActiveInfo>> _activities;  // as its pages
 };
 
-// The tank packages on show, and the way to the packages at a discount.
+// The advertised tank packages, and the way to the discounted packages.
 class MainSpecialButtonUI : public MainSpecialUI {
 public:
     explicit MainSpecialButtonUI(UIView* page);
@@ -53,6 +53,7 @@ private:
     void onBuilt() override;
     void onSpecialButtonClicked();
     Ref<Carousel> _scrollbar;
-    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> _packages;  // as its pages, but for the last one:
+    // One for each page, except for the last page if `_hasDiscounts`.
+    std::vector<Row<DB_PACKAGE_SHOW_INFO_212>> _packages;
     bool _hasDiscounts = false;
 };

@@ -4,10 +4,10 @@
 class LightClip;
 class UIView;
 
-// The bar of five <tile>s at the foot of the main page and of the garage hub. Called before the page is
-// placed.
-void spreadTiles(UIView& bar);           // over the whole width of the window
-Ref<LightClip> lightTile(UIView& tile);  // the slow glow round the way on
+// Functions for the bar of five <tile>s at the bottom of the main page and of the garage hub. The first two
+// are called before the page is placed.
+void spreadTiles(UIView& bar);           // spreads the tiles over the whole width of the window
+Ref<LightClip> lightTile(UIView& tile);  // adds the slow glow around the tile that leads on
 
 void showBadge(UIView& button, bool shown);
 void lockExceptByTile(UIView& tile);

@@ -33,7 +33,7 @@ constexpr auto PersonalTab = USERSTATISTICS_UI_TYPE::USER_STATISTICS_MODE,
 
 }  // namespace
 
-// A player in a team or in the queue is asked first; `retry` runs once he has left it.
+// Returns true if the player is in a team or in the queue. Asks whether to leave it, and then calls `retry`.
 bool TopUIBase::isHeldByMatching(void (TopUIBase::*retry)()) {
     return battles().checkInTeamAndOnMatch({this, retry});
 }

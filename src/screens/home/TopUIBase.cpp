@@ -76,7 +76,7 @@ namespace {
 
 const XMO_Attribute_Info_200& profile() { return *me().xAttributeInfo(); }
 
-// How far so much experience is into a level; the highest level is always full.
+// Returns the progress within a level, 0 to 1. The highest level is always full.
 double shareOfLevel(uint32_t killed, uint32_t level) {
     const auto& levels = GameTables::ROLE_LEVEL_MAP();
     if (level == 0) return 0;
@@ -85,7 +85,7 @@ double shareOfLevel(uint32_t killed, uint32_t level) {
     return next > base ? std::clamp((killed - base) / (next - base), 0.0, 1.0) : 1;
 }
 
-// A number that sinks from the fuel gauge. An alpha above 1 is reached early, and stays opaque.
+// Moves a number down from the fuel gauge while it fades in. With `alpha` above 1 it is opaque earlier.
 void floatDown(UIText& text, double from, double to, double alpha) {
     juggler().removeTweens(&text);
     text.setVisible(true);
@@ -123,7 +123,7 @@ Ref<LightClip> TopUIBase::addLight(Ref<LightClip> light, UIView& over) {
 }
 
 void TopUIBase::setDefault() {
-    // Whoever held a gain back to tell it has gone with the page before.
+    // The previous page may have held back gains to present them. It is gone, so they are all shown now.
     me().setDiamond(), me().setFund(), me().setEnergy();
     _level_now = profile().level;
     setLevelText();
@@ -173,9 +173,9 @@ void TopUIBase::showCounters() {
 
 void TopUIBase::setLevelText() { _level->show(LTString("TOP_LVL") + std::to_string(_level_now)); }
 
-// Each level of the table that is crossed takes a second of its own.
+// Each level that is crossed takes one second.
 void TopUIBase::setExp(const ExpChange& change) {
-    if (!parent()) return;  // setDefault is still to come
+    if (!parent()) return;  // setDefault() will be called later
     const uint32_t level = profile().level;
     const bool playing = !_exp_vector.empty();
     double start = shareOfLevel(change.killed, change.level);
@@ -199,10 +199,10 @@ void TopUIBase::playExpAnimation() {
         }};
 }
 
-// What is missing for the next rank; at the highest, all that he has.
+// Shows the score that is missing for the next rank or, at the highest rank, the whole score.
 void TopUIBase::showRank() {
     const auto& ranks = GameTables::ROLE_RANK_MAP();
-    if (ranks.empty()) return;  // its table was damaged
+    if (ranks.empty()) return;  // the table was damaged
     const size_t rank = std::clamp<size_t>(profile().rank_level, 1, ranks.size());
     const uint32_t exploit = profile().exploit;
     const bool rises = rank < ranks.size();
@@ -269,7 +269,7 @@ void TopUIBase::playEnergyHL() {
     _energyLight->play();
 }
 
-// --- Each frame ---
+// --- Messages and the camera mode ---
 
 uint32_t TopUIBase::hasNewMessage() {
     if (const auto* overlay = ExclamationUI::instance();
@@ -290,6 +290,6 @@ void TopUIBase::playTopUIShowAnimation() {
         this, [this] {
             setTouchable(true);
             if (_islockExceptByUserButton)
-                lockExceptByUserButton();  // the hole follows the button into its place
+                lockExceptByUserButton();  // the unshaded area must follow the button
         }};
 }

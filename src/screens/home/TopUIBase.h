@@ -13,7 +13,7 @@ class UIMask2D;
 class UIText;
 struct ExpChange;
 
-// The bar over every page of the lobby. TopUIBase.cpp has what it shows, TopButtons.cpp what its buttons do.
+// The bar above every page of the lobby. Its contents are in TopUIBase.cpp, its buttons in TopButtons.cpp.
 class TopUIBase : public UISprite, public TopBar, public SingleView<TopUIBase> {
 public:
     TopUIBase();
@@ -28,14 +28,14 @@ public:
     void lockExceptByBackButton() override;
     void lockExceptByUserButton() override;
 
-    static uint32_t hasNewMessage();  // of the legion; none while the chat is open
+    static uint32_t hasNewMessage();  // unread messages of the legion; 0 while the chat is open
     void playTopUIHideAnimation();
     void playTopUIShowAnimation();
     void onBackButtonClicked();
     void refresh() override;
 
 private:
-    // One second of the experience bar, in shares of its width.
+    // One second of the experience bar's animation, in fractions of its width.
     struct Segment {
         double start, end;
         bool levelsUp;
@@ -70,9 +70,9 @@ private:
     void unlockExceptByUserButton();
     void vipTipsLockScreen();
 
-    std::string _ui;  // the page below
+    std::string _ui;  // the name of the page below
     uint32_t _level_now = 0;
-    std::deque<Segment> _exp_vector;  // the first is playing
+    std::deque<Segment> _exp_vector;  // the first one is playing
     bool _islockExceptByUserButton = false;
 
     Ref<UIButton2D> _back, _user, _vipButton, _energyButton, _store, _mail, _exclamation;

@@ -4,15 +4,15 @@
 
 class UIText;
 
-// A small portrait with a word of advice, at the lower left of its host. It adds itself there once it is
-// built, and a tap ends it. To tell at which rank something opens, take a RankTip (QuestButton.h).
+// A small portrait of the adviser with a tip. It adds itself at the lower left of its host when it is built,
+// and closes when it is tapped. For the rank at which something opens, use RankTip (QuestButton.h).
 class AvatarSmallUI : public UIViewContainer2D {
 public:
-    static constexpr uint32_t FULL_MODE = 1;    // over the shaded screen, at once
-    static constexpr uint32_t NORMAL_MODE = 2;  // it slides in, and holds nothing back
+    static constexpr uint32_t FULL_MODE = 1;    // modal: shades the screen, and appears without sliding in
+    static constexpr uint32_t NORMAL_MODE = 2;  // slides in, and blocks no input
 
-    // With `needUpdateSeasonEndTime` the time left of the season follows the text. `callback` tells of its
-    // end.
+    // With `needUpdateSeasonEndTime` the season's time left follows the text. `callback` is called on
+    // disposal.
     AvatarSmallUI(uint32_t mode, LTPieces value, UIView& host, bool needUpdateSeasonEndTime = false,
                   Callback<> callback = {});
     static const ScreenLayout Layout;

@@ -46,7 +46,7 @@ const ScreenLayout AvatarUI::Layout{LayoutName{},
 
 namespace {
 
-// Her face suits what she says.
+// Selects the adviser's expression by the key of the text.
 const char* portrait(std::string_view key) {
     using namespace GAMESTEP;
     static constexpr std::string_view Pleased[]{NEW_WELCOME,
@@ -101,13 +101,13 @@ void AvatarUI::dispose() {
 
 namespace {
 
-// A tip, which a tap anywhere answers, or a question.
+// A tip that closes at a tap anywhere, or a question.
 class AvatarSpeech : public AvatarUI {
 public:
     explicit AvatarSpeech(const AvatarContent& content) : AvatarUI(content) { Layout.load(*this); }
 
     void update(double dt) override {
-        if (asks() && _content.callback.over()) return close();  // whoever has asked has gone
+        if (asks() && _content.callback.over()) return close();  // the object that asked is gone
         if (_anywhere) _anywhere->setTouchable(_glance.isOver(dt));
         AvatarUI::update(dt);
     }
@@ -118,7 +118,7 @@ private:
     void onBuilt() override {
         if (asks()) _words = find<UIText>("question");  // narrower, beside the buttons
         AvatarUI::onBuilt();
-        if (asks()) _ok->plate = _words.get();  // which may name a price
+        if (asks()) _ok->plate = _words.get();  // the text may contain a price
         _ok->setVisible(asks()), _cancel->setVisible(asks());
         _anywhere->setVisible(!asks()), _next->setVisible(!asks());
         _anywhere->setTouchable(false);
@@ -138,7 +138,7 @@ private:
             ",ButtonName:Avatar,Callback:" + (asks() ? "onOkClicked" : "onMouseClicked"));
         const Callback<> callback = std::exchange(_content.callback, {});
         close();
-        callback();  // which may open the next one
+        callback();  // may open the next dialog
     }
     void setBack() override { asks() ? close() : onOkClicked(); }
     void giveUp() override { setBack(); }
@@ -151,7 +151,7 @@ const ScreenLayout AvatarSpeech::Layout{
     LayoutName{"avatar"},
     {{"anywhere", &AvatarSpeech::_anywhere}, {"next", &AvatarSpeech::_next}}};
 
-// By mode, from NAMED_MODE. Text keys.
+// The checks of the input modes, starting with NAMED_MODE. The strings are text keys.
 constexpr struct Rule {
     uint32_t (*check)(std::string_view);
     const char *tooLong, *tooShort = "";
@@ -175,12 +175,12 @@ std::string priceOf(MERCHANDISE_TYPE type) {
                 "] merchandise is null");
 }
 
-// A name, a notice or a signature.
+// The input of a name, a notice or a signature.
 class AvatarInput : public AvatarUI {
 public:
     explicit AvatarInput(const AvatarContent& content) : AvatarUI(content) {
         if (_content.country.empty()) _content.country = ownCountry();
-        _typed = !_content.nickname.empty();  // he is back from choosing a country
+        _typed = !_content.nickname.empty();  // the player comes back from choosing a country
         Layout.load(*this);
     }
     void addToParent(UIView* parent) override;
@@ -215,8 +215,8 @@ private:
     Ref<UIHeadImage2D> _flag;
     Ref<UIText> _error;
     bool _wantsFocus = !Configuration::isMobileDevice();
-    bool _offersText = true;                // typing replaces what is there, once the field has the focus
-    bool _typed = false, _entered = false;  // before that nobody is told that his text is too short
+    bool _offersText = true;                // selects the text when the field first gets the focus
+    bool _typed = false, _entered = false;  // errors are hidden until the player types
 };
 const ScreenLayout AvatarInput::Layout{AvatarUI::Layout,
                                        LayoutName{"avatar_named"},
@@ -236,9 +236,10 @@ void AvatarInput::onBuilt() {
     field().setRestrict(mode() <= CHANGE_LEGION_MODE ? InputChecks::INPUT_LIMIT
                                                      : InputChecks::INPUT_LIMIT_ANNOUNCEMENT_SIGNATURE);
     field().setText(firstText());
-    field().holdsFocus = _wantsFocus;  // what is typed after a press beside it would be lost
+    field().holdsFocus = _wantsFocus;  // keeps the keyboard input when the player presses elsewhere
     field().onChange.add(this, [this] { _typed = true; });
-    // A phone's key only puts the keyboard away, and a new name may cost money.
+    // Enter submits the text, but not on phones, where it closes the keyboard, nor if the name may cost
+    // money.
     if (mode() != CHANGE_PLAYER_MODE && mode() != CHANGE_LEGION_MODE && !Configuration::isMobileDevice())
         field().onKey.add(
             this, [this](const KeyEvent& event) { _entered |= event.down && event.code == Key::Enter; });
@@ -250,7 +251,7 @@ void AvatarInput::onBuilt() {
     if (namesPlayer())
         _flag->loadHeadIcon(_content.country, 0, true);
     else
-        find("nametext")->setAlignPointX(296);  // in the middle, without the flag
+        find("nametext")->setAlignPointX(296);  // centred, since there is no flag
 }
 
 std::string AvatarInput::firstText() const {
@@ -285,7 +286,7 @@ void AvatarInput::update(double dt) {
         _offersText = false;
         field().select(0, toUtf16(field().text()).size());
     }
-    // Enter presses OK, so not below the waiting sign either.
+    // Enter acts like the OK button, so it is ignored below the waiting indicator.
     if (std::exchange(_entered, false) && !_ok->isDisabled() && isEffectiveLayer()) return onOkClicked();
     if (mode() == CHANGE_LEGION_MODE || _ok->isPressed()) return;
     const uint32_t verdict = rule().check(field().text());
@@ -327,7 +328,7 @@ void AvatarInput::accepted() {
     if (was <= CHANGE_PLAYER_MODE && !GameStepManager::isOutOfGamestep())
         gameSteps().enterRookieGameStep(GAMESTEP::NEW_NAME_FINISH, true);
     if (was == CHANGE_LEGION_ANNOUNCEMENT_MODE) {
-        // It opens over itself, and the step back should not lead to the same tab.
+        // The legion page is opened from itself, so without this Back would lead to the same tab.
         if (Page* legion = lobby().page(ExhibitionUI::MY_LEGION_STR)) legion->needSaveStatus = false;
         lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
     }

@@ -8,21 +8,22 @@ class UIImage2D;
 class UIText;
 struct XMO_Army_Icon;
 
-// A place of the player or of his legion: "7", "999+" beyond those that the hall counts, `unranked` for 0.
+// The place of the player or the legion in a ranking: "7", "999+" after the last place that the hall counts,
+// or `unranked` for 0.
 std::string placeText(uint32_t place, const std::string& unranked = "");
-// Lights a row that has the piece `podium`, if its place is one of the first three.
-void showPodium(UIView& row, const std::string& place, bool own = false);  // the own row keeps its colour
+// Highlights a row with the piece `podium` if its place is 1, 2 or 3. The player's own row keeps its colour.
+void showPodium(UIView& row, const std::string& place, bool own = false);
 
-// What a row of a ranking says beside who it is.
+// The contents of a ranking's row, besides the player or legion.
 struct Standing {
     std::string place = {};
-    std::string badge = {};  // a picture that stands for the place
+    std::string badge = {};  // a picture shown instead of the place
     LTPieces score = {};
-    std::optional<uint32_t> tickets = {};  // of the hall of fame, on the boards that show them
-    std::function<void()> open = {};       // at a tap
+    std::optional<uint32_t> tickets = {};  // hall of fame tickets; empty on boards without them
+    std::function<void()> open = {};       // called when the row is tapped
 };
 
-// A row of any ranking, in the list or pinned below it. A board gives it its own document, made of the piece
+// A row of a ranking, in the list or pinned below it. Each board supplies its own document, made of the piece
 // <personrow> or <legionrow>:
 //
 //     const ScreenLayout Row{BoardRow::Layout, LayoutName{"leaderboard_person_list"}, {}};
@@ -62,7 +63,7 @@ public:
     struct Legion {
         uint32_t id;
         std::string name;
-        std::vector<Ref<XMO_Army_Icon>> icons;  // the first is shown
+        std::vector<Ref<XMO_Army_Icon>> icons;  // only the first is shown
         uint32_t members, limit;
     };
     enum Look { Listed, Pinned, LandListed, LandPinned };

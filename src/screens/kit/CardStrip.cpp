@@ -65,7 +65,7 @@ void CardStrip::addCard(const Ref<StripCard>& card) {
     setToPage(_chosen);
 }
 
-// Where five stand in a narrow window they are a little smaller, or they would touch.
+// Scales the cards down if five of them don't fit side by side.
 void CardStrip::fit(StripCard& card) const {
     constexpr double CardWidth = 220, CardHeight = 120, Gap = 20;
     const double size = std::min(1.0, (interval() / getAdaptX() - Gap) / CardWidth);
@@ -101,7 +101,7 @@ void CardStrip::choose(uint32_t id, bool rolls) {
 
 void CardStrip::tellChosen() {
     onChosen();
-    // At once: a finger that already lies on BUY must not pay what this card costs.
+    // Refreshes at once: a finger that is already on BUY must not pay the price of this card.
     if (UIView* page = getMoleculeView()) page->refreshTree();
     uiWindow().refreshSoon();
 }
@@ -140,7 +140,7 @@ void CardStrip::update(double dt) {
     tellChosen();
 }
 
-// A new size stops the strip where it is, which may be between two cards.
+// A new size stops the scroller, perhaps between two cards, so the strip is aligned again.
 void CardStrip::screenAdapt(double ws, double hs) {
     _scroller.screenAdapt(ws, hs);
     UIViewContainer2D::screenAdapt(ws, hs);

@@ -8,20 +8,20 @@ struct SaleInfo;
 class StripCard : public UIButton2D {
 public:
     explicit StripCard(uint32_t id) : id(id) {}
-    const uint32_t id;  // what it stands for: a model or a type
+    const uint32_t id;  // a model or a type
 
-    // For a card with <partmarks>.
+    // Only for cards with <partmarks>.
     enum class Mark { NONE, AFFORDABLE, READY };
     void showMark(Mark mark);
-    void showSale(const SaleInfo* sale);                     // for one with a <salebadge>; null hides it
-    const UIView* face() const override { return nullptr; }  // a tap only turns the strip, as a drag does
+    void showSale(const SaleInfo* sale);                     // needs a <salebadge>; null hides it
+    const UIView* face() const override { return nullptr; }  // a tap only scrolls the strip
 
 protected:
     void touchEnded() override;
 };
 
-// The cards along the foot of the garage's pages: four in sight, five in a wide window. A drag or a tap
-// brings one under the frame in the middle, and when it rests there it is chosen.
+// The row of cards at the bottom of the garage's pages: four are visible, five in a wide window. A drag or a
+// tap scrolls a card under the frame in the middle. When the strip stops, that card is chosen.
 //
 //     <cardstrip name="scrollbar"/>
 //     _strip->addCard(make<TankCard>(tank));
@@ -35,11 +35,11 @@ public:
     const std::vector<Ref<StripCard>>& cards() const { return _cards; }
     bool has(uint32_t id) const;
     uint32_t chosen() const { return _cards.empty() ? 0 : _cards[_chosen]->id; }
-    void choose(uint32_t id, bool rolls = false);  // one that it has not stands for the first
-    void setTo(uint32_t id);                       // the same at once, and nobody is told
+    void choose(uint32_t id, bool rolls = false);  // selects the first card if there is none with this id
+    void setTo(uint32_t id);                       // the same, without animation or onChosen
     bool isAtRest() const { return isStopped() && !_scroller.isPressed(); }
 
-    Callback<> onChosen;  // also when the chosen card is tapped again
+    Callback<> onChosen;  // also called when the chosen card is tapped again
 
     void update(double dt) override;
     void screenAdapt(double ws, double hs) override;
@@ -60,11 +60,11 @@ private:
     size_t _chosen = 0;
 };
 
-std::string discountText(const SaleInfo& sale);  // "30% OFF"; a composed pattern's names the currency
-void showSaleBadge(UIView& badge, const SaleInfo* sale);  // a <salebadge> that lies on no card
+std::string discountText(const SaleInfo& sale);  // "30% OFF"; with the currency for composed patterns
+void showSaleBadge(UIView& badge, const SaleInfo* sale);  // for a <salebadge> outside a card
 
-// On a phone with a notch, lifts what is tied to the foot of a page over the system's own bar.
+// On phones with a notch, moves the views at the page's bottom edge above the system's home bar.
 void liftOverHomeBar(const UIView& page);
-// A page's title or tabs stand above the statistics, but on such a phone the lobby lifts those into their
-// place. What stands below them follows.
+// On phones with a notch, the lobby moves the statistics up to the place of a page's title or tabs. Moves
+// these (`head`) to the side, and `below`, the view under the statistics, up.
 void placeBesideStatistics(UIView& head, UIView* below = nullptr);

@@ -4,7 +4,7 @@
 class Shape;
 class UITouchEvent;
 
-// A ring of pages of which one is in view. It turns by itself, and under a finger; a drag presses no button.
+// Shows one page of a ring. It turns by itself and by dragging; a drag presses no button on a page.
 //
 //     <carousel name="scrollbar" width="256" height="96"/>
 //     _carousel->addPage(make<SalePage>(sale));
@@ -17,11 +17,11 @@ public:
     void removePages();
     const std::vector<Ref<UIView>>& pages() const { return _pages; }
     bool isPressed() const { return _grip.has_value(); }
-    size_t pageInView() const;  // the nearest, while it moves
+    size_t pageInView() const;  // the nearest page while it moves
     void jumpTo(size_t page) { setPlace(static_cast<double>(page)); }
 
-    std::optional<double> throwPageMillSec = 5000;  // until the next turn; none: it never turns by itself
-    bool handRestartsCount = false;                 // a turn by hand postpones the next one
+    std::optional<double> throwPageMillSec = 5000;  // until the next turn; empty: never turns by itself
+    bool handRestartsCount = false;                 // a manual turn postpones the next automatic one
 
     void update(double dt) override;
     void setFromXml(const XmlElement& element) override;
@@ -35,10 +35,10 @@ private:
     double along(glm::dvec2 way) const { return _vertical ? way.y : way.x; }
 
     std::vector<Ref<UIView>> _pages;
-    double _place = 0;  // in pages; it counts on past the last one
+    double _place = 0;  // in pages; not reset after the last page
     bool _vertical = false;
-    bool _hasEnds = false;  // `ends`: a row of pages, which only a finger turns
-    double _divisor = 1;    // the pages follow at this fraction of the finger's way
+    bool _hasEnds = false;  // attribute `ends`: a row instead of a ring, turned only by hand
+    double _divisor = 1;    // the pages move by the finger's distance divided by this
     struct Grip {
         glm::dvec2 at;
         double place;

@@ -11,7 +11,7 @@
 
 namespace {
 
-// The tables are read by position. The first column of both is what a button stands for.
+// Columns of the tables. In both, the first column is the value of a button.
 constexpr size_t ValueColumn = 0, ZoneColumn = 1, NameColumn = 2;
 constexpr int DrawnZones = 4;
 
@@ -22,7 +22,7 @@ UIViewResource tableFile(const std::string& table) {
 
 }  // namespace
 
-// A zone or a country of the list.
+// A button for a zone or a country.
 class CountryChoice : public UIButton2D {
 public:
     CountryChoice(const ScreenLayout& layout, const Json& row, int place) : value(row[ValueColumn]) {

@@ -4,15 +4,15 @@
 class CountryChoice;
 class UIScrollBar2D;
 
-// Chooses the country that goes with the player's name: first a zone of the world, then one of its countries.
-// It stands in for the commander's naming dialog, and opens that again whichever way it is left.
+// Chooses the country that is shown with the player's name: first a zone of the world, then one of its
+// countries. It replaces the adviser's naming dialog, and opens that again when it closes.
 class CountryUI : public PopUI {
 public:
     static void open(std::string country, std::string nickname, uint32_t mode);
     CountryUI(std::string country, std::string nickname, uint32_t fromMode);
     static const ScreenLayout Layout;
 
-    void closeUI() override;  // one step back
+    void closeUI() override;  // goes one step back
 
 private:
     void onBuilt() override;

@@ -3,7 +3,7 @@
 
 class UIText;
 
-// One explaining text, and OK.
+// A dialog with an explanation and an OK button.
 class DialogTipUI : public PopUI, public SingleView<DialogTipUI> {
 public:
     explicit DialogTipUI(std::string content);  // a text key

@@ -62,14 +62,14 @@ void DialogUI::preloadResource() {
     for (const std::string& url : resourcesURL()) ResourceController::instance()->loadByteArray(url);
 }
 
-// --- What it says ---
+// --- Contents ---
 
 bool DialogUI::hasOneButton() const {
     return mode() == ALERT_MODE || mode() == NO_CLOSE_MODE || mode() == SERVER_BONUS_MODE;
 }
 
 void DialogUI::onloadResourcesCompleted() {
-    // The page behind it gets dark. A view would take the touches there.
+    // Darkens the page behind. This is a shape, since a view would take the touches there.
     const auto shade = make<Shape>();
     shade->beginFill(0x0B0E10, 0.85);
     shade->rect(-2000, -2000, 5000, 5000);
@@ -109,7 +109,8 @@ void DialogUI::showButtons() {
     } else {
         highlight(*_yes, mode() != DIALOG_NO_MODE, given(more.yesText, "DIALOG_YES"));
         highlight(*_no, mode() == DIALOG_NO_MODE, given(more.noText, "DIALOG_NO"));
-        _yes->plate = _text.get();  // a yes to one question is none to the next
+        // A press must not answer a question that has just replaced another one.
+        _yes->plate = _text.get();
     }
 }
 
@@ -119,7 +120,7 @@ void DialogUI::showTitle() {
     const std::string title = LTString(_content.title.empty() ? "DIALOG_TITLE" : _content.title);
     _title->setText(LT(title, "T35", {"COLOR_GREEN", "ALIGN_CENTER"}));
     if (_title->numLines() > 1) showWrapped(*_title, title);                       // smaller, on two lines
-    if (_title->textWidth() > _title->composeWidth()) showFitted(*_title, title);  // of one endless word
+    if (_title->textWidth() > _title->composeWidth()) showFitted(*_title, title);  // a very long word
 }
 
 LTValues DialogUI::values() const {
@@ -181,20 +182,20 @@ void DialogUI::scrollContent() {
     _list->initListRect();
 }
 
-// --- How it is answered ---
+// --- Answers ---
 
 void DialogUI::answer(bool yes, bool closes) {
     const Callback<> callback = yes ? _content.more.callback1 : _content.more.callback2;
     if (closes) views().destoryThisDialog(this);
     answered(yes);
-    callback();  // which may open the next one
+    callback();  // may open the next dialog
 }
-// The press may come before the update that would have closed it.
+// The press may arrive before the update() that closes an outdated question.
 void DialogUI::onYesClicked() {
     isOutdated() ? views().destoryThisDialog(this) : answer(true, mode() != NO_CLOSE_MODE);
 }
 void DialogUI::onNoClicked() { answer(false, true); }
-// Whoever asked must hear of it, or the player is left without a way on.
+// The caller needs an answer, or the player may be stuck.
 void DialogUI::giveUp() { answer(hasOneButton(), true); }
 void DialogUI::setBack() { hasOneButton() ? onYesClicked() : onNoClicked(); }
 
@@ -202,7 +203,7 @@ void DialogUI::onBack(UIKeyBoardEvent& event) {
     const auto* key = event.getKeyBoard(this);
     if (!key) return;
     const bool leavesBattle = contentKey() == "HUD_GAMEOUT" || contentKey() == "HUD_FAK_GAMEOUT";
-    // The menu key opens that question, too.
+    // The menu key also opens this question, so it closes it as well.
     if (key->keycode == Key::Escape || (key->keycode == Key::Menu && leavesBattle)) setBack();
 }
 

@@ -9,7 +9,7 @@ class UIKeyBoardEvent;
 class UIScrollBar2D;
 class UIText;
 
-// The message box. Callers ask UIViewManager::createDialog for one.
+// The message box. Use UIViewManager::createDialog to open one.
 class DialogUI : public UIViewContainer2D, public DialogModes {
 public:
     explicit DialogUI(DialogContent content);
@@ -35,10 +35,10 @@ public:
     static const ScreenLayout Layout;
 
 protected:
-    virtual void build();                   // once its pictures are there
-    virtual void answered(bool /*yes*/) {}  // after it has closed, before the callback
+    virtual void build();                   // called when the pictures are loaded
+    virtual void answered(bool /*yes*/) {}  // called after closing, before the callback
     const DialogContent& content() const { return _content; }
-    void showMessage(UIText& text) const;  // centred while it fits on one line
+    void showMessage(UIText& text) const;  // centred if it fits on one line
 
 private:
     bool hasOneButton() const;

@@ -5,11 +5,13 @@
 
 class UIView;
 
-// One thing that the elite gives, at two neighbouring levels.
+// A benefit of elite membership, with its values at two neighbouring levels.
 struct EliteBenefit {
-    enum Listed { Changed, Granted };  // those that differ from the level below, or all that the level has
+    // The benefits that differ from the level below, or all that the level has.
+    enum Listed { Changed, Granted };
 
-    // In the order of their types, and then one for each level up to this one that opens exclusive looks.
+    // Sorted by type. The exclusive looks come last, with an entry for each level up to this one that has
+    // any.
     static std::vector<EliteBenefit> at(uint32_t level, Listed listed);
 
     bool isLooks() const;
@@ -19,9 +21,9 @@ struct EliteBenefit {
 
     // Fills a row that is made of the piece <eliterow>.
     void showComparison(UIView& row) const;
-    // The heads of such rows' two columns, "left_lv" and "right_lv": the level below this one, and this.
+    // Fills the headings of the two columns, "left_lv" and "right_lv", with the level below and this level.
     static void showHeads(const UIView& screen, uint32_t level);
 
     uint32_t type;         // VipInfo::VIP_LIST_ITEM_TYPE_...
-    uint32_t left, right;  // 0: not at that level. Of looks: the level that opens them
+    uint32_t left, right;  // 0: not at that level. For looks: the level that unlocks them
 };

@@ -64,7 +64,7 @@ void EliteClock::showWord(const std::string& word) {
     lineUp();
 }
 
-// "今すぐ完了" and "3時間59分" side by side are wider than most words: then both stand smaller.
+// Scales both texts down if they don't fit side by side, like "今すぐ完了" and "3時間59分".
 void EliteClock::lineUp() {
     double words = 0;
     for (const auto& text : {_word, _time}) {

@@ -3,15 +3,15 @@
 
 class UIText;
 
-// A word and the time left of a development, in one line. While elite time speeds it up, a crown blinks
+// A caption and the time left of a development, in one line. While elite time speeds it up, a crown blinks
 // between the two.
 //
 //     <clock name="clock" width="240"/>
-//     _clock->show(LTString("UPGRADE_TIME"), ms);      // may be said in each frame
+//     _clock->show(LTString("UPGRADE_TIME"), ms);      // may be called in each frame
 class EliteClock : public UIViewContainer2D {
 public:
     void show(const std::string& word, int64_t ms);
-    void showWord(const std::string& word);  // when there is no time to tell
+    void showWord(const std::string& word);  // if there is no time to show
 
     void setFromXml(const XmlElement& element) override;
     void process() override;
@@ -26,6 +26,6 @@ private:
     double _blinking = 0;  // seconds
 };
 
-// Puts those of the views that are visible side by side, in the middle of their parent or at its left. A text
-// counts as wide as what it says. The gap is in units.
+// Lines up the visible views side by side, in the middle of their parent or at its left. For texts, the width
+// of their contents counts. The gap is in units.
 void lineUp(std::initializer_list<UIView*> views, double gap = 0, bool centred = true);

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The last package on offer that makes the tank larger.
+// The last available package that enlarges the fuel tank.
 Row<DB_PACKAGE_SHOW_INFO_212> largerTank() {
     constexpr uint32_t LargestTank = 12;
     if (fuel().energyPrice && fuel().energyPrice->energy_max == LargestTank) return nullptr;
@@ -66,7 +66,7 @@ void EnergyDialogUI::dispose() {
     DialogUI::dispose();
 }
 
-// The buttons that have something to offer close ranks, and the plate ends below them.
+// Lines up the visible buttons without gaps, and ends the plate below them.
 void EnergyDialogUI::arrange() {
     _energy->setVisible(_package != nullptr);
     _invite->setVisible(!Configuration::isAndroidCN() && Configuration::serverSetting.enable_facebook_invite);

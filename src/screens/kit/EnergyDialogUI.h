@@ -22,7 +22,7 @@ private:
     void onFackBookClicked();
 
     Row<DB_PACKAGE_SHOW_INFO_212> _package;
-    // Texts with icons are composed anew whenever they are set, so they are set only when these change.
+    // Texts with icons are rebuilt whenever they are set, so they are set only when one of these changes.
     std::string _last_time;
     std::optional<uint32_t> _price;
     Ref<UIImage2D> _background, _steel;

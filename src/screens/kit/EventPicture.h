@@ -6,4 +6,4 @@ struct DB_MAP_INFO;
 
 // The wide pictures of the battle page's cards.
 std::string mapPicture(const DB_MAP_INFO& map);
-std::string eventPicture(const BattleActivityInfo* slot);  // an event that is not scheduled has a general one
+std::string eventPicture(const BattleActivityInfo* slot);  // null (not scheduled) gives a general picture

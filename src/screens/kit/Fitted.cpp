@@ -10,15 +10,14 @@ std::string shortened(const std::string& text, size_t limit) {
 
 namespace {
 
-// How far a label's text had to be cut. It stays with the label, so that saying the same again changes
-// nothing.
+// How far a label's text was cut. It is stored with the label, so that setting the same text again is cheap.
 struct Cut {
     std::string line;
     double room;
     size_t limit;
 };
 
-// `excess` tells how many times its room the text takes that has just been shown.
+// `excess` returns how many times the available space the text just shown takes.
 void cutToFit(UIText& label, const std::string& text, const std::function<void(const std::string&)>& show,
               const std::function<double()>& excess) {
     constexpr size_t Longest = 120, Shortest = 4;

@@ -4,11 +4,11 @@
 
 class UIText;
 
-// A text of more than `limit` characters becomes its first `limit` - 3 and "...".
+// Shortens a text of more than `limit` characters to `limit` - 3 of them and "...".
 std::string shortened(const std::string& text, size_t limit);
 
-// Shows what somebody else has written on one line, cut so that it stays inside the label. `show` puts a text
-// on the label; without it the label's own look is used.
+// Shows a text that a player wrote on one line, cut to the width of the label. `show` sets the label's text;
+// without it the text has the label's style.
 void showFitted(UIText& label, const std::string& text,
                 const std::function<void(const std::string&)>& show = {});
 void showWrapped(UIText& paragraph, const std::string& text);  // the same on two lines

@@ -24,7 +24,7 @@ constexpr const char* Backgrounds[]{"assets/ui/ExhibitionUI/loading_background.j
                                     "assets/ui/ExhibitionUI/loading_TankSeson_background.json",
                                     "assets/ui/ExhibitionUI/loading_background_2.json"};
 
-// 1 to `last`, each as likely.
+// A random number from 1 to `last`.
 int draw(int last) { return static_cast<int>(std::ceil(rt().app.random() * last)); }
 
 LTPieces small(const std::string& key) { return LT(LTString(key), "T26", "COLOR_LIGHTKHAKI"); }
@@ -34,7 +34,7 @@ std::string tipKey() {
     const int last = std::isfinite(max) ? static_cast<int>(max) : 0;
     int tip;
     do tip = draw(last - 1) + 1;
-    while (tip == 15 && Configuration::PACKAGE_PLATFORM() != 0);  // which speaks of another store
+    while (tip == 15 && Configuration::PACKAGE_PLATFORM() != 0);  // tip 15 mentions edition 0's store
     const bool own = tip == 15 && Configuration::isAndroidDevice();
     return "LOADING_TIPS_" + std::to_string(tip) + (own ? "_ANDROID" : "");
 }
@@ -45,7 +45,7 @@ std::optional<uint32_t> battleTypeAhead() {
     return battles->battleServerInfo->battle_type;
 }
 
-// The show of two legions before they meet, once for each such battle.
+// The introduction of the two legions, shown once before their battle. Null if there is none.
 Ref<UIView> takeVS() {
     auto* battles = BattleManager::instance();
     if (!battles || !battles->needShowFightInfo ||
@@ -93,7 +93,7 @@ LoadingBackgroundUI::Urls GamePlayLoadingUI::resourcesURL() {
     return urls;
 }
 
-// Two of the pictures are seen on the way to a battle only, and each takes 7 MB.
+// Two of the pictures are only shown before battles and take 7 MB each, so they are left out otherwise.
 void GamePlayLoadingUI::preloadResource() {
     Urls urls = resourcesURL();
     if (!battleTypeAhead()) {

@@ -5,10 +5,10 @@ class ScreenLayout;
 class UIImage2D;
 class UIText;
 
-// Behind the bar while the lobby or a battle loads. Below it stands a tip, or for beginners how to play.
+// The background of the loading bar for the lobby and battles, with a tip or, for beginners, an instruction.
 class GamePlayLoadingUI : public LoadingBackgroundUI {
 public:
-    static constexpr uint32_t LoadingUI_Tips_Rank = 3;  // the last that counts as a beginner's
+    static constexpr uint32_t LoadingUI_Tips_Rank = 3;  // the last rank of beginners
 
     GamePlayLoadingUI();
     static Urls resourcesURL();

@@ -5,7 +5,7 @@ class ScreenLayout;
 class UIImage;
 class UIText;
 
-// Behind the bar round the second and the third battle of the tutorial: what will be new there.
+// The background of the loading bar around the tutorial's second and third battles: explains what is new.
 class GameRookieLoadingUI : public LoadingBackgroundUI {
 public:
     static constexpr uint32_t SCOPE_MODE = 1, JOYSTICK_MODE = 2;

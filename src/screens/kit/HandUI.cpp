@@ -25,9 +25,9 @@ void HandUI::onBuilt() {
     update(0);
 }
 
-// It presses for half a second, holds as long while the ring spreads, and lifts in a fifth.
+// The hand presses for 0.5 s, holds for 0.5 s while the ring spreads, and lifts within 0.2 s.
 void HandUI::update(double dt) {
-    if (yieldsToDialogs) setAlpha(views().topView() ? 0 : 1);  // a panel over the page, too
+    if (yieldsToDialogs) setAlpha(views().topView() ? 0 : 1);  // also for panels above the page
     _seconds = std::fmod(_seconds + dt, 1.2);
     const double pressed = _seconds < 1 ? std::min(1.0, _seconds / 0.5) : (1.2 - _seconds) / 0.2;
     const glm::dvec2 middle{width() / 2, height() / 2},

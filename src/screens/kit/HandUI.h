@@ -3,11 +3,11 @@
 
 class UIImage2D;
 
-// The tutorial's hand: it presses towards a point again and again, and a ring spreads under its tip. Screens
-// ask TutorialLock for it. Points are units from the stage's corner.
+// The tutorial's hand, which presses at a point again and again while a ring spreads from it. Use
+// TutorialLock to show one. Points are in units from the stage's upper left corner.
 class HandUI : public UIViewContainer2D {
 public:
-    static constexpr uint32_t EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2;  // on which side of the point it lies
+    static constexpr uint32_t EAST_SOUTH_MODE = 1, WEST_NORTH_MODE = 2;  // the hand's side of the point
 
     HandUI(glm::dvec2 point, uint32_t mode);
     static const ScreenLayout Layout;
@@ -19,11 +19,11 @@ private:
 
     const glm::dvec2 _point;
     const uint32_t _mode;
-    double _seconds = 0;  // into its cycle
+    double _seconds = 0;  // since the current cycle began
     Ref<UIImage2D> _circle, _hand;
 };
 
-// One ring that spreads from a pressed button, over the lobby's pages.
+// A single ring that spreads from a pressed button, above the lobby's pages.
 class ShowTouchAnimation : public UIViewContainer2D {
 public:
     explicit ShowTouchAnimation(glm::dvec2 point);

@@ -15,14 +15,14 @@
 
 struct HighLight::Type {
     enum Text { None, Amount, Name, Skill, EliteTime, Item, Shard };
-    std::string_view bonusType;  // one that ends in "_" goes on with the model
+    std::string_view bonusType;  // if it ends in "_", the model follows
     REWARD_TYPE reward;
     Text text = Amount;
     Ref<Node> (*light)();
     const char* sound = "get_item";
     glm::dvec2 size{196};
-    const char* card = nullptr;     // that it lies on
-    const char* picture = nullptr;  // where it is not the reward's own; "#" stands for the model
+    const char* card = nullptr;     // the background behind the picture
+    const char* picture = nullptr;  // if not the reward's own; "#" is replaced by the model
 };
 
 namespace {
@@ -32,7 +32,7 @@ Ref<Node> light() {
     return make<Clip>();
 }
 
-// Whatever else is counted shows its picture and its digits.
+// Adds all other rewards that have a number style. They show their picture and amount.
 std::vector<HighLight::Type> withOthers(std::vector<HighLight::Type> types) {
     for (const GoodKind& kind : GoodKind::all()) {
         const std::string_view digits = kind.digits;
@@ -116,7 +116,7 @@ HighLight::HighLight(std::string bonusType, uint32_t number, uint32_t model_id, 
     setLayer(UIViewManager::WAITING_LAYER);
     addEventListener(UITouchEvent::TOUCH, this, &HighLight::onTouch);
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &HighLight::onBack);
-    // An amount waits for no picture, so that it comes before whatever else its reply has brought.
+    // An amount doesn't wait for its picture, so that it comes before the other rewards of the same reply.
     const bool isAmount = !isShard() && (_bonusType.starts_with("number.") || _bonusType == ITEM_MODE);
     std::vector<UIViewResource> wanted;
     if (!isAmount) wanted.push_back({picture(), pictureUrl(picture())});
@@ -132,7 +132,7 @@ std::string HighLight::picture() const {
 
 void HighLight::onloadResourcesCompleted() {
     Layout.build(*this);
-    // The crate that stands for an unknown model is square.
+    // The placeholder crate for unknown models is square.
     const bool square = !_type.picture && _gain.aspect() == 1;
     _highLightIcon->setXmlWidth(square ? _type.size.y : _type.size.x);
     _highLightIcon->setXmlHeight(_type.size.y);
@@ -154,7 +154,7 @@ void HighLight::onloadResourcesCompleted() {
     queue.push_back(self);
 }
 
-// What is won stands or floats over the stage of the hall, with its name or number below.
+// The reward is above the stage of the background picture ("hall"), with its name or amount below.
 HighLight::View HighLight::view() const {
     if (isTank()) return {1.75, 930, -16, 196};
     if (isPaint()) return {2.6, 626, 8, 0};
@@ -173,11 +173,11 @@ void HighLight::setStage() {
     find("line")->setVisible(_type.text != Type::None);
 }
 
-// A photo has air round its tank, and aerials rise into it. The tank itself gets the icon's size.
+// Scales the photo so that the tank itself, without the margins and the aerials, has the icon's size.
 void HighLight::fitTank() {
     const auto photo = getResourceOwner(picture());
     if (!photo || photo->empty()) return;
-    constexpr int Solid = 12;  // pixels of a row or column that are more than an aerial
+    constexpr int Solid = 12;  // rows and columns with fewer opaque pixels are only aerials
     std::vector<int> rows(size_t(photo->height())), columns(size_t(photo->width()));
     for (int y = 0; y < photo->height(); ++y) {
         for (int x = 0; x < photo->width(); ++x) {
@@ -202,7 +202,7 @@ void HighLight::showText() {
         _highLightText->setText(LT(text, size, {color, "ALIGN_CENTER"}));
         _highLightText->setOutline(LTOption::GLOW_BROWNGREEN);
     };
-    // A picture or a number alone does not tell what it is.
+    // A picture or a number alone does not tell what the reward is.
     if (_type.text != Type::Name && _type.text != Type::Skill && !isShard()) {
         const auto name = find<UIText>("name");
         name->show(_gain.name());
@@ -234,7 +234,7 @@ void HighLight::showText() {
 void HighLight::showHL() {
     if (_type.light) _highLight->group2D()->add(_type.light());
     display();
-    uiWindow().updateState();  // the page takes no touches behind it
+    uiWindow().updateState();  // disables touches on the page behind
     placeIcon(1, isShard() ? -50 : -30);
     const double below = isTank() ? 80 : getAdaptY(isShard() ? 75 : 70);
     _highLightText->setCenterY(height() / 2 + below);
@@ -255,7 +255,7 @@ void HighLight::setRemoveHLCountStart() {
     SoundController::play(_type.sound);
 }
 
-// A tap and the back key end it as its time does.
+// A tap and the back key end the countdown.
 void HighLight::onTouch(UITouchEvent& event) {
     const auto touch = event.getTouch(this, UITouchPhase::ENDED);
     if (touch && touch->counts) GameManager::instance()->closeCountdown = 0;
@@ -265,7 +265,7 @@ void HighLight::onBack(UIKeyBoardEvent& event) {
     if (event.isBack(this)) GameManager::instance()->closeCountdown = 0;
 }
 
-// A tank lets its light shine alone for 15 frames, and then falls into it within 6.
+// For a tank, the light is shown alone for 15 frames. Then the tank drops into it within 6 frames.
 void HighLight::update(double dt) {
     _seconds += dt;
     if (isTank() && isDisplayed()) {
@@ -277,7 +277,7 @@ void HighLight::update(double dt) {
     comeNearer();
 }
 
-// Whatever is won is looked at from close by; places and sizes are told as from further off.
+// Enlarges the whole drawing around its centre. All other positions and sizes are those before this scaling.
 void HighLight::comeNearer() {
     const double scale = view().scale;
     NodeGroup& drawn = *group2D();
@@ -287,7 +287,7 @@ void HighLight::comeNearer() {
 }
 
 void HighLight::removeHL(bool isClear) {
-    // What is left of its countdown must not close the next highlight early.
+    // The rest of this countdown must not close the next highlight early.
     if (auto* game = GameManager::instance(); game && isClear && isOnScreen()) game->closeCountdown.reset();
     std::exchange(_highLightCallback, {})();
     dispose();

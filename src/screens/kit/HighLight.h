@@ -7,12 +7,12 @@ class UIText;
 class UIKeyBoardEvent;
 class UITouchEvent;
 
-// Shows one gain for two and a half seconds, or until a tap or the back key: a light, the thing and its
-// amount or name. Its stage hides the page. Callers ask UIViewManager::createHighLight for one; it waits in
-// hl_cache until the notifications give it its turn.
+// Shows a reward for 2.5 seconds, or until a tap or the back key: a light effect, the picture, and the amount
+// or name. It covers the page. Use UIViewManager::createHighLight to create one; it waits in hl_cache until
+// the notification queue shows it.
 class HighLight : public RewardSign {
 public:
-    // The bonus types. Tech parts and plates go by their number styles instead.
+    // The bonus types. Tech parts and plates use the names of their number styles instead.
     static constexpr const char* Rank_HL_Mode = "number.score";
     static constexpr const char* Xp_HL_Mode = "number.exp";
     static constexpr const char* Fund_HL_Mode = "number.fund";
@@ -46,7 +46,7 @@ public:
 
     static constexpr int32_t ShownMs = 2500;
 
-    // `callback` comes once, when it is taken down or cleared away.
+    // `callback` is called once, when the highlight is removed or cleared.
     HighLight(std::string bonusType, uint32_t number, uint32_t model_id, Callback<> callback = {});
 
     const std::string& bonusType() const { return _bonusType; }
@@ -67,7 +67,7 @@ private:
     bool isShard() const;
     std::string picture() const;
     struct View {
-        double scale;  // of all that is drawn, as one looks from close by
+        double scale;  // of the whole drawing
         double hallWidth, hallY, textHeight;
     };
     View view() const;
@@ -84,9 +84,9 @@ private:
     const Type& _type;
     const Good _gain;
     Callback<> _highLightCallback;
-    double _seconds = 0;  // on the screen
+    double _seconds = 0;  // since it was shown
     Ref<UIView> _highLight;
-    glm::dvec2 _aside{0};  // units from the icon's middle to that of the thing on it
+    glm::dvec2 _aside{0};  // units from the icon's centre to the centre of the object in it
     Ref<UIImage2D> _highLightIcon, _backGround, _hall;
     Ref<UIText> _highLightText;
 };

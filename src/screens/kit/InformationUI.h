@@ -2,13 +2,14 @@
 #include "screens/kit/StatBars.h"
 #include "ui/core/UISprite.h"
 
-// The bars at the left of the garage, the upgrades and the exterior. The lobby makes and places it.
+// The tank's statistics, at the left of the garage, upgrade and exterior pages. Created by the lobby.
 class InformationUI : public UISprite, public SingleView<InformationUI> {
 public:
     InformationUI();
     static const ScreenLayout Layout;
 
-    // Said by a page: until that is placed, the panel belongs to the one before it.
+    // Called by a page. Ignored until the page is placed, since the panel belongs to the previous page until
+    // then.
     static void compare(const UIView& page, const TankStats& selectedInfos, const TankStats& defaultInfos);
 
 private:

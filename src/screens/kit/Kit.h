@@ -1,5 +1,5 @@
 #pragma once
-// What nearly every screen's source file needs. Headers declare forward instead.
+// The includes that nearly every screen's source file needs. Headers use forward declarations instead.
 #include "content/LT.h"
 #include "ui/core/ScreenLayout.h"
 #include "ui/core/UIViewManager.h"

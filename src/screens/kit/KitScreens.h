@@ -3,7 +3,7 @@
 #include "sound/SoundController.h"
 #include "ui/core/Screens.h"
 
-// The common screens of the game, for the views that ask for them.
+// Creates the common screens of the game for views in `ui/`.
 struct KitScreens : Screens {
     KitScreens() { setCurrent(this); }
 

@@ -28,7 +28,7 @@ void LandWarLockTankListUI::setSelected(bool selected) {
     find("selectIcon")->setVisible(selected);
 }
 
-// A tank that is bound to a land has no time to wait for.
+// The lock of a tank that is assigned to a land has no end time.
 void LandWarLockTankListUI::refresh() {
     const LandWarTankLockInfo* lock = _onChosen ? nullptr : landWar().isLockTank(data_id);
     _time->setVisible(lock && lock->xmo->land_id == 0);

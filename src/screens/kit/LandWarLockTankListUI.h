@@ -4,7 +4,7 @@
 class UIButton2D;
 class UIText;
 
-// A tank's tile in the land war's two grids: the locked tanks, and the choice of one for a land. Its
+// A tank's tile in the land war's two grids: the locked tanks, and the tanks to choose from for a land.
 // `data_id` is the model.
 class LandWarLockTankListUI : public Scroll2DListUI {
 public:

@@ -103,8 +103,8 @@ void enterOwnLegionOnJoining(UIView& listener) {
 }
 
 void joinLegion(PopUI& dialog, uint32_t army_id) {
-    // An officer's yes may come at any time. This child listens for it until the dialog closes or a join
-    // fails.
+    // An officer may accept the player at any time. This child waits for it until the dialog closes or a
+    // request fails.
     const auto stopListening = [&dialog] {
         if (const auto listener = dialog.find("join_listener")) listener->removeFromParent(true);
     };

@@ -6,21 +6,21 @@ class UIView;
 struct XMO_Army_Info;
 struct XMO_Army_Info_members_info;
 
-// Fills the pieces of pieces/people.xml. The type chooses which score is shown.
+// These functions fill the pieces of pieces/people.xml. The type selects the score that is shown.
 
-// A <legionboard>, all of it; may be said again. A screen with another score says "exp_title_text" and
-// "exp_text" afterwards. Who may edit the announcement is invited to when there is none.
+// Fills a whole <legionboard>; may be called again. To show another score, set "exp_title_text" and
+// "exp_text" afterwards. With `mayEdit`, an empty announcement is replaced by an invitation to write one.
 void showLegionBoard(UIView& board, const XMO_Army_Info& legion,
                      LEGION_INFO_TYPE type = LEGION_INFO_TYPE::SCORE, bool mayEdit = false);
-const char* getLegionTypeString(uint32_t army_mode);  // the key of how it takes new members
+const char* getLegionTypeString(uint32_t army_mode);  // text key for the way the legion accepts members
 
-// A <memberrow>. `place` counts from 1. The row's `param1` becomes the member's role id, a uint32_t.
+// Fills a <memberrow>. `place` starts at 1. Sets the row's `param1` to the member's role id, a uint32_t.
 void showMember(UIView& row, const XMO_Army_Info_members_info& member, size_t place,
                 LEGION_INFO_TYPE type = LEGION_INFO_TYPE::SCORE);
 
-// As long as that view exists: however the player comes into a legion, its page opens next, and only once.
+// While `listener` exists, opens the legion's page once when the player joins a legion in any way.
 void enterOwnLegionOnJoining(UIView& listener);
 
-// Asks to join the legion that the dialog shows, and tells the answer. Once he is in, the dialog closes and
-// the player's legion page opens.
+// Asks to join the legion that the dialog shows, and displays the answer. Once the player has joined, closes
+// the dialog and opens the player's legion page.
 void joinLegion(PopUI& dialog, uint32_t army_id);

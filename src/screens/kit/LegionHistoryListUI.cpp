@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t MostRivals = 3, MostPlayers = 4;  // that the layout has places for
+constexpr size_t MostRivals = 3, MostPlayers = 4;  // limits of the layout
 constexpr double RivalHeight = 41, PlayerHeight = 30, Gap = 3;
 
 struct Side {
@@ -62,8 +62,9 @@ const ScreenLayout LegionHistoryListUI::WideLayout{Layout, LayoutName{"history_l
 
 struct LegionHistoryListUI::Form {
     const ScreenLayout& layout;
-    double closedHead, openHead, nameHeight;  // units above the legions, and of a legion's line when open
-    const char* plainColor;                   // of a loss and a draw
+    // In units: the space above the legions, and the height of an expanded legion's name.
+    double closedHead, openHead, nameHeight;
+    const char* plainColor;  // for losses and draws
 };
 const LegionHistoryListUI::Form LegionHistoryListUI::Narrow{Layout, 30, 54, 36, "COLOR_GRAY"},
     LegionHistoryListUI::Wide{WideLayout, 42, 47, 48, "COLOR_LIGHTKHAKI"};

@@ -5,15 +5,15 @@ class UIScrollBar2D;
 struct XMO_NewLegionTeamResultMsg;
 struct XMO_NewLegionTeamResultMsgList_Response;
 
-// One battle of a legion's teams. A tap opens it to show the players; of a list only one is open.
+// A row for a battle of a legion's teams. A tap expands it to show the players, and folds up the others.
 class LegionHistoryListUI : public UIViewContainer2D {
 public:
     using History = Ref<XMO_NewLegionTeamResultMsgList_Response>;
-    // A row of the chat or of a dialog, 488 wide; a row of the legion's page, 934 wide and with the tanks.
+    // Narrow: 488 units, for the chat and dialogs. Wide: 934 units, with the tanks, for the legion's page.
     struct Form;
     static const Form Narrow, Wide;
 
-    // A history whose results are sorted, the newest on top; for refresh().
+    // Shows a history, whose results must be sorted, with the newest on top. To be called in refresh().
     static void show(UIScrollBar2D& list, const History& history, const Form& form = Narrow);
 
     LegionHistoryListUI(UIScrollBar2D& list, const History& history, Ref<XMO_NewLegionTeamResultMsg> result,
@@ -30,7 +30,7 @@ private:
     static void open(UIScrollBar2D& list, const UIView* row);
     static void arrange(UIScrollBar2D& list, const std::vector<Ref<UIView>>& rows);
 
-    UIScrollBar2D& _list;  // it holds the row
+    UIScrollBar2D& _list;  // contains this row
     const History _history;
     const Form& _form;
     Ref<UIView> _normal, _detailed;

@@ -4,7 +4,7 @@
 class UIScrollBar2D;
 struct XMO_NewLegionTeamResultMsgList_Response;
 
-// The team battles of any legion, over the dialog that shows it.
+// Shows the team battles of any legion, above the dialog that shows the legion.
 class LegionHistoryUI : public PopUI {
 public:
     static void open(uint32_t army_id);  // fetches them first

@@ -3,8 +3,8 @@
 
 #include "game/legion/Corps.h"
 
-// For a view that is made for the player's legion, or for one who has none. An officer's yes may come at any
-// time, and so may his end there. In update():
+// Detects that the player's legion has changed, for views that were built for it, or for players without a
+// legion. Officers may accept or dismiss the player at any time. In update():
 //
 //     if (_legion.hasChanged()) askAnew();
 class LegionWatch {

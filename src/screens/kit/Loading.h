@@ -11,8 +11,8 @@ struct LoadBar : LightClip {
     LoadBar() : LightClip("LoadBar") {}
 };
 
-// The bar of a loading screen. Whoever loads raises its target; the bar runs after it, two frames of its clip
-// at a time.
+// The bar of a loading screen. Callers raise its target with play(). The bar follows it, two or more frames
+// of its clip at a time.
 class Loading : public LoadingBar {
 public:
     Loading(uint32_t uiMode, uint32_t loadMode);
@@ -38,7 +38,7 @@ private:
     Ref<UIText> _text;
     Ref<UIButton2D> _age;
     const Ref<LoadBar> _bar = make<LoadBar>();
-    double _stoptime = 0;       // percent of the bar that it runs to
+    double _stoptime = 0;       // the target, in percent of the bar
     uint32_t _chasteCount = 0;  // frames since its last step
-    double _share = 1;          // of the whole bar that this loading fills
+    double _share = 1;          // the part of the whole bar that this loading fills, 0 to 1
 };

@@ -5,7 +5,7 @@ class ScreenLayout;
 class UIScrollBar2D;
 class UIText;
 
-// For whom the game is made. Only its buttons close it, and the lobby waits for that.
+// The notice with the game's age rating. Only its buttons close it, and the lobby waits until then.
 class LoadingAgeUI : public PopUI {
 public:
     LoadingAgeUI();

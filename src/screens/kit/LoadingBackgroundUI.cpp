@@ -11,7 +11,7 @@
 LoadingBackgroundUI::LoadingBackgroundUI() {
     setName("background");
     isPop = true;
-    setLayer(UIViewManager::LOAD_LAYER);  // the bar's, or the back key would not come here
+    setLayer(UIViewManager::LOAD_LAYER);  // the bar's layer, otherwise the back key doesn't arrive here
     addEventListener(UIKeyBoardEvent::KEYBOARD, this, &LoadingBackgroundUI::onBack);
 }
 

@@ -3,7 +3,7 @@
 
 class UIKeyBoardEvent;
 
-// The base of the pictures behind the bar. Their files are asked for ahead of time, so that they show at
+// The base class of the pictures behind the loading bar. Their files are preloaded, so that they appear at
 // once.
 class LoadingBackgroundUI : public UISprite {
 public:
@@ -15,5 +15,5 @@ public:
 protected:
     static void preload(const Urls& urls);
     static void unload(const Urls& urls);
-    void addAtlas(const std::string& json);  // its texture lies beside it
+    void addAtlas(const std::string& json);  // expects the texture in the same folder
 };

@@ -3,7 +3,7 @@
 
 struct Good;
 
-// What a pattern, decal or composed pattern adds to the tank in use: "+5% Armor". Empty for a look which that
-// tank cannot wear, and for any other reward.
+// The bonus that a pattern, decal or composed pattern gives to the tank in use: "+5% Armor". Empty if this
+// tank cannot wear it, and for all other rewards.
 std::string bonusOf(const Good& look);
 std::string bonusOrName(const Good& look);

@@ -39,7 +39,8 @@ void MainSpecialUI::dispose() {
 
 void WidgetSlot::create() {
     if (_widget) _widget->removeFromParent(true);
-    if (!_widget) _widget = std::dynamic_pointer_cast<MainSpecialUI>(_create());  // else its end has made one
+    // Disposing the old widget may have created the new one already.
+    if (!_widget) _widget = std::dynamic_pointer_cast<MainSpecialUI>(_create());
 }
 
 void WidgetSlot::update() {

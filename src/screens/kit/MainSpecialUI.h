@@ -3,8 +3,8 @@
 
 #include "ui/core/UISprite.h"
 
-// The base of the widgets at the side of a page. Its document ties it to the left or the right edge. Once it
-// is built, it adds itself to the page and slides in.
+// The base class of the widgets at the side of a page. The document aligns them to the left or the right
+// edge. When a widget is built, it adds itself to the page and slides in.
 class MainSpecialUI : public UISprite {
 public:
     static constexpr double SlideSeconds = 0.5;
@@ -12,10 +12,10 @@ public:
     explicit MainSpecialUI(UIView* parentView) : _parentView(parentView) {}
 
     void playShowAnimation();
-    void slideAway();                                  // it stays, out of sight, until it is shown again
-    void playHideAnimation(Callback<> callback = {});  // and ends; only the first request counts
+    void slideAway();                                  // hides it beside the window, until it is shown again
+    void playHideAnimation(Callback<> callback = {});  // disposes it afterwards; repeated calls are ignored
 
-    virtual bool isOutdated() const { return false; }  // it was made from other data than there are now
+    virtual bool isOutdated() const { return false; }  // its data has changed since it was created
 
     void onloadResourcesCompleted() override;
     void dispose() override;
@@ -30,18 +30,18 @@ private:
     std::optional<Callback<>> _hideCallback;
 };
 
-// The place of one widget on a page. `create` makes one from the present data, or none.
+// Manages a widget of a page. `create` returns a widget for the current data, or null.
 class WidgetSlot : public Tracked {
 public:
     using Create = std::function<Ref<UIView>()>;
     explicit WidgetSlot(Create create) : _create(std::move(create)) {}
 
     MainSpecialUI* widget() const { return _widget.get(); }
-    void create();  // at once, in place of the one that there is
-    // Each frame: an outdated widget slides out, and a new one follows. Under the tutorial's lock all stays,
-    // as what is built meanwhile could be pressed.
+    void create();  // at once; replaces an existing widget
+    // Called in each frame. An outdated widget slides out, then a new one is created. Does nothing while the
+    // tutorial locks the page, since a new widget would not be locked.
     void update();
-    void close() { endLife(); }  // the page ends, and makes no more
+    void close() { endLife(); }  // called when the page closes; creates no more widgets
 
 private:
     Create _create;

@@ -4,14 +4,14 @@
 
 class UIView;
 
-// Fills a <medalbar> (pieces/medal.xml) for the player's legion: each level's target, the levels that it has
-// reached, and the bar, which moves from where the player saw it last.
+// Fills a <medalbar> (pieces/medal.xml) for the player's legion: the target of each level, the levels
+// reached, and the bar, which starts at the value that the player saw last.
 void showMedalBar(UIView& bar, LEGION_MEDAL_TYPE type, bool inWholePercents = false);
 
-// Lights a <medal> that has been won, with the mark of its level. Level 0 leaves it grey.
+// Shows a won <medal> in colour, with the mark of its level. Level 0 leaves it grey.
 void showMedal(UIView& medal, uint32_t level);
 
-// How much of the bar so many points fill, from 0 to 1. Each level has an equal share.
+// Returns how much of the bar the points fill, from 0 to 1. Each level has an equal share.
 double medalFraction(LEGION_MEDAL_TYPE type, uint32_t points, bool inWholePercents = false);
 
 uint32_t medalPoints(LEGION_MEDAL_TYPE type);  // of the player's legion; 0 without one

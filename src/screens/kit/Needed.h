@@ -2,7 +2,7 @@
 #include "runtime/base/Error.h"
 #include "ui/core/UIView.h"
 
-// A part that a widget cannot do without. Our own layouts have it; a page that a server has laid out may not.
+// Returns a child that a widget requires, or throws: a layout from the server may not contain it.
 template <class T = UIView>
 Ref<T> needed(const UIView& widget, std::string_view path) {
     auto part = widget.find<T>(path);

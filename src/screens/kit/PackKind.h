@@ -5,13 +5,14 @@
 class UIText;
 struct SaleInfo;
 
-// How the packs that real money buys differ by their merchandise type, in the store and in the sale window.
+// Describes one type of the packs that are sold for real money, in the store and in the sale window.
 struct PackKind {
-    static const PackKind* of(MERCHANDISE_TYPE type);  // null for what is not sold in packs
+    static const PackKind* of(MERCHANDISE_TYPE type);  // null if the type is not sold in packs
 
-    // What a sale adds: `discount` is the percentage that a purchase gives, and never takes anything away.
+    // The amount that a sale adds. `discount` is the percentage that the buyer receives; up to 100 adds
+    // nothing.
     static uint64_t bonusOf(uint64_t amount, uint32_t discount);
-    // "1,000 +500" with one icon behind the two.
+    // "1,000 +500", followed by one icon.
     static LTPieces withBonus(uint64_t amount, uint32_t discount, const char* style,
                               const char* mode = "NUMBER_MODE_NORMAL");
 
@@ -23,6 +24,6 @@ struct PackKind {
     std::string_view clickLabel;
 };
 
-// The text of a sale's badge. Behind a limited sale's label stand the purchases left: "( 2 / 3 )", or "(2/3)"
-// where it is `tight`.
+// Sets the text of a sale's badge. If the sale is limited, the purchases left follow: "( 2 / 3 )", or "(2/3)"
+// if `tight`.
 void showSaleLabel(UIText& text, const std::string& label, const SaleInfo& sale, bool tight = false);

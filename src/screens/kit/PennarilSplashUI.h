@@ -2,8 +2,8 @@
 #include "runtime/display/Display.h"
 #include "ui/core/UIViewContainer2D.h"
 
-// The publisher's picture, which comes first on Android. There is one for each size of screen, so while it is
-// up a unit of the window is a pixel.
+// The publisher's logo, the first screen on Android. There is a picture for each screen size, so the window's
+// units are pixels while it is shown.
 class PennarilSplashUI : public UIViewContainer2D {
 public:
     PennarilSplashUI();

@@ -38,7 +38,7 @@ void showLegionName(UIText& label, uint32_t army_id, const std::string& name, ui
 
 namespace {
 
-// The cloth that goes with the ground of an emblem.
+// The colour of the cloth that matches the background of an emblem.
 const char* clothOf(uint32_t background) {
     switch (background) {
         case 121:

@@ -5,16 +5,16 @@
 class UIImage2D;
 class UIKeyBoardEvent;
 
-// The armour round the plate of a panel grows and shrinks with it.
+// Sets the height of a panel's plate, and resizes the steel frame (`armour`) around it.
 void setPlateHeight(UIImage2D& plate, UIImage2D& armour, double units);
 
-// The base of the panels that open over a page. The back key and a touch outside close one, unless it wants
-// something else:
+// The base class of panels that open above a page. The back key and a touch outside close them, unless a
+// subclass passes other functions:
 //
 //     LoginBounsUI() : PopUI(static_cast<Answer>(&LoginBounsUI::onReward), ...
 class PopUI : public UISprite {
 public:
-    using Answer = void (PopUI::*)();  // null: only the click is heard
+    using Answer = void (PopUI::*)();  // null: only plays the click sound
 
     explicit PopUI(Answer onKeyboardBack = &PopUI::closeUI, Answer onHitOut = &PopUI::closeUI);
 
@@ -29,7 +29,7 @@ public:
     bool staysBelowDialogs() const override { return true; }
 
 protected:
-    void setPanelHeight(double height);  // units; of one that has less to show than its layout has room for
+    void setPanelHeight(double height);  // units; for panels with less content than the layout has room for
 
 private:
     void answer(Answer function, const char* name);

@@ -41,7 +41,7 @@ constexpr Figure Totals[]{{"achievement_text", &Data::achievement_point},
                           {"oneshot_text", &Data::one_shot_killed},
                           {"assists_text", &Data::help_killed},
                           {"war_text", &Data::total_war_count}};
-// With their icon, which groups the digits itself.
+// Shown with an icon; their number style groups the digits by itself.
 constexpr Figure LandPoints[]{{"land_1_text", &Data::primary_land_win_point},
                               {"land_2_text", &Data::middle_land_win_point},
                               {"land_3_text", &Data::high_land_win_point}};
@@ -152,7 +152,7 @@ void ProfileSheet::setVipIcon(uint32_t level, bool active) {
     find<UIText>("vip_text")->show(LTString("ELITE_LEVEL_TITLE_NO_TIME"), {{"level", {level}}});
 }
 
-// One who is not placed keeps the layout's badge, that of the lowest league.
+// An unranked player keeps the layout's badge, that of the lowest league.
 void ProfileSheet::setPersonalInfo(const Data& data) {
     UIImage2D &icon = *find<UIImage2D>("personal_icon/icon"),
               &numeral = *find<UIImage2D>("personal_icon/num");
@@ -170,7 +170,7 @@ void ProfileSheet::setPersonalInfo(const Data& data) {
 }
 
 void ProfileSheet::setCups(const Data& data) {
-    // While no design of the land-war cup is current, the layout's picture stays.
+    // If there is no current design of the land-war cup, the layout's picture stays.
     const std::string design =
         CupManager::getCupImageName(num(CUP_TYPE::LAND_WAR), 0, CupManager::SMALL_SIZE);
     if (!design.starts_with('_')) find<UIImage2D>("land_war_cup/icon")->setFileName("icon/" + design);

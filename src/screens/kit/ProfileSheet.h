@@ -3,15 +3,16 @@
 
 struct XMO_State_Data;
 
-// A player's public record: <profilesheet name="sheet"/> of pieces/people.xml, in a list.
+// Shows a player's public record in a list: <profilesheet name="sheet"/> of pieces/people.xml.
 class ProfileSheet : public UIViewContainer2D {
 public:
-    // The own sheet takes the elite level and the land-war cup's end from the managers, which keep them
-    // current.
+    // For the player's own sheet, the elite level and the end of the land-war cup come from the managers,
+    // which keep them up to date.
     enum Whose { Anybodys, Own };
-    // Fills it, and starts the cups' countdowns. The record came at `since` on the frame clock.
+    // Fills the sheet and starts the cups' countdowns. `since` is the frame clock's time when the record
+    // arrived.
     void setNum(Ref<XMO_State_Data> data, Whose whose, int64_t since);
-    void showNameAndCountry(const std::string& nickname, const std::string& nationality);  // once filled
+    void showNameAndCountry(const std::string& nickname, const std::string& nationality);  // after setNum()
     std::string signature() const;
 
     static std::string accuracy(uint32_t hits, uint32_t shots);  // "33.3%", "50%"

@@ -52,7 +52,7 @@ void PurchaseArea::process() {
     _clock = needed<EliteClock>(*this, "clock");
 }
 
-// --- Its pieces ---
+// --- Parts ---
 
 void PurchaseArea::offer(Button button, bool enabled) {
     for (size_t i = 0; i < _buttons.size(); ++i) _buttons[i]->setVisible(Button(i) == button);
@@ -65,7 +65,7 @@ void PurchaseArea::offer(Button button, bool enabled) {
 }
 
 void PurchaseArea::setLarge(bool large) {
-    if (!_background) return;  // it stands on its page's panel
+    if (!_background) return;  // the layout has none if the page has a panel there
     _background->setVisible(large);
     _backgroundSmall->setVisible(!large);
 }
@@ -138,7 +138,7 @@ void PurchaseArea::showDeveloping(const std::string& word, int64_t leftMs, int64
     showProgress(1 - static_cast<double>(leftMs) / static_cast<double>(std::max(fullMs, leftMs)));
 }
 
-// The bar is a shade over the share that is still to come.
+// The bar is a shade over the part that is still missing.
 void PurchaseArea::showProgress(double done) {
     _timebar->setVisible(done < 1);
     _timeLeft->setValue(std::clamp(1 - done, 0.0, 1.0));
@@ -149,7 +149,7 @@ void PurchaseArea::showSale(std::optional<uint32_t> discount) {
     if (!discount) return;
     UIText& text = *_sales->find<UIText>("saletext");
     text.show(replaceAll(GarageManager::getDiscountString(*discount), "\n", " "));
-    // No wider than its text: the word above the button reaches far to the right in some languages.
+    // No wider than its text, since the line above the button reaches far to the right in some languages.
     _sales->find<UIImage2D>("sale")->setXmlWidth(text.textWidth() + 12);
 }
 

@@ -9,36 +9,36 @@ class UIImage2D;
 class UIMask2D;
 class UIText;
 
-// The one big button of the garage's pages, with the line above it: what the selection costs, what locks it
-// or how long it still takes. It is three buttons on one another, of which one is shown.
+// The big button of the garage's pages, with the line above it: the price of the selection, what locks it, or
+// the time left. It consists of three buttons at the same place, of which one is visible.
 //
 //     <purchase name="use_buy_button" buy="onBuy" use="onUse" help="onAssist"/>
 //
-// A page of things to own says infoCompare(); a page of developments puts it together from the rest.
+// Pages with things to buy call infoCompare(). Pages with developments combine the other functions.
 class PurchaseArea : public UIViewContainer2D {
 public:
     void infoCompare(const SelectedInfos& selectedInfos, const char* wornSize = "T26");
 
     enum class Button { BUY, USE, HELP };
-    // Takes away all else: caption, line, clock, requirements, time bar and sale.
+    // Hides everything else: caption, line, clock, requirements, time bar and sale.
     void offer(Button button, bool enabled = true);
-    // On the button. A dark caption gets a light plate even when the button is disabled.
+    // The text on the button. A dark caption gets a light background if the button is disabled.
     void showCaption(const LTPieces& caption, std::optional<Glow> outline = {});
     void showDarkCaption(const LTPieces& caption, std::optional<Glow> outline = {});
-    void showWorn();                                            // that plate is green, with a tick
-    void showWarning(const LTPieces& caption);                  // a red one, which needs a dark ground
+    void showWorn();                                            // a green background with a tick
+    void showWarning(const LTPieces& caption);                  // a red caption on a dark background
     void showPrice(uint32_t number, const std::string& style);  // "number.fund"
     void showCup(uint32_t cup_required, uint32_t cup_sub_required);
     void showLine(const LTPieces& line);  // above the button
     void showHeading(const std::string& key);
-    void showTimeLeft(int64_t ms);  // one that nothing speeds up
-    // A development or delivery: the clock in place of the line, and the buy button filling up.
+    void showTimeLeft(int64_t ms);  // for times that nothing speeds up
+    // For a development or delivery: shows the clock instead of the line, and the progress on the buy button.
     void showDeveloping(const std::string& word, int64_t leftMs, int64_t fullMs,
                         const char* readySize = "T30");
     void showProgress(double done);                   // 0 to 1
-    void showSale(std::optional<uint32_t> discount);  // the percentage that is paid
+    void showSale(std::optional<uint32_t> discount);  // the percentage of the price that is paid
 
-    bool flashes = false;  // for the tutorial: the button does so every so often
+    bool flashes = false;  // for the tutorial: the button flashes periodically
     void lockExceptByButtons();
 
     UIButton2D& buy_button() const { return *_buttons[0]; }
@@ -63,5 +63,5 @@ private:
     double _flashing = 0;  // seconds
 };
 
-// Fills a <shards>, which tells how many of the pieces that a thing is built from the player has.
+// Fills a <shards>, which shows how many of the needed pieces the player has.
 void showShards(const UIView& panel, uint32_t have, uint32_t need, const std::string& style);

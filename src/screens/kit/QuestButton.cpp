@@ -17,7 +17,7 @@
 
 RankTip::RankTip(UIView& page) : _page(page) {
     NotifyCenter::instance()->touchEvent.add(this, [this](UITouch& touch) {
-        if (touch.phase != UITouchPhase::HOVER) hide();  // a mouse that only moves is no touch
+        if (touch.phase != UITouchPhase::HOVER) hide();  // moving the mouse is no touch
     });
 }
 

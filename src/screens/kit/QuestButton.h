@@ -4,11 +4,11 @@
 class AvatarSmallUI;
 class UIView;
 
-// The commander's word that something opens at a higher rank. It stays for three seconds, or until a touch.
+// The adviser's tip that something opens at a higher rank. It stays for three seconds, or until a touch.
 class RankTip : public Tracked {
 public:
     explicit RankTip(UIView& page);
-    void show(uint32_t rank);  // nothing while the last one is still there
+    void show(uint32_t rank);  // ignored while the last tip is still shown
     void update(double dt);
 
 private:
@@ -23,5 +23,5 @@ private:
 struct QuestButton {
     static bool hasRewardWaiting();  // of quests, achievements or the challenge
     static void updateBadge(UIView& button);
-    static void press(RankTip& tip);  // opens the quests, or tells at which rank they open
+    static void press(RankTip& tip);  // opens the quests, or shows the rank at which they open
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "screens/kit/DialogUI.h"
 
-// The message box in RATESTAR_MODE: asks for a rating, and tells the analytics the answer.
+// The message box in RATESTAR_MODE: asks for a rating, and reports the answer to the analytics.
 class RateStarDialogUI : public DialogUI {
 public:
     using DialogUI::DialogUI;

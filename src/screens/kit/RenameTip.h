@@ -1,8 +1,8 @@
 #pragma once
 #include "shell/Single.h"
 
-// The tip about renaming has been read: the next profile that is shown leaves the player only its rename
-// button. He may have left the one to which the tip belonged.
+// Set when the player has read the tip about renaming: on the next profile that is shown, only the rename
+// button works. Stored here because the player may have left the profile that showed the tip.
 struct RenameTip : OnDemand<RenameTip> {
     bool needLockEdit = false;
 };

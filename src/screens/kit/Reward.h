@@ -4,18 +4,18 @@
 
 class UIText;
 
-// The picture of something that can be won, fitted into the view, with a shard's mark:
+// Shows the picture of a reward, fitted into the view, with a mark if it is a shard:
 //
 //     _icon->show(good);                           // <reward name="icon" size="72"/>, bound as a RewardView
 //     _list->appendList(make<RewardCard>(good));
 //
-// The pieces <reward> and <rewardtile> make one; the tile adds the frame and the caption.
+// The pieces <reward> and <rewardtile> create one; the tile adds the frame and the caption.
 class RewardView : public UIViewContainer2D {
 public:
     void show(const Good& good);
 };
 
-// A tile of 128 by 152 with its name, to append to a list or to add to a group.
+// A tile of 128 x 152 units with the reward's name, for lists and groups.
 class RewardCard : public UIViewContainer2D {
 public:
     static constexpr double Width = 128, Height = 152;

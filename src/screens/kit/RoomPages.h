@@ -2,9 +2,8 @@
 
 class Pages;
 
-// Each room files its pages and dialogs in its own function, in src/screens/ROOM/RoomPages.cpp:
-// "HomePages.cpp". They are called once, as the program starts, so a room's answerers may be made there as
-// well.
+// Each room registers its pages and dialogs in its own function, in src/screens/ROOM/, such as
+// "HomePages.cpp". These functions are called once, when the program starts.
 void addKitPages(Pages& pages);
 void addHomePages(Pages& pages);
 void addSettingsPages(Pages& pages);

@@ -34,7 +34,7 @@ void Scroll2DUI::dispose() {
     UISprite::dispose();
 }
 
-// --- Its rows ---
+// --- Rows ---
 
 uint32_t Scroll2DUI::showCount() const {
     return ((_maskHeight + _heightTemp - 1) / _heightTemp + BUFFER_COUNT) * _lineCount;
@@ -83,7 +83,7 @@ void Scroll2DUI::showList(std::vector<uint32_t> ids, uint32_t start_index) {
     const double position = scroller.verticalScrollPosition(), pitch = getAdaptY(_heightTemp),
                  end = position + getAdaptY(_seenHeight);
     const bool hasLeftHead = position > getAdaptY(_y_start);
-    std::optional<double> moved;  // as far as the steadiest line in sight, since a single one may jump
+    std::optional<double> moved;  // the smallest movement of a visible line, since a single line may jump
     std::vector<Ref<Scroll2DListUI>> rows;
     for (auto& row : std::exchange(_list, {})) {
         const auto place = std::ranges::find(*_ids, row->data_id);
@@ -122,7 +122,7 @@ void Scroll2DUI::buildRowsInSight() {
     const int64_t firstLine = std::max<int64_t>(0, std::min(top - BUFFER_COUNT / 2, lines - built));
     auto first = static_cast<uint32_t>(firstLine * _lineCount);
     uint32_t end = std::min(_datalength, first + showCount());
-    // The touch belongs to the row on which it began: without it the list would never hear the finger lift.
+    // Keeps the row on which the touch began: without it the list would not notice the end of the touch.
     if (_scrollbar->scroller().isPressed() && !_list.empty()) {
         first = std::min(first, _list.front()->index);
         end = std::max(end, _list.back()->index + 1);
@@ -145,7 +145,7 @@ void Scroll2DUI::buildRowsInSight() {
     }
 }
 
-// --- How far it scrolls ---
+// --- Scrolling ---
 
 void Scroll2DUI::fitContent() {
     UIViewContainer2D& content = *scrollbar().content();
@@ -162,7 +162,7 @@ void Scroll2DUI::setSeenHeight(double height) {
     const glm::dvec2 place = _scrollbar->position(),
                      size{_scrollbar->getAdaptX(_maskWidth), _scrollbar->getAdaptY(height)};
     _scrollbar->initRect({place.x, place.y, size.x, size.y});
-    Scroller& scroller = _scrollbar->scroller();  // what moves goes on
+    Scroller& scroller = _scrollbar->scroller();  // keeps its position, so that scrolling continues
     scroller.init(Box{0, scroller.verticalScrollPosition(), size.x, size.y});
     _scrollbar->initListRect();
 }

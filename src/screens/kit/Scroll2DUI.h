@@ -9,13 +9,13 @@ class UIScrollBar2D;
 class Scroll2DListUI : public UIViewContainer2D {
 public:
     Scroll2DListUI(uint32_t id, uint32_t index) : data_id(id), index(index) {}
-    virtual bool isMyList() const { return false; }  // it shows the player's own entry
+    virtual bool isMyList() const { return false; }  // true for the player's own entry
 
     uint32_t data_id, index;
 };
 
-// A screen with a long list, of which only the rows round the visible ones are built. Its layout holds a
-// <list name="list">. Lengths are units.
+// A screen with a long list, of which only the rows in and near the visible part are built. Its layout
+// contains a <list name="list">. Lengths are in units.
 //
 //     void onBuilt() override { initList(0, _members.size()); }
 //     Ref<Scroll2DListUI> creatListItem(uint32_t index) override {
@@ -23,27 +23,28 @@ public:
 //     }
 class Scroll2DUI : public UISprite {
 public:
-    static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond those in sight
+    static constexpr uint32_t BUFFER_COUNT = 5;  // lines that are built beyond the visible ones
 
-    // From one line to the next, from one column to the next, the columns, and what is seen of the list.
+    // The distances from line to line and from column to column, the columns, and the size of the visible
+    // part.
     Scroll2DUI(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
     void reSetScroll(uint32_t heightTemp, uint32_t widthTemp, uint32_t lineCount, uint32_t maskWidth,
                      uint32_t maskHeight, std::optional<PrevScrollStatus> prevScrollStatus = {});
 
-    // Shows so many rows in place of those before, from the saved place if there is one, else from
+    // Replaces all rows by `date_length` new ones, at the saved position if there is one, else at
     // `start_index`.
     void initList(uint32_t start_index, size_t date_length, double y_start = 0);
     void removeAllList();
-    // The same by what the rows stand for, for refresh(): while the ids are the same it only compares. Else
-    // rows stay for what is still there, and whoever has left the head keeps the lines that he reads. A row
-    // reads its record by its id, since a reply may have replaced it.
+    // The same with an id for each row, to be called in refresh(): does nothing if the ids are unchanged.
+    // Otherwise it keeps the rows whose ids remain and, unless the list is at its top, the lines in sight
+    // stay where they are. Rows must look up their record by its id, since a reply may have replaced it.
     void showList(std::vector<uint32_t> ids, uint32_t start_index = 0);
 
-    const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in their order
+    const std::vector<Ref<Scroll2DListUI>>& list() const { return _list; }  // the built rows, in order
     UIScrollBar2D& scrollbar();
     uint32_t heightTemp() const { return _heightTemp; }
-    uint32_t showCount() const;  // rows that are built at once
+    uint32_t showCount() const;  // the number of rows that are built at a time
     PrevScrollStatus getCurrentScrollStatus() const;
 
     void update(double dt) override;
@@ -55,8 +56,8 @@ protected:
     uint32_t idAt(uint32_t index) const { return _ids->at(index); }  // of showList()
     bool needShowMyList(uint32_t rank) const { return _maskHeight <= uint64_t{rank} * _heightTemp; }
     void setMyListVisible(bool visible);
-    double _openingMargin = 0;  // a list that opens at its end leaves out so much of its foot
-    // The player's own entry, pinned at the list's end while its row is out of sight. Null: there is none.
+    double _openingMargin = 0;  // units at the end that stay out of sight if the list opens at its end
+    // The player's own entry, pinned at the bottom of the list while its row is out of sight. May be null.
     Ref<UIView> _mylist;
 
 private:

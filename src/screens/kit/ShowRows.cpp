@@ -8,7 +8,7 @@ UIViews::List rowsOf(const UIScrollBar2D& list) {
 }
 
 void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& arrange) {
-    constexpr double Head = 36;  // units from the start that still count as there
+    constexpr double Head = 36;  // units; a list that is scrolled less than this counts as being at its start
     UIViewContainer2D& content = *list.content();
     Scroller& scroller = list.scroller();
     const bool sideways = scroller.verticalScrollPolicy() == Scroller::SCROLL_POLICY_OFF;
@@ -17,7 +17,7 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
                  end = position + along(list.width(), list.height());
     const bool hasLeftHead = position > along(list.getAdaptX(Head), list.getAdaptY(Head));
 
-    // A row may grow at its top, so its lower edge tells where its words are.
+    // Compares the lower edges, since rows may grow at their top.
     const auto edgeOf = [&](const UIView& row) {
         return along(row.x() + row.width(), row.y() + row.height());
     };
@@ -39,7 +39,7 @@ void setRows(UIScrollBar2D& list, const UIViews::List& rows, const ArrangeRows& 
     arrange ? arrange(rows) : content.reCalcRect();
     list.initListRect();
 
-    // The steadiest tells how far the lines have moved: a single one may have jumped away.
+    // Follows the row that has moved least, since a single row may have jumped away.
     std::optional<double> moved;
     for (const auto& [row, edge] : inSight) {
         const double way = edgeOf(*row) - edge;

@@ -5,17 +5,20 @@
 
 #include "ui/widgets/native/UIScrollBar2D.h"
 
-// A row for each item, in their order; for refresh(). While the items are the same it only compares. Else
-// rows stay for what is still there, as the player has left them, and he goes on reading the same lines.
+// Shows a row for each item, in the same order. To be called in refresh(): does nothing if the items are
+// unchanged. Otherwise it keeps the rows whose items remain, in their current state, and the lines in sight
+// stay where they are.
 //
 //     showRows(*_list, mails().all(), &MailInfo::id, &MailRow::id,
 //              [](const Ref<MailInfo>& mail) { return make<MailRow>(*mail); });
 //
-// A row with a number stays for it, and reads the record by that in its own refresh(). A row whose id is its
-// record (a Ref) is made anew for a new one: for lists whose numbers may repeat, and for rows that need not
-// outlast a reply. The list holds nothing but these rows, each 4 units below the one before it, or as
-// `arrange` places them, which then sets the content's size, too: in a grid, or in a list that runs sideways.
-// Whoever lists something else calls clearList() first, and it begins at the top.
+// A row whose id is a number is kept for this number, and must look up its record in its own refresh(). A row
+// whose id is its record (a Ref) is replaced when the record is: for lists whose numbers may repeat, and for
+// rows that need not survive a reply.
+//
+// The list may contain only these rows, 4 units apart. For grids and horizontal lists, `arrange` places them
+// and sets the size of the content. To list something else, call clearList() first; the list then starts at
+// the top.
 using ArrangeRows = std::function<void(const UIViews::List& rows)>;
 
 UIViews::List rowsOf(const UIScrollBar2D& list);  // from the top down

@@ -3,8 +3,8 @@
 
 struct XMO_Legion_Arena_Fight_Info;
 
-// Two legions face each other over the battle's loading screen. It puts itself on the window, and the loading
-// screen ends it.
+// Introduces two legions above the loading screen of their battle. It adds itself to the window, and the
+// loading screen disposes it.
 class ShowVSUI : public UIViewContainer2D {
 public:
     explicit ShowVSUI(Ref<XMO_Legion_Arena_Fight_Info> fight_info);

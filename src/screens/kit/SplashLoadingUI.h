@@ -3,7 +3,7 @@
 
 class ScreenLayout;
 
-// Behind the bar while the start brings new content, or alone behind a notice.
+// The background of the loading bar during the download at the start or, without the bar, of a notice.
 class SplashLoadingUI : public LoadingBackgroundUI {
 public:
     static constexpr const char *LoadingUI_JSON = "assets/ui/ExhibitionUI/loading_background.json",

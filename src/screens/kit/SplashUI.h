@@ -2,7 +2,7 @@
 #include "runtime/display/Display.h"
 #include "ui/core/UIViewContainer2D.h"
 
-// The maker's picture, while the game starts.
+// The developer's logo, shown while the game starts.
 class SplashUI : public UIViewContainer2D {
 public:
     SplashUI();

@@ -6,7 +6,8 @@
 #include "game/rankings/TopListManager.h"
 #include "screens/kit/LegionWatch.h"
 
-// For a view of standings: they hold for a season, and most of them for the player's legion. In update():
+// Detects that the rankings in a view are outdated: they are valid for a season, and most of them for the
+// player's current legion. In update():
 //
 //     if (_standings.haveChanged(StandingsWatch::LAND_WAR)) askAnew();
 class StandingsWatch {
@@ -21,7 +22,7 @@ public:
                               tankSeason().seasonEndTime(), landWar().seasonEndTime()};
         for (size_t season = 0; season < left.size(); ++season) {
             if (left[season] <= 0)
-                _over[season] = true;  // until the hall has told of the next
+                _over[season] = true;  // until the hall announces the next season
             else
                 changed |= std::exchange(_over[season], false) && (seasons & 1u << season);
         }
@@ -30,6 +31,6 @@ public:
 
 private:
     LegionWatch _legion;
-    bool _legionsFight = TopListManager::isLegionSeasonOpen();  // or rest between two seasons
+    bool _legionsFight = TopListManager::isLegionSeasonOpen();  // false between two seasons
     std::array<bool, 4> _over{};                                // in the order of Seasons
 };

@@ -17,7 +17,7 @@ const ViewType<StatBars> statbars2d{"statbars2d"};
 
 struct Attribute {
     const char* row;
-    std::string_view unit;  // the key of its text; those that have one are stored in tenths
+    std::string_view unit;  // text key; attributes with a unit are stored in tenths
     std::optional<double> ServerSetting::MaxProperty::*max;
 
     double whole(double stored) const { return unit.empty() ? stored : std::round(stored); }
@@ -48,7 +48,7 @@ void StatBars::process() {
     UIViewContainer2D::process();
     const auto& tanks = GameTables::TANK_MODEL();
     const TankStats last = tanks.empty() ? TankStats{} : statsOf(*tanks[tanks.size() - 1]);
-    // The totals are wider in Android's Korean.
+    // The totals are wider in Korean on Android.
     const bool wide =
         Configuration::isAndroidDevice() && LTOption::getCurrentLanguageCode() == LTOption::CODE_KO;
     for (size_t i = 0; i < _max.size(); ++i) {
@@ -65,7 +65,7 @@ StatBars::Widths StatBars::setbar(double selected, double baseline, double maxim
     if (maximum <= 0) return {1, 1};
     const double s = selected / maximum, d = baseline / maximum;
     if (selected == baseline) return {share(d), 0};
-    constexpr double MostBase = 1 - MIN_DIFFERENCE;  // the trough's end cuts off no change
+    constexpr double MostBase = 1 - MIN_DIFFERENCE;  // leaves room for the change at the end of the bar
     if (selected > baseline)
         return {share(d, MostBase), share(s - d >= MIN_DIFFERENCE ? s : s + MIN_DIFFERENCE)};
     const double base = d - s >= MIN_DIFFERENCE ? s : std::max(s - MIN_DIFFERENCE, MIN_DIFFERENCE);

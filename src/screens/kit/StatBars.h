@@ -7,18 +7,19 @@
 using TankStats = std::array<double, 4>;
 struct DB_TANK_MODEL;
 TankStats statsOf(const DB_TANK_MODEL& tank);
-// Of the tank in use: with `id` in the slot `position` (TOTAL_ATTR_TYPE_TYPE), or as it is.
+// The totals of the tank in use, as it is or with `id` in the slot `position` (TOTAL_ATTR_TYPE_TYPE).
 TankStats totalStats(int32_t id = -1, int32_t position = -1);
 
 // Four bars that compare one tank with another: <statbars name="bars"/>.
 class StatBars : public UIViewContainer2D {
 public:
-    static constexpr double MIN_DIFFERENCE = 0.03;  // of a bar: the least that a gain or loss is drawn
-    static constexpr double GENERAL_MAX_RATIO = 3;  // times the last tank, where the hall tells no maximum
+    static constexpr double MIN_DIFFERENCE = 0.03;  // the smallest drawn gain or loss, as a part of the bar
+    // The maximum in multiples of the last tank's value, if the hall sends none.
+    static constexpr double GENERAL_MAX_RATIO = 3;
 
     void infoCompare(const TankStats& selectedInfos, const TankStats& defaultInfos);
 
-    // Shares of a bar. The base lies over the change, which is a gain or a loss.
+    // Parts of the bar, 0 to 1. The base covers the change, which is a gain or a loss.
     struct Widths {
         double base, change;
     };

@@ -8,7 +8,7 @@ namespace {
 
 constexpr double Seconds = .14;
 
-// Around its middle, but not beyond the window's upper edge.
+// Scales the view around its centre, but not beyond the window's upper edge.
 void scale(UIView& view, double scale) {
     NodeGroup& drawn = *view.group2D();
     drawn.scaleX = drawn.scaleY = scale;
@@ -19,7 +19,7 @@ void scale(UIView& view, double scale) {
 
 }  // namespace
 
-// Its place is set anew whenever the page is laid out, so its size is, too, in each frame.
+// Laying out the page resets the view's position, so the scale is set again in each frame.
 void land(UIView& view, double delay, double from) {
     scale(view, from);
     const auto fall = juggler().tween(&view, delay + Seconds, {});

@@ -1,7 +1,7 @@
 #pragma once
 class UIView;
 
-// Shows a native view at `from` times its size, until it falls into its place after so many seconds.
+// Shows a native view at `from` times its size. After `delay` seconds it drops to its normal size.
 void land(UIView& view, double delay, double from);
-// The same, unseen until it falls.
+// The same, but the view is invisible until it drops.
 void strike(UIView& view, double delay, double from = 1.5);

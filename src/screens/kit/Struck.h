@@ -4,6 +4,6 @@
 class UIImage2D;
 class UIText;
 
-// For a price that is not asked; the line is a <strike> beside its label.
-// Lays the line over what a centred label says: all of it, or the part between these distances from its left.
+// Strikes out a price that no longer applies: the whole text of a centred label, or the part from `from` to
+// `to`, in units from the text's left. `line` is a <strike> beside the label.
 void strikeThrough(const UIText& label, UIImage2D& line, double from = 0, std::optional<double> to = {});

@@ -17,8 +17,8 @@ namespace {
 vec3 colorAt(const uint8_t* pixel) { return vec3(pixel[2], pixel[1], pixel[0]) / 255.f; }
 vec3 colorOf(uint32_t rgba) { return vec3(rgba >> 24, rgba >> 16 & 255, rgba >> 8 & 255) / 255.f; }
 
-// The upper half of the map says where on the pattern each pixel lies, and how much the pattern covers there;
-// the lower half, what the light makes of its colour, where 1 stands for 3 times as bright.
+// Paints a pattern on a photo. For each pixel, the upper half of `map` has the position in the pattern and
+// the coverage, and the lower half has the light: a factor for the colour, where 1 means 3 times as bright.
 void paint(Image& photo, const Image& map, const Image& motif, const TankPatternInfo& pattern) {
     const int width = photo.width(), height = photo.height();
     if (map.width() != width || map.height() != 2 * height || motif.empty()) return;
@@ -27,7 +27,7 @@ void paint(Image& photo, const Image& map, const Image& motif, const TankPattern
     uint8_t* pixel = photo.edit();
     const uint8_t *place = map.pixels(), *light = place + size_t(width) * height * 4;
     for (int i = 0; i < width * height; ++i, pixel += 4, place += 4, light += 4) {
-        const vec3 spot = colorAt(place);  // u, v and the cover
+        const vec3 spot = colorAt(place);  // u, v and the coverage
         if (!pixel[3] || spot.z == 0) continue;
         const int x = std::min(int(spot.x * motif.width()), motif.width() - 1),
                   y = std::min(int(spot.y * motif.height()), motif.height() - 1);

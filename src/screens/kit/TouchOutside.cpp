@@ -13,7 +13,7 @@ void TouchOutside::update(double dt) {
         center->touchEvent.add(this, &TouchOutside::handleTouchEvent);
 }
 
-// The picture at a panel's head rises above the panel's own place, and pictures take no touches.
+// The picture above a panel's title is outside the panel's own area, and pictures take no touches.
 static bool isOnCrest(const UIView& dialog, const UITouch& touch) {
     const auto crest = dialog.find("crest");
     return crest && crest->absRect().contains(touch.pos());

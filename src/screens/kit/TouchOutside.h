@@ -3,16 +3,16 @@
 
 class UITouch;
 
-// Whoever taps in the first half second that he sees a view means what was there before.
+// Measures the first half second of a view. Taps in this time were meant for what was there before.
 class FirstGlance {
 public:
-    bool isOver(double dt) { return (_left -= std::min(dt, 0.1)) <= 0; }  // a long frame shows nothing yet
+    bool isOver(double dt) { return (_left -= std::min(dt, 0.1)) <= 0; }  // a long frame counts as 0.1 s
 
 private:
     double _left = 0.5;  // seconds
 };
 
-// A touch that begins outside a dialog answers it, once the first glance is over.
+// Calls `answer` when a touch begins outside the dialog, except in its first half second.
 class TouchOutside : public Tracked {
 public:
     TouchOutside(UIView& dialog, Callback<> answer) : _dialog(dialog), _answer(std::move(answer)) {}
@@ -25,12 +25,12 @@ private:
     UIView& _dialog;
     const Callback<> _answer;
     bool _needAddEvent = false;
-    FirstGlance _glance;  // once in the dialog's life
+    FirstGlance _glance;  // not repeated when the dialog is shown again
 };
 
-// Whether the touch begins beside the view. A reward or the waiting sign lies over all of it for a moment,
-// and so is not beside anything.
+// Whether the touch begins outside the view. Touches on a reward or on the waiting indicator don't count,
+// since these cover everything.
 bool beginsOutside(const UIView& view, const UITouch& touch);
 
-// The click and the line in the operation log with which a dialog answers without a button.
+// Plays the click sound and writes to the operation log, for dialogs that are answered without a button.
 void noteAnswer(UIView& dialog, const char* callback);

@@ -3,7 +3,7 @@
 
 struct XMO_Land_War_Knockout_Near_List;
 
-// How the legions stand in the knockout for a land. Nothing of it shows until the hall has answered.
+// The ranking of the legions in the knockout for a land. It stays invisible until the hall has replied.
 class LandWarBattleFightingUI : public PopUI, public SingleView<LandWarBattleFightingUI> {
 public:
     explicit LandWarBattleFightingUI(uint32_t land_id);

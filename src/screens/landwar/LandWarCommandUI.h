@@ -4,8 +4,8 @@
 class UIScrollBar2D;
 struct LandWarBattleInfo;
 
-// The headquarters' tab that lists where the legion fights and what it holds, as it was when the tab was
-// chosen. Only the stage line moves on.
+// The headquarters' tab that lists the lands for which the legion fights and those that it holds. Only the
+// line with the war's stage is updated while the tab is open.
 class LandWarCommandUI : public UIViewContainer2D {
 public:
     LandWarCommandUI();

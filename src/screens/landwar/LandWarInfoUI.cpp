@@ -9,12 +9,12 @@
 namespace {
 
 constexpr std::string_view Buttons[]{"card", "process", "auction",
-                                     "rule", "stage",   "reward"};  // by LAND_WAR_INFO_TYPE, from 1
+                                     "rule", "stage",   "reward"};  // indexed by LAND_WAR_INFO_TYPE - 1
 constexpr double Column = 155, PageWidth = 795, PageTop = 88, Gap = 6;
 
 const ScreenLayout PageLayout{LayoutName{"land_war_info"}.row("page"), {}};
 
-// As high as its texts have come out.
+// An element of the rules. Its height depends on its text.
 class BlockView : public UIViewContainer2D {
 public:
     static const ScreenLayout Layouts[];
@@ -38,7 +38,7 @@ private:
     Ref<UIText> _title, _text;
     Ref<UIImage2D> _icon;
 };
-// By RulesBlock::Kind.
+// Indexed by RulesBlock::Kind.
 const ScreenLayout BlockView::Layouts[]{of("title_info"),    of("page_title"), of("section"),
                                         of("scene_section"), of("subtitle"),   of("lead"),
                                         of("bullet"),        of("step")};

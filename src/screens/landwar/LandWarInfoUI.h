@@ -7,7 +7,8 @@
 class UIButton2D;
 class UIScrollBar2D;
 
-// The rules of the land war. Each of its six pages is written when it is first chosen, and stays as it is.
+// The rules of the land war, on six pages. A page is built when the player first opens it, and is not updated
+// later.
 class LandWarInfoUI : public UISprite, public Page, public SingleView<LandWarInfoUI> {
 public:
     LandWarInfoUI();

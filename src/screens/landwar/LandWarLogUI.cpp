@@ -15,7 +15,7 @@ namespace {
 
 using Report = XMO_Land_War_Army_Log_logs_log_info;
 
-// By LAND_WAR_LOG_MESSAGE_TYPE.
+// Indexed by LAND_WAR_LOG_MESSAGE_TYPE.
 constexpr struct {
     const char *key, *flag;
 } Kinds[]{{"EW_REPORT_TIME", "Day"},
@@ -47,7 +47,7 @@ LTValues dateOf(const Report& report) {
         {"year", {int(date.year())}}, {"month", {unsigned(date.month())}}, {"day", {unsigned(date.day())}}};
 }
 
-// The report's sentence, and what stands for its placeholders.
+// Returns the report's text and the values of its placeholders.
 std::pair<std::string, LTValues> sentenceOf(const Report& report) {
     std::string text = LTString(Kinds[report.log_type].key);
     if (report.log_type == LAND_WAR_LOG_MESSAGE_TYPE::DAY) return {text, dateOf(report)};
@@ -65,13 +65,14 @@ std::pair<std::string, LTValues> sentenceOf(const Report& report) {
                     {"medal_level", {level, "T18", LTOptions{"#a9fa0e", "ALIGN_LEFT"}}},
                     {"army_name", {literal(legions), "T18", LTOptions{"#f43729", "FONT_MIX", "ALIGN_LEFT"}}}};
 
-    // Each amount has a style of its own, and so needs a placeholder of its own.
+    // Each amount has its own style, so it needs its own placeholder.
     const auto spread = [&](const std::string& name, const std::vector<Ref<XMO_Reward>>& amounts) {
         std::string all;
         for (const auto& amount : amounts) {
             const std::string own = name + std::to_string(values.size());
             values.emplace(own, Good(*amount, Good::HOURS).value({"NUMBER_MODE_SMALL", "ALIGN_LEFT"}));
-            all += (all.empty() ? "#{" : "   #{") + own + "}";  // an icon belongs to the number behind it
+            // The gap shows that an icon belongs to the number after it.
+            all += (all.empty() ? "#{" : "   #{") + own + "}";
         }
         text = replaceFirst(text, "#{" + name + "}", all);
     };
@@ -94,7 +95,7 @@ public:
         find<UIImage2D>("margin")->setXmlHeight(_text->height() - Gap - 2);
         if (day) _text->setAlignPointY((DayHeight - _text->height()) / 2);
         const double line =
-            _text->height() / double(std::max<size_t>(_text->numLines(), 1));  // with its spacing
+            _text->height() / double(std::max<size_t>(_text->numLines(), 1));  // including the line spacing
         _flag->setAlignPointY(day ? DayFlagTop : (line - FlagHeight) / 2);
         setHeight(day ? DayHeight : _text->height());
     }

@@ -2,7 +2,7 @@
 #include "data/LandWarInfo.h"
 #include "screens/kit/PopUI.h"
 
-// Who of the legion fights for a land, or guards it: a row for each place, taken or not.
+// The legion's players who fight for a land or defend it. Vacant places have a row, too.
 class LandWarMatchMemberUI : public PopUI, public SingleView<LandWarMatchMemberUI> {
 public:
     LandWarMatchMemberUI(const std::vector<LandWarBattleDetailInfo>& players, const LandWarBattleInfo& land);

@@ -5,8 +5,8 @@
 
 class UIButton2D;
 
-// The legion's headquarters: its victory medal, the player's locked tanks, and who fights where. Each choice
-// of a tab makes its view anew.
+// The legion's headquarters, with tabs for its victory medal, the player's locked tanks, and the lands of the
+// legion with their players. Opening a tab rebuilds its view.
 class LandWarMedalLockTabUI : public PopUI, public SingleView<LandWarMedalLockTabUI> {
 public:
     explicit LandWarMedalLockTabUI(uint32_t mode);

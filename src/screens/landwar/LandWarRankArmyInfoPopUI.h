@@ -6,11 +6,11 @@ class UIButton2D;
 class UIScrollBar2D;
 struct XMO_Army_Info;
 
-// How a legion stands in the land war: its lands, its medals and its members' points. It is
-// the second tab of a legion's dialog; LegionInfoUI is the first, and each closes the other.
+// A legion's record in the land war: its lands, its medals and its members' points. This is the second tab of
+// a legion's dialog. The first is LegionInfoUI, and opening one closes the other.
 class LandWarRankArmyInfoPopUI : public PopUI {
 public:
-    // The members' points are those from `lands`.
+    // `lands` selects the lands whose points are shown for the members.
     LandWarRankArmyInfoPopUI(Ref<XMO_Army_Info> legion, LAND_WAR_TOPLIST_TYPE lands,
                              LEGION_INFO_TYPE otherTab);
     static const ScreenLayout Layout;

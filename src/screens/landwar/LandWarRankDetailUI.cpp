@@ -35,7 +35,7 @@ std::string keyOf(const Range& range) {
     return to_string(range.start) + "-" + to_string(range.end);
 }
 
-// Those of one level, each range of places once, the best places first.
+// Returns the entries of one land level, grouped by their range of places, the best places first.
 template <class Entry>
 std::vector<std::vector<Ref<Entry>>> rangesOf(std::vector<Ref<Entry>> entries, uint32_t type) {
     std::ranges::stable_sort(entries, {}, &Entry::start);
@@ -55,7 +55,7 @@ Ref<UIViewContainer2D> rangeRow(const ScreenLayout& layout, const std::string& p
     return row;
 }
 
-// The last amount stands at the right end of the row.
+// Amounts are aligned to the right: the last one is at the right end of the row.
 void appendPrize(UIScrollBar2D& list, const std::string& places, const std::vector<LTPieces>& amounts) {
     const auto row = rangeRow(PrizeRow, places);
     const std::string step = to_string(list.content()->children().size() + 1);

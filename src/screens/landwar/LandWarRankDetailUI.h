@@ -9,18 +9,18 @@ struct XMO_Land_War_Person_Reward;
 struct XMO_Land_War_Toplist_Legion_Reward;
 struct XMO_Land_War_Toplist_Season_Reward;
 
-// What the places of the land war's rankings win, one level of land at a time. The ranking hands its lists
-// in.
+// The prizes for the places in the land war's rankings, for one level of land at a time. LandWarRankUI passes
+// the lists.
 class LandWarRankDetailUI : public PopUI {
 public:
     static const ScreenLayout Layout;
 
 protected:
     LandWarRankDetailUI(uint32_t type, bool ofLegions);
-    virtual void showRewards() = 0;  // into the empty list
+    virtual void showRewards() = 0;  // called with an empty list
 
     uint32_t _topListType;
-    bool _showsTargets = false;  // the players' second page
+    bool _showsTargets = false;  // whether the second tab of the players' prizes is open
     Ref<UIScrollBar2D> _list;
     Ref<UIText> _tip;
 

@@ -173,7 +173,7 @@ void Self::setLegionPannel() {
     if (_topListType == Total) {
         const std::string cup =
             CupManager::getCupImageName(num(CUP_TYPE::LAND_WAR), 0, CupManager::SMALL_SIZE);
-        if (cup.starts_with("LandWarCup"))  // else no cup is current
+        if (cup.starts_with("LandWarCup"))  // otherwise there is no current cup
             find<UIImage2D>("cup_icon")->loadImage("Cup", "assets/ui2d/icon/" + cup);
         find<UIText>("cup_text")->show("x" + to_string(me().xAttributeInfo()->land_toplist_cup));
     }
@@ -235,7 +235,7 @@ void Self::update(double dt) {
     if (_standings.haveChanged(StandingsWatch::LAND_WAR)) enter(_xmoLegionData != nullptr, _topListType);
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void Self::enter(bool ofLegions, uint32_t type) {
     using enum LAND_WAR_RANK_UI_MODE;
@@ -248,7 +248,8 @@ void Self::onSwitchButtonClicked(UIButton2D& arrow) {
     enter(_xmoLegionData != nullptr, switchedType(_topListType, arrow));
 }
 
-// The last ranking of the players and the last of the legions lead to each other.
+// Keeps the level of land, except that the last ranking of the players and the last of the legions lead to
+// each other.
 void Self::onPersionButtonClicked(UIButton2D& tab) {
     scrollbar().scroller().onTouchEnd();
     const bool ofLegions = tab.name() == "legionButotn";

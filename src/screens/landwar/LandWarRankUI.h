@@ -6,15 +6,15 @@ class UIButton2D;
 struct XMO_Land_War_Legion_Toplist;
 struct XMO_Land_War_Person_Toplist;
 
-// One ranking of the land war's season, inside the land war's page: of the players or of the legions, on one
-// level of land. Another ranking is another fetch, and another one of these.
+// One ranking of the land war's season, shown within LandWarUI: of the players or of the legions, for one
+// level of land. Choosing another ranking fetches it and creates a new view.
 class LandWarRankUI : public Scroll2DUI {
 public:
-    // LAND_WAR_RANK_UI_MODE and LAND_WAR_TOPLIST_TYPE.
+    // The arguments are a LAND_WAR_RANK_UI_MODE and a LAND_WAR_TOPLIST_TYPE.
     static void open(uint32_t mode, uint32_t top_list_type);
 
     LandWarRankUI(uint32_t type, Ref<XMO_Land_War_Person_Toplist> players,
-                  Ref<XMO_Land_War_Legion_Toplist> legions);  // one of the two
+                  Ref<XMO_Land_War_Legion_Toplist> legions);  // one of the two is null
     static const ScreenLayout Layout;
 
     void update(double dt) override;

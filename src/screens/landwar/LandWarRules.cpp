@@ -33,7 +33,7 @@ const char* sceneOf(Stage stage) {
 
 struct Writer {
     std::vector<RulesBlock> blocks;
-    LTValues values;  // for the texts from here on; a placeholder without one is left out
+    LTValues values;  // for the texts added next; placeholders without a value are left out
 
     LTPieces text(const char* key, const char* color = Body) const {
         return LT(LTString(key), "T24", {color, "ALIGN_LEFT"}, std::vector{values});

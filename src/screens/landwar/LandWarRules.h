@@ -3,13 +3,14 @@
 
 enum class LAND_WAR_INFO_TYPE : uint32_t;
 
-// One of the things that a page of the land war's rules stacks from top to bottom.
+// An element of the land war's rules. A page shows its elements from top to bottom.
 struct RulesBlock {
     enum Kind { Card, PageTitle, Section, SceneSection, Subtitle, Lead, Bullet, Step } kind;
     std::string title;  // a text key
     LTPieces text;
-    std::string icon, scene;  // the paths of pictures
+    std::string icon, scene;  // paths of pictures
 };
 
-// With the numbers that the game hall has last told. Before it has, they are 0 and the schedules are empty.
+// Returns the page with the numbers that the hall sent last. Before it has sent any, they are 0 and the
+// schedules are empty.
 std::vector<RulesBlock> rulesPage(LAND_WAR_INFO_TYPE page);

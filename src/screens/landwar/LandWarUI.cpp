@@ -14,7 +14,7 @@ namespace {
 
 using enum LAND_WAR_UI_TYPE;
 
-constexpr std::string_view Tabs[]{"button_map", "button_rank", "button_desc"};  // by mode, from 1
+constexpr std::string_view Tabs[]{"button_map", "button_rank", "button_desc"};  // indexed by mode - 1
 
 }  // namespace
 
@@ -72,7 +72,7 @@ void LandWarUI::setShowView() {
                                           num(LAND_WAR_TOPLIST_TYPE::TOTAL));
     if (_mode == DESC) return lobby().enterLandInfoUI();
     if (shownMap()) return;
-    // One that has never got its lands, because the connection broke, makes way for another try.
+    // The existing map never received its lands, because the connection was lost. Tries again with a new one.
     if (_mapView) _mapView->dispose();
     _mapView = make<WorldMapUI>(*this);
 }
@@ -82,7 +82,7 @@ void LandWarUI::update(double dt) {
     UISprite::update(dt);
 }
 
-// The map covers the backdrop. Hiding that saves a layer, which counts without a graphics card.
+// Hides the backdrop while the map covers it, which saves time on machines without a graphics card.
 void LandWarUI::refresh() { _backdrop->setVisible(!shownMap()); }
 
 void LandWarUI::onContentLoadCompleted(const Ref<UIView>& view) {

@@ -6,8 +6,8 @@ class UIButton2D;
 class UIImage2D;
 class WorldMapUI;
 
-// The page of the land war: its tabs, and behind them the world map or the rankings. The third tab leads to
-// the rules, which are a page of their own.
+// The land war's page, whose tabs show the world map and the rankings. The third tab opens the rules, which
+// are a separate page.
 class LandWarUI : public UISprite, public Page, public SingleView<LandWarUI> {
 public:
     static constexpr double TopBarHeight = 73;
@@ -16,10 +16,10 @@ public:
     static const ScreenLayout Layout;
 
     uint32_t mode() const { return _mode; }
-    WorldMapUI* mapView() const { return _mapView.get(); }  // null until the map's tab has been chosen
+    WorldMapUI* mapView() const { return _mapView.get(); }  // null until opened, or if loading failed
 
-    // A tab's view hands itself over once it is built. The map is kept; the rankings end with the next
-    // choice.
+    // Called by a tab's view once it is built. The map is kept; the rankings are disposed when another tab is
+    // opened.
     void onContentLoadCompleted(const Ref<UIView>& view);
     void onAddButtonClicked();  // zooms in
 

@@ -19,13 +19,13 @@ struct Numeral {
 
 bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); }
 
-// A sign or a second point begins the next number: "10-5", "1.5.5".
+// A sign or a second decimal point begins the next number: "10-5", "1.5.5".
 std::vector<Numeral> numeralsOf(std::string_view text) {
     std::vector<Numeral> numerals;
     for (size_t at = 0; at < text.size();) {
         const size_t digits = at + (text[at] == '+' || text[at] == '-');
         double value = 0;
-        // Looking first keeps "inf" and "nan" out.
+        // Checks for a digit first, since from_chars also accepts "inf" and "nan".
         if (digits < text.size() && std::string_view("0123456789.").find(text[digits]) != text.npos) {
             const auto [end, error] = std::from_chars(text.data() + digits, text.data() + text.size(), value);
             if (error == std::errc::result_out_of_range)
@@ -113,12 +113,12 @@ private:
     }
 
     SvgDrawerInfo& _info;
-    std::optional<dvec2> _first;  // of the subpath
-    dvec2 _control{0};            // of the last curve
+    std::optional<dvec2> _first;  // start of the subpath
+    dvec2 _control{0};            // control point of the last curve
     char _lastKind = 0;
 };
 
-// Names with a prefix, and those below another xmlns, belong to somebody else's vocabulary.
+// Ignores names with a prefix and elements below another xmlns, which belong to other vocabularies.
 void gather(const XmlElement& parent, std::string_view name, const char* wanted, const char* inScope,
             std::vector<XmlElement>& found) {
     for (const XmlElement& element : parent.children()) {
@@ -137,11 +137,12 @@ void SvgDrawerInfo::cubicCurveTo(dvec2 control1, dvec2 control2, dvec2 to) {
     append(*this, Shape::CubicTo, {control1, control2, to});
 }
 
-// In quadratic pieces of at most 45 degrees.
+// Approximates the arc with quadratic curves of at most 45 degrees.
 void SvgDrawerInfo::arcTo(dvec2 radii, double degrees, bool largeArc, bool sweep, dvec2 to) {
     if (radii.x == 0 || radii.y == 0) return lineTo(to);
     if (to == pen) return;
-    // Where the ellipse is the unit circle, `half` leads from the middle of the chord to the pen.
+    // In coordinates where the ellipse is the unit circle, `half` is the vector from the middle of the chord
+    // to the pen.
     const double rotation = glm::radians(degrees);
     radii = glm::abs(radii);
     dvec2 half = turned((pen - to) / 2.0, -rotation) / radii;
@@ -207,7 +208,7 @@ SvgDrawerInfo UISvgParser::parserPath(const XmlElement& element) {
     SvgDrawerInfo info{element.attribute("id").value()};
     PathParser path(info);
     const std::string_view data = element.attribute("d").value();
-    // A capital E ends a command's numbers and begins none; a small one is an exponent.
+    // A capital E ends the numbers of a command, but is not a command itself. A small e is an exponent.
     const auto nextLetter = [&](auto from) {
         return std::find_if(from, data.end(), [](char c) { return isLetter(c) && c != 'e'; });
     };

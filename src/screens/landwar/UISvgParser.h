@@ -8,13 +8,13 @@ namespace pugi {
 class xml_node;
 }
 
-// One outline in the drawing's own units, as Shape::path takes it.
+// An outline in the drawing's own units, in the format of Shape::path.
 struct SvgDrawerInfo {
     std::string id;
     std::vector<int> commands;  // Shape::Command
     std::vector<double> pathData;
     glm::dvec2 pen{0};
-    glm::dvec2 center_point{0};  // of the box round all points, controls included
+    glm::dvec2 center_point{0};  // of the bounding box of all points, including control points
 
     void moveTo(glm::dvec2 to);
     void lineTo(glm::dvec2 to);
@@ -24,11 +24,11 @@ struct SvgDrawerInfo {
     void createCenterPoint();
 };
 
-// Reads the outlines of an SVG drawing. Path data that breaks off, or closes before it has begun, throws
-// Error.
+// Reads the outlines of an SVG drawing. Throws Error if path data is incomplete, or closes a path that has
+// not begun.
 struct UISvgParser {
-    // First every polyline, then every polygon, then every path.
+    // Returns all polylines, then all polygons, then all paths.
     static std::vector<SvgDrawerInfo> parser(const pugi::xml_node& document);
-    static SvgDrawerInfo parserPolygon(const pugi::xml_node& element);  // a polyline is closed, too
+    static SvgDrawerInfo parserPolygon(const pugi::xml_node& element);  // closes polylines, too
     static SvgDrawerInfo parserPath(const pugi::xml_node& element);
 };

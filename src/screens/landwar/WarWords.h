@@ -5,17 +5,18 @@
 class UIButton2D;
 struct LandWarLandInfo;
 
-// What the world map, its panels and the rules have in common.
+// Functions shared by the world map, its panels and the rules.
 
 std::string landName(const LandWarLandInfo& land);
-std::string zoneName(uint32_t zone_id);                       // empty for one that the table lacks
-std::string tierList(uint32_t level, const char* separator);  // of the tanks that such a land admits
-std::string bracketed(const std::string& key);                // its text in 【】
+std::string zoneName(uint32_t zone_id);  // empty if the table has no such zone
+// Returns the tiers of the tanks that are admitted on lands of this level.
+std::string tierList(uint32_t level, const char* separator);
+std::string bracketed(const std::string& key);  // the text of `key` in 【】
 
-// A land of which the game hall has not told has neither an owner nor attacks.
+// These return 0 for a land about which the hall has sent nothing.
 uint32_t ownerOf(const LandWarLandInfo& land);  // a legion's id, or 0
 uint32_t attacksOn(const LandWarLandInfo& land);
-uint32_t attacksUpToTheLimit(const LandWarLandInfo& land);  // where that stands beside them
+uint32_t attacksUpToTheLimit(const LandWarLandInfo& land);  // for texts that show the limit beside it
 
-// Among the buttons of its group it is the disabled one, which is how a choice looks here.
+// Marks a button as the selected one of its group by disabling it and enabling the others.
 void showChosen(UIButton2D& button);

@@ -8,13 +8,13 @@ class WorldMapUI;
 struct LandWarLandInfo;
 struct XMO_Land_War_Army_Detail;
 
-// The panel beside the world map that tells of the selected land and of the legion that owns it.
+// The panel beside the world map with details about the selected land and the legion that owns it.
 class WorldMapLandInfomationUI : public UIViewContainer2D {
 public:
     explicit WorldMapLandInfomationUI(WorldMapUI& map);
     static const ScreenLayout Layout;
 
-    void resetListData(Ref<LandWarLandInfo> land);  // the owner's tab stays chosen if this one has an owner
+    void resetListData(Ref<LandWarLandInfo> land);  // keeps the owner's tab open if this land has an owner
 
 private:
     void refresh() override;

@@ -44,7 +44,7 @@ WorldMapLandSaleUI::WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCo
     Layout.load(*this);
 }
 
-// 0 for a land that the game hall has not told of: the hall then judges the bid alone.
+// Returns 0 if the hall has sent nothing about the land. Then only the hall checks the bid.
 uint32_t WorldMapLandSaleUI::minPrice() const {
     return _select_land->land_xmo ? _select_land->land_xmo->min_price : 0;
 }
@@ -57,7 +57,7 @@ void WorldMapLandSaleUI::onBuilt() {
     _lowest->show(minPrice());
     _input->setDefaultTextFormat({.size = 28, .rgb = 0xEAE8D6}, TextInput::Align::Center);
     _input->textField()->setRestrict("0-9");
-    _confirm->plate = _input.get();  // what it pays
+    _confirm->plate = _input.get();  // which shows the price
     setCount(_currentCount);
     _sub->setEnabled(false);
     _add->setEnabled(funds.cover(_currentCount));
@@ -90,7 +90,7 @@ void WorldMapLandSaleUI::onSub() {
     setCount(_currentCount);
 }
 
-// The field keeps its leading zeros, and may be empty.
+// Reads what the player types. The text may be empty, and keeps its leading zeros.
 void WorldMapLandSaleUI::update(double dt) {
     PopUI::update(dt);
     if (disposed()) return;

@@ -7,10 +7,10 @@ class UIInputText;
 class UIText;
 struct LandWarLandInfo;
 
-// Where a founder or an auctioneer bids for a land with his legion's military glory.
+// The dialog in which a legion's founder or auctioneer bids military glory for a land.
 class WorldMapLandSaleUI : public PopUI, public SingleView<WorldMapLandSaleUI> {
 public:
-    WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // 0: begin with the lowest bid
+    WorldMapLandSaleUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // the first bid, or 0 for the lowest
     static const ScreenLayout Layout;
 
     void update(double dt) override;
@@ -33,7 +33,7 @@ private:
     Ref<UIText> _landName, _glory, _activeGlory, _lowest;
 };
 
-// Asks before a bid is made up with active military glory.
+// Asks for confirmation before active military glory is used for a part of the bid.
 class WorldMapLandConverUI : public PopUI, public SingleView<WorldMapLandConverUI> {
 public:
     WorldMapLandConverUI(Ref<LandWarLandInfo> land, uint32_t maxCount);  // the whole bid
@@ -44,7 +44,7 @@ public:
 private:
     void onBuilt() override;
     void onConfirm();
-    void onClose();  // back to the bid
+    void onClose();  // returns to the bid
 
     const Ref<LandWarLandInfo> _select;
     const uint32_t _max_count;

@@ -21,7 +21,7 @@ constexpr TypeTexts Types[]{{"TWMAP_SEARCH_BTN_VP"},
                             {"TWMAP_SEARCH_BTN_LEGION", "TW_MAP_SEARCH_LEGION_NONE"},
                             {"TWMAP_SEARCH_BTN_PERSON", "TW_MAP_SEARCH_PLAYER_NONE"}};
 
-// What a land is to the player's legion. In a list the first three come in this order.
+// The relation of a land to the player's legion. Lists are sorted by it, with Held and Led as equals.
 enum Relation { Foreign, Contested, Held, Led };
 constexpr const char* RelationColors[]{"#808786", "#e28415", "#4fb826", "#bd13e8"};
 
@@ -132,7 +132,7 @@ void WorldMapSearchUI::sortLandInfos(Lands& lands) const {
 void WorldMapSearchUI::onCloseClicked() { _mapUI.hideSearchView(); }
 void WorldMapSearchUI::onButtonClicked(WorldMapSearchListUI& row) { _mapUI.setSelectLand(row.data_id); }
 
-// Another question: its answer is read from the top.
+// A changed filter removes all rows, so that the new list begins at its top.
 void WorldMapSearchUI::onLeftClick() {
     --_zone_id;
     removeAllList();

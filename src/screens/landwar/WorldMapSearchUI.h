@@ -7,13 +7,13 @@ class WorldMapSearchListUI;
 class WorldMapUI;
 struct LandWarLandInfo;
 
-// Lists the lands of one zone and level. A row leads to its land on the world map.
+// Lists the lands of one zone and level. Pressing a row selects its land on the world map.
 class WorldMapSearchUI : public Scroll2DUI {
 public:
     using Lands = std::vector<Ref<LandWarLandInfo>>;
     enum Type : uint32_t {
-        SCREENING_TYPE_MILITARY_GLORY = 1,  // all, the richest first
-        SCREENING_TYPE_ATTACK,              // all, the most contested first
+        SCREENING_TYPE_MILITARY_GLORY = 1,  // all, those with the most win points first
+        SCREENING_TYPE_ATTACK,              // all, those with the most attacks first
         SCREENING_TYPE_OCCUPY,              // those that the player's legion holds or has bid on
         SCREENING_TYPE_MY_LEGION,           // those that it holds with the player as a leader
     };

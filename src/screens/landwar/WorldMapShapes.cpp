@@ -20,7 +20,7 @@ LTPieces words(const std::string& text, const char* color) {
     return LT(text, "T20", {color, "ALIGN_CENTER"});
 }
 
-// "163,209,25"
+// Parses a colour such as "163,209,25".
 uint32_t colorOf(std::string_view components) {
     uint32_t color = 0;
     for (const std::string& component : split(components, ','))
@@ -116,11 +116,11 @@ Ref<UIView> labelOf(const LandWarLandInfo& land) {
     return label;
 }
 
-// An outline so far within another that a line on it leaves the neighbours alone.
+// Shrinks an outline by `by`, so that a line along it doesn't cover the neighbours.
 std::vector<double> drawnIn(const std::vector<double>& outline, double by) {
     const size_t count = outline.size() / 2;
     const auto at = [&](size_t i) { return glm::dvec2(outline[2 * i], outline[2 * i + 1]); };
-    // The way from a point to the next that lies elsewhere.
+    // Returns the direction from a point to the next one at another position.
     const auto wayFrom = [&](size_t i, size_t step) {
         for (size_t j = (i + step) % count; j != i; j = (j + step) % count)
             if (at(j) != at(i)) return glm::normalize(at(j) - at(i));
@@ -159,13 +159,15 @@ void SvgSprite::draw(double scale, uint32_t fill, double fillAlpha, uint32_t lin
     _map->line(lineWidth, lineColor);
     _map->path(_svgDrawerInfo.commands, scaled);
     _map->endFill();
-    if (fill && fillAlpha > 0) {  // whose it is shows best where neighbours meet
+    // A band along the border shows the owner more clearly where neighbours meet.
+    if (fill && fillAlpha > 0) {
         constexpr double Band = 7;
         _map->line(Band, fill);
         _map->path(_svgDrawerInfo.commands, drawnIn(scaled, (lineWidth + Band) / 2));
     }
 
-    // The view is the box round the outline, which keeps the coordinates of its layer.
+    // The view covers the bounding box of the outline, so the outline is shifted to keep its place in the
+    // layer.
     const Box box = _map->drawnBounds();
     _map->x = -box.x;
     _map->y = -box.y;

@@ -8,16 +8,16 @@ class UITouchEvent;
 struct DB_LAND_ZONE;
 struct LandWarLandInfo;
 
-// An outline of the world map. It takes the touches on all its area, filled or not, and on nothing else.
+// An outline on the world map. It reacts to touches on its whole area, filled or not, but not beside it.
 class SvgSprite : public UIViewContainer2D {
 public:
     explicit SvgSprite(SvgDrawerInfo outline);
 
-    Callback<> onClick;  // also at the end of a drag
-    // What is written on it, or null. The map keeps all labels in a layer above all outlines.
+    Callback<> onClick;  // also called at the end of a drag
+    // The text on the outline, or null. The map keeps all labels in a layer above all outlines.
     Ref<UIView> label;
 
-    // Puts its label on its centre as well. `scale` is the units for one of the outline's own.
+    // Also places the label at the centre. `scale` is in units per unit of the outline.
     void draw(double scale, uint32_t fill, double fillAlpha, uint32_t lineColor, double lineWidth);
     glm::dvec2 centerPoint() const { return _svgDrawerInfo.center_point * _drawnScale; }  // units
     const Shape& map() const { return *_map; }
@@ -36,7 +36,8 @@ private:
     double _drawnScale = 1;
 };
 
-// A zone of the war, or an island of it. Its label tells the stage and the legion that holds most of it.
+// A zone of the war, or an island that belongs to one. The label of a zone shows the stage and the legion
+// that holds most of it.
 class Zone : public SvgSprite {
 public:
     Zone(const SvgDrawerInfo& outline, Row<DB_LAND_ZONE> zone);
@@ -47,12 +48,12 @@ public:
     const uint32_t outLineColor;
 };
 
-// A land. Its label has its name and its owner's badge.
+// A land, labelled with its name and its owner's badge.
 class Land : public SvgSprite {
 public:
     Land(const SvgDrawerInfo& outline, Ref<LandWarLandInfo> land);
 
-    void showOwner(UIViewContainer2D& labels);  // by another label
+    void showOwner(UIViewContainer2D& labels);  // replaces the label
 
     const Ref<LandWarLandInfo> land_info;
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int Side = 512;                       // units, and pixels of its picture
+constexpr int Side = 512;                       // in units, and in pixels of its picture
 constexpr glm::dvec2 First{1024 * 2, 384 * 2};  // units from the painting's corner
 
 }  // namespace
@@ -24,7 +24,7 @@ WorldMapTile::WorldMapTile(int column, int row, NodeGroup& overLands)
 
 void WorldMapTile::update(double dt) {
     UIViewContainer2D::update(dt);
-    // From half a tile away, or dragging would uncover the coarse painting.
+    // Loads the picture half a tile ahead, so that dragging doesn't reveal the coarse painting.
     const Box own = absRect(),
               around{own.x - own.width / 2, own.y - own.height / 2, 2 * own.width, 2 * own.height};
     const bool isNear = !intersect(around, uiWindow().rect()).empty();
@@ -38,7 +38,7 @@ void WorldMapTile::update(double dt) {
 
 bool WorldMapTile::isShown() const { return !_ground->image.empty(); }
 
-// The file has the painting and, below it, how much of it lies over the lands.
+// The upper half of the file is the painting. The lower half tells how much of it covers the lands.
 void WorldMapTile::show() {
     const Image tile = getBitmapDataResource("tile");
     Image ground(Side, Side), overLands(Side, Side);

@@ -3,8 +3,8 @@
 
 class ImageNode;
 
-// A piece of the world's painting from near by. It has its picture only while it is in sight or nearly. What
-// of it lies over the owners' colours is drawn by a group above the lands.
+// A tile of the detailed map, whose picture is loaded only while the tile is in or near the visible area. The
+// parts that cover the owners' colours are drawn by a group above the lands.
 class WorldMapTile : public UIViewContainer2D {
 public:
     static constexpr int Columns = 8, Rows = 5;

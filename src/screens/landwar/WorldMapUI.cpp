@@ -26,12 +26,12 @@ namespace {
 
 constexpr glm::dvec2 Painting{3788, 2048};
 constexpr std::array Pieces{"left", "center", "right"};
-constexpr double OutlineUnit = 24.2;  // pixels of the painting
+constexpr double OutlineUnit = 24.2;  // pixels of the painting per unit of the outlines
 constexpr uint32_t StartZone = 2;
 
 struct Zoom {
-    double scale;       // units for a pixel of the painting
-    glm::dvec2 origin;  // of the outlines
+    double scale;       // units per pixel of the painting
+    glm::dvec2 origin;  // of the outlines, in units
     double zoneLine;
 };
 constexpr Zoom Small{0.5, {400, 128}, 2}, Middle{2, {1604, 512}, 6};
@@ -83,7 +83,7 @@ void WorldMapUI::dispose() {
     UISprite::dispose();
 }
 
-// The request has a hold of its own, which ends with the connection.
+// The request shows the waiting sign by itself, and hides it if the connection is lost.
 void WorldMapUI::onBuilt() {
     landWar().getLandInfo({this, &WorldMapUI::setDefault});
     _waiting.release();
@@ -93,7 +93,7 @@ void WorldMapUI::setDefault(const Lands& lands) {
     _landInfos = lands;
     _turns = landWar().turns();
     const UIWindow& window = uiWindow();
-    const double width = window.screenResolution().x;  // under a notch, too
+    const double width = window.screenResolution().x;  // including the area beside a notch
     _scrollbar->lock_scroll_range = true;
     _scrollbar->disableHorizontal(false);
     _scrollbar->init(width, window.windowSize().y - LandWarUI::TopBarHeight);
@@ -136,7 +136,7 @@ void WorldMapUI::addShapes() {
     }
 }
 
-// The war goes on while he looks at its map.
+// Called when owners have changed while the map is open.
 void WorldMapUI::showOwners(const Lands&) {
     for (const auto& zone : _zone_list) zone->showLeader();
     for (const auto& land : _land_list) {
@@ -162,7 +162,7 @@ void WorldMapUI::setMiddleMode() {
     for (const auto& land : _land_list) drawLand(*land);
 }
 
-// The point of the map that is in the middle stays there.
+// Zooms around the middle of the visible area.
 void WorldMapUI::setScrollBar(double scale) {
     UIViewContainer2D& content = *_scrollbar->content();
     const glm::dvec2 ratio = screenAdaptRatio(),
@@ -194,8 +194,8 @@ void WorldMapUI::setScrollBar(double scale) {
     _count_down->setVisible(!isZoomedIn());
 }
 
-// The painting from near by hides the coarse one, which costs as much without a graphics card. Who drags it
-// still touches that.
+// Makes the coarse painting transparent while the detailed one covers it, which saves time on machines
+// without a graphics card. It isn't hidden, because it receives the touches that drag the map.
 void WorldMapUI::update(double dt) {
     UISprite::update(dt);
     if (std::exchange(_turns, landWar().turns()) != landWar().turns())
@@ -213,7 +213,7 @@ bool WorldMapUI::isCovered() const {
     return bare < 1;
 }
 
-// Of the window, in the map's units.
+// Returns the middle of the window, in the map's units.
 glm::dvec2 WorldMapUI::middle() const {
     const UIWindow& window = uiWindow();
     return {window.screenResolution().x / 2, window.windowSize().y / 2 - LandWarUI::TopBarHeight};
@@ -257,7 +257,7 @@ void WorldMapUI::onLandClick(Land& land) {
     if (before.get() == &land) return showSelection(false);
     _select_land = std::static_pointer_cast<Land>(land.shared_from_this());
     drawLand(land);
-    _lands->group2D()->add(land.group2D());  // to the top, or its neighbours' lines would lie on its own
+    _lands->group2D()->add(land.group2D());  // on top, so that its neighbours' lines don't cover its own
     _landLabels->group2D()->add(land.label->group2D());
     showSelection(true);
 }
@@ -276,12 +276,12 @@ void WorldMapUI::showSelection(bool shown) {
     shown ? showLandInfomationUI() : setInfomationViewVisible(false);
 }
 
-// A second finger may have zoomed out meanwhile, and nothing is selected from afar.
+// A second finger may have zoomed out meanwhile, which clears the selection.
 void WorldMapUI::onBottomButtonClicked() {
     if (_select_land) openDialog<WorldMapLandSaleUI>(_select_land->land_info, 0);
 }
 
-// The button and the count of attacks beside it.
+// Also shows the land's name and its number of attacks beside the button.
 void WorldMapUI::showBottomButton(const LandWarLandInfo& land) {
     _selectedName->show(landName(land));
     _selectedAttacks->show(std::to_string(attacksUpToTheLimit(land)) + "/" +
@@ -331,7 +331,7 @@ void WorldMapUI::hideSearchView() {
     showLandInfomationUI();
 }
 
-// --- What is so ---
+// --- Updating ---
 
 void WorldMapUI::refresh() {
     showClocks();

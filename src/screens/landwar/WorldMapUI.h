@@ -16,8 +16,8 @@ class WorldMapTile;
 class Zone;
 struct LandWarLandInfo;
 
-// The map of the land war: from afar its zones, from near its lands, of which the player selects one to read
-// about it and to bid for it. Once its files and its lands have come, it hands itself to its host.
+// The map of the land war. Zoomed out it shows the zones, zoomed in the lands, of which the player can select
+// one to read about it and to bid for it. Once everything is loaded, it passes itself to its host.
 class WorldMapUI : public UISprite {
 public:
     using Lands = std::vector<Ref<LandWarLandInfo>>;
@@ -27,7 +27,7 @@ public:
 
     void setSmallMode();
     void setMiddleMode();
-    void setSelectLand(uint32_t land_id);  // as a tap on it, and brings it to the middle
+    void setSelectLand(uint32_t land_id);  // like a tap on the land, and centres it
 
     void showSearchView();
     void hideSearchView();
@@ -65,7 +65,7 @@ private:
 
     double _last_scale = 1;
     Lands _landInfos;
-    uint32_t _turns = 0;  // of the war, when these had their owners
+    uint32_t _turns = 0;  // LandWarManager::turns() when the owners were requested
     std::vector<Ref<Zone>> _zone_list;
     std::vector<Ref<Land>> _land_list;
     Ref<Land> _select_land;
@@ -74,7 +74,7 @@ private:
 
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIViewContainer2D> _lands, _warZone, _landLabels, _zoneLabels;
-    Ref<UIViewContainer2D> _closeup, _overLands;  // the painting from near by
+    Ref<UIViewContainer2D> _closeup, _overLands;  // the detailed painting
     std::vector<Ref<WorldMapTile>> _tiles;
     Ref<UIImage2D> _auctionDisabled;
     Ref<UIView> _count_down, _state_pannel, _bottomButton, _infomation;

@@ -35,7 +35,8 @@ bool isLocked(const LegionIconInfo& part) {
     return part.info->is_lock || (medal && !LegionMedalManager::hasLegionMedalByMedalId(medal));
 }
 
-// What the legion wears may stay, whoever has paid for it, and however long ago.
+// The legion may keep the parts of its current badge, even if they have expired or another founder paid for
+// them.
 bool isUsable(const LegionIconInfo& part) {
     const auto& legion = corps().info;
     return part.can_use || (legion && legion->icon_info.*Layers[part.info->type - 1].part == part.info->id);
@@ -49,7 +50,7 @@ public:
         Layout.build(*this);
         const DB_NEW_ARMY_ICON& row = *icon_info->info;
         setName("part_" + std::to_string(row.id));
-        // A pattern fills only the middle of its picture.
+        // Patterns fill only the middle of their pictures, so they need larger ones.
         const char* size = row.type == LegionIconManager::LEGION_ICON_TYPE_PATTERN ? "150" : "80";
         find<UIImage2D>("icon")->loadImage("icon_" + std::to_string(row.id),
                                            UILegionIcon::getIconRes(row.id, row.type, size));
@@ -120,7 +121,7 @@ void LegionIconEditUI::onBuilt() {
 
 void LegionIconEditUI::listParts() {
     const auto& legion = corps().info;
-    const auto& chosen = _host.currentCreateLegionIcon;  // none when he comes back from elsewhere
+    const auto& chosen = _host.currentCreateLegionIcon;  // null if the player comes from another page
     const XMO_Army_Icon given = chosen ? *chosen : legion ? legion->icon_info : XMO_Army_Icon();
     uint32_t newest = 0;
     for (uint32_t i = 0; i < _kinds.size(); ++i) {
@@ -189,7 +190,7 @@ LegionIconEditUI::Price LegionIconEditUI::price() const {
     return total;
 }
 
-// --- The buttons ---
+// --- Buttons ---
 
 void LegionIconEditUI::onButtonClicked(UIButton2D& tab) {
     _tab = tab.serialNO;
@@ -224,7 +225,7 @@ void LegionIconEditUI::buyLegionIcon() {
     for (const Kind& kind : _kinds) {
         if (!isUsable(*kind.selected)) wanted.push_back(kind.selected);
     }
-    // The refusal does not tell which currency is short.
+    // The error doesn't tell which currency is lacking.
     const auto refused = [total = price()](const std::string& key) {
         if (key != ops::NOT_ENOUGH_OF_MONEY) return;
         const bool lacksFund = !total.diamonds || (total.diamonds <= me().diamonds() && total.fund);

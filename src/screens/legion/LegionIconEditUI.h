@@ -10,8 +10,8 @@ class UIScrollBar2D;
 struct LegionIconInfo;
 struct XMO_Army_Icon;
 
-// Puts a badge together from a shape, a background and a pattern, sells what it lacks, and hands it back to
-// the page that it came from. That page sends it.
+// The editor for a legion's badge, which consists of a shape, a background and a pattern. It sells parts that
+// the legion lacks, and returns the badge to the settings page, which sends it to the hall.
 class LegionIconEditUI : public UISprite {
 public:
     explicit LegionIconEditUI(MyLegionMainUI& host);
@@ -41,7 +41,7 @@ private:
 
     MyLegionMainUI& _host;
     const uint32_t _army_id;      // 0 while founding
-    const uint32_t _seenVersion;  // before the editor was opened
+    const uint32_t _seenVersion;  // newer parts are marked as new
     std::array<Kind, 3> _kinds;
     size_t _tab = 0;
     Ref<UIScrollBar2D> _list;

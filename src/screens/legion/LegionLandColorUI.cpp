@@ -14,7 +14,7 @@
 
 using enum LEGION_COLOR_TYPE;
 
-// What the legion's lands wear may stay, whoever has paid for it, and however long ago.
+// The legion may keep its current colour, even if it has expired or another founder paid for it.
 static bool isUsable(const LegionColorInfo& color) {
     return color.canUse() || (Corps::id() && color.color_db->id == ownLandColor());
 }

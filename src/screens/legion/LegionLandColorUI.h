@@ -8,7 +8,8 @@ class UIScrollBar2D;
 class UIText;
 struct LegionColorInfo;
 
-// Chooses and sells the colour of a legion's lands, and hands it back to the page that it came from.
+// The editor for the colour of a legion's lands. The player chooses or buys one, which is returned to the
+// settings page.
 class LegionLandColorUI : public UISprite {
 public:
     LegionLandColorUI(MyLegionMainUI& host, std::optional<uint32_t> color_id);
@@ -18,15 +19,16 @@ private:
     void onBuilt() override;
     void refresh() override;
     void select(uint32_t color_id);
-    std::optional<LEGION_COLOR_TYPE> getState() const;  // nothing can be done with the selection
+    // Returns nothing if the selected colour can be neither used nor bought.
+    std::optional<LEGION_COLOR_TYPE> getState() const;
     void setButtonState();
     void onColorClicked(LegionLandColorItem& item);
     void onUseBuyClicked();
     void setLegionColorOK();
 
     MyLegionMainUI& _host;
-    const uint32_t _color_id;          // with which the page was opened
-    Ref<LegionColorInfo> _selectInfo;  // null until a tap, when that colour is not on offer
+    const uint32_t _color_id;          // the colour with which the page was opened
+    Ref<LegionColorInfo> _selectInfo;  // null if that colour isn't listed, until the player selects another
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _time;
 };

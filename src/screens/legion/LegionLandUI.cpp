@@ -24,7 +24,7 @@ LTPieces strong(const LTInput& text, const char* style = "T24") {
     return LT(text, style, {"#eae8d6", "ALIGN_LEFT"});
 }
 
-// A text is aligned as its last piece says, so an empty piece after the icon brings `align` back.
+// The last piece of a text determines its alignment, so an empty piece with `align` follows the icon.
 LTPieces withWinPoint(LTPieces text, const char* align) {
     return joined({std::move(text), winPointIcon(), LT("", "T20", align)});
 }
@@ -65,7 +65,7 @@ const ScreenLayout LegionLandUI::Layout{
 
 LegionLandUI::LegionLandUI() { Layout.load(*this); }
 
-// After a refusal the tab shows the record that it has.
+// If the request fails, the tab shows the last known record.
 void LegionLandUI::onBuilt() {
     if (Corps::id() == 0) return fill();
     GameDataManager::requestData<ops::MY_ARMY_TYPE>(
@@ -120,7 +120,7 @@ void LegionLandUI::showFunds(const ArmyInfo& legion) {
 }
 
 void LegionLandUI::showLands(const ArmyInfo& legion) {
-    // Another edition's lands have no record here.
+    // Lands of other editions have no record here.
     const LandWarManager& war = landWar();
     auto lands = legion.army_lands;
     std::erase_if(lands, [&](const auto& land) { return !war.getLandInfoByID(land->land_id); });

@@ -4,8 +4,8 @@
 class UIScrollBar2D;
 struct ArmyInfo;
 
-// The player's legion in the land war: its battles, funds, medals and lands, as they stood when the tab
-// opened.
+// The player's legion in the land war: its battles, funds, medals and lands. They are not updated while the
+// tab is open.
 class LegionLandUI : public UISprite {
 public:
     LegionLandUI();

@@ -14,7 +14,7 @@ private:
     const uint32_t type;
 };
 
-// How lands are auctioned.
+// Explains how lands are auctioned.
 class LegionAuctionUI : public PopUI {
 public:
     LegionAuctionUI();

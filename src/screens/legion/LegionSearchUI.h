@@ -5,8 +5,8 @@ class MyLegionMainUI;
 class UIInputText;
 struct XMO_Army_List;
 
-// All legions, or those whose names hold a word. Each search makes a new page, which finds the word in the
-// lobby's memory.
+// Lists all legions, or those whose names contain a search term. Each search creates a new page, which reads
+// the term from LobbyMemory.
 class LegionSearchUI : public Scroll2DUI {
 public:
     explicit LegionSearchUI(MyLegionMainUI& host);

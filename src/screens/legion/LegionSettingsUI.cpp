@@ -122,10 +122,10 @@ void LegionEditUI::onBuilt() {
         ->setVisible(LegionIconManager::instance()->checkIconNew() || LegionIconManager::hasTips());
     find("change_color/new_icon")->setVisible(LegionColorManager::hasTips());
     if (IAP::isSupported()) return;
-    find("edit_button")->setVisible(false);           // a new name is sold for money
-    find<UIImage2D>("name_plate")->setXmlWidth(358);  // its place, too
+    find("edit_button")->setVisible(false);           // renaming costs real money
+    find<UIImage2D>("name_plate")->setXmlWidth(358);  // fills the button's place, too
     const auto& name = find("name_text_show");
-    name->setAlignPointX(name->alignPointX() + getAdaptX(32));  // into the middle
+    name->setAlignPointX(name->alignPointX() + getAdaptX(32));  // centres it
 }
 
 void LegionEditUI::refresh() {

@@ -26,7 +26,7 @@ private:
     void onBrowseClicked();
     void onEditLandIconClicked();
 
-    // The document is one, so its handlers are, too.
+    // Both subclasses use the same document, so each needs all of its handlers.
     virtual void onCreateLegionClicked() {}
     virtual void onConfirmLegionClicked() {}
     virtual void onLegionNameEditClicked() {}
@@ -44,7 +44,7 @@ private:
     Ref<UIInputText> _name;
 };
 
-// Only while Corps has a record.
+// May be created only while Corps has the legion's record.
 class LegionEditUI : public LegionSettingsUI {
 public:
     explicit LegionEditUI(MyLegionMainUI& host);

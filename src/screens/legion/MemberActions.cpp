@@ -1,4 +1,4 @@
-// The panel of MyLegionUI with which an officer promotes, demotes and kicks a member below him.
+// The panel of MyLegionUI with which an officer promotes, demotes or removes a member of lower rank.
 #include "game/legion/LegionRequests.h"
 #include "screens/kit/Kit.h"
 #include "screens/kit/TouchOutside.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr size_t Founder = 0, Advisor = 3, PlainMember = 5;
 
-// From the highest post down; beyond the lowest for an unknown one.
+// Returns the position of a post, from 0 for the highest. Unknown posts come after the lowest.
 size_t placeOf(uint32_t access) {
     return size_t(std::ranges::find(Corps::access_vector, access) - Corps::access_vector.begin());
 }
@@ -36,7 +36,8 @@ void MyLegionUI::showEdit(LegionMemberListUI& row) {
 }
 
 void MyLegionUI::placePanel() {
-    if (!_panel || !corps().member(_target)) return;  // once he has left, the next touch closes it
+    // If the member has left, the next touch closes the panel.
+    if (!_panel || !corps().member(_target)) return;
     const auto row = std::ranges::find(list(), _target, &Scroll2DListUI::data_id);
     if (row == list().end()) return hideEditButton();
     const Box control = (*row)->find("edit_button")->absRect(), seen = scrollbar().absRect();
@@ -68,7 +69,7 @@ Ref<Corps::Member> MyLegionUI::takeTarget() {
     return member;
 }
 
-// Neither has left the legion, nor got another post.
+// Returns a condition that holds while both players keep their posts in the legion.
 static std::function<bool()> stillBelow(const Corps::Member& member) {
     return [id = member.role_id, access = member.access, own = corps().ownAccess()] {
         const auto now = corps().member(id);
@@ -109,7 +110,8 @@ void MyLegionUI::setAccess(const Corps::Member& member, uint32_t access) {
         reopening());
 }
 
-// What follows an action that has succeeded. From the first action on, the host saves no tab.
+// Returns the callback for a successful action, which opens the members' page anew. After an action, the back
+// key no longer returns to the host.
 Callback<> MyLegionUI::reopening() {
     _host.needSaveStatus = false;
     return {&_host, &MyLegionMainUI::enterMyLegionMode};

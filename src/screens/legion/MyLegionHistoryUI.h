@@ -13,7 +13,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
-    UIText& showPoster();  // gives the label below its picture
+    UIText& showPoster();  // returns the label below the picture
     void showNoLegion();
 
     Ref<UIScrollBar2D> _scrollbar;

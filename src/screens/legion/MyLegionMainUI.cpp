@@ -29,8 +29,8 @@ MyLegionMainUI::MyLegionMainUI(std::optional<PrevLegionStatus> status)
         currentCreateLegionIcon = status->badge;
         currentCreateLegionColor = status->color;
     }
-    // These pages ask the hall as soon as they are built. If that were a few frames after they have come, the
-    // waiting sign would take away a press that a tab has had meanwhile.
+    // Loads the pictures of these pages in advance. Otherwise the pages would be built a few frames late, and
+    // the waiting sign of their first requests would cancel a press on a tab.
     std::vector<UIViewResource> pictures = MyLegionUI::Layout.allPictures();
     std::ranges::move(LegionLandUI::Layout.allPictures(), std::back_inserter(pictures));
     Layout.load(*this, std::move(pictures));
@@ -43,7 +43,7 @@ void MyLegionMainUI::onBuilt() {
          {std::pair{"legion_button", 141}, {"search_button", 358}, {"history_button", 574}}) {
         const auto tab = find(name);
         tab->setAlignPointX(tab->getAdaptX(x));
-        // These places are closer together than those of the four.
+        // These tabs are closer together than the usual four.
         for (const char* face : {"default", "pressed", "disabled"})
             tab->find<UIImage2D>(face)->setXmlWidth(211);
         tab->find("text")->setAlignPointX(tab->getAdaptX(-9));
@@ -54,10 +54,10 @@ void MyLegionMainUI::update(double dt) {
     UISprite::update(dt);
     if (!_page) return;
     const bool changed = _legion.hasChanged(), mayEdit = !Corps::id() || Corps::isLegionFounder();
-    // Or he would buy a badge or a colour for a legion that is no longer his.
+    // Otherwise the player could buy a badge or a colour for a legion that he has left or no longer leads.
     if (isEditing() && (changed || !mayEdit)) return enterCreatMode();
     if (!changed) return;
-    if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // he has left, or was removed
+    if (_mode == LEGION_MYLEGION_MODE) enterCreatMode();  // the player has left or was removed
     if (_mode == LEGION_LAND_MODE || _mode == LEGION_HISTORY_MODE) setShowView();
 }
 
@@ -97,7 +97,7 @@ bool MyLegionMainUI::isEditing() const {
 
 void MyLegionMainUI::offerChoices() {
     const auto& info = corps().info;
-    if (!info || !Corps::isLegionFounder()) return;  // while founding, they are on their way back
+    if (!info || !Corps::isLegionFounder()) return;  // while founding, the next page receives the choices
     const Badge badge = std::exchange(currentCreateLegionIcon, nullptr);
     const uint32_t color = std::exchange(currentCreateLegionColor, {}).value_or(ownLandColor());
     const auto parts = [](const XMO_Army_Icon& icon) {
@@ -109,7 +109,7 @@ void MyLegionMainUI::offerChoices() {
         GameDataManager::requestData<ops::SET_ARMY_MODE_TYPE>(
             ops::SET_ARMY_MODE_TYPE::of(type, wanted, color));
     });
-    // Later, for the next page is about to come; and not at all when the lobby itself ends.
+    // Asks a little later, since the next page is about to open, and not at all if the lobby is closed.
     rt().loop.after(0, Callback<>(&lobby(), [use] {
                         confirmWhile(&Corps::isLegionFounder, "LEGION_CHOICES_UNUSED", use,
                                      DialogModes::DIALOG_YES_MODE);
@@ -144,7 +144,7 @@ void MyLegionMainUI::setShowView() {
     if (_mode == LEGION_MYLEGION_MODE || _mode == LEGION_CREATE_MODE)
         _mode = Corps::id() ? LEGION_MYLEGION_MODE : LEGION_CREATE_MODE;
     showTabs();
-    // There a legion is founded on two cards instead of three.
+    // In that edition the page for founding a legion has two cards instead of three.
     const bool narrow = Configuration::isAndroidCN() && _mode == LEGION_CREATE_MODE;
     find("ground")->setVisible(!narrow);
     find("narrow_ground")->setVisible(narrow);

@@ -8,8 +8,8 @@
 class UIButton2D;
 struct XMO_Army_Icon;
 
-// The legion's screen: four tabs, and one page below them, which is made anew at every change. The pages on
-// which a legion is founded or edited belong to the members' tab.
+// The legion's screen, with four tabs and one page below them, which is created anew at every change. The
+// pages for founding and editing a legion belong to the members' tab.
 class MyLegionMainUI : public UISprite, public Page, public SingleView<MyLegionMainUI> {
 public:
     using Mode = MY_LEGION_MAIN_UI_TYPE;
@@ -19,15 +19,15 @@ public:
     explicit MyLegionMainUI(std::optional<PrevLegionStatus> status);
 
     Mode mode() const { return _mode; }
-    void setShowView();  // the same page anew
+    void setShowView();  // creates the current page anew
     void enterMyLegionMode() { enter(Mode::LEGION_MYLEGION_MODE); }
     void enterCreatMode(Badge badge = {}, Color color = {});
     void enterEditLegionMode(Badge badge = {}, Color color = {});
     void enterLegionIconEditMode(Badge badge);
     void enterLegionLandColorEditMode(Color color);
 
-    // What has been chosen so far while founding or editing. Who leaves the editors before he has confirmed
-    // it, perhaps bought, is asked whether his legion shall have it.
+    // The player's choices while founding or editing a legion. If the player leaves the editors without
+    // confirming them, a dialog offers to apply them, since they may have cost something.
     std::string currentCreateLegionName;
     Badge currentCreateLegionIcon;
     Color currentCreateLegionColor;

@@ -29,7 +29,7 @@ const ScreenLayout LegionMemberListUI::Layout{LayoutName{"legion_member_list"}, 
 LegionMemberListUI::LegionMemberListUI(uint32_t role_id, uint32_t index) : Scroll2DListUI(role_id, index) {
     Layout.build(*this);
     setName("member_" + std::to_string(role_id));
-    // As high as its row: more would reach into the neighbours.
+    // Widens the touch area, but not beyond the height of the row, which would overlap the neighbours.
     constexpr double Wider = 2.6;
     UIView& edit = *find("edit_button");
     const Box& face = edit.rect();
@@ -74,7 +74,7 @@ void MyLegionUI::onBuilt() {
         {.army_id = Corps::id(), .is_season = lobbyMemory().is_season});
 }
 
-// It stays empty until a record has come.
+// Shows nothing until a new record has arrived.
 void MyLegionUI::refresh() {
     if (!corps().info || corps().info == _former) return;
     std::vector<uint32_t> ids;
@@ -91,7 +91,7 @@ void MyLegionUI::update(double dt) {
 }
 
 void MyLegionUI::showBoard() {
-    // News of another badge change `icon_info` alone.
+    // When the badge changes, only `icon_info` is updated.
     XMO_Army_Info record = *corps().info;
     record.new_army_icon = {make<XMO_Army_Icon>(corps().info->icon_info)};
     showLegionBoard(*_board, record, LEGION_INFO_TYPE::SCORE, mayEditAnnouncement());
@@ -121,7 +121,7 @@ Ref<Scroll2DListUI> MyLegionUI::creatListItem(uint32_t index) {
     return row;
 }
 
-// --- The buttons ---
+// --- Buttons ---
 
 void MyLegionUI::onEditClicked() { _host.enterEditLegionMode(); }
 

@@ -6,7 +6,7 @@ class LegionMemberListUI;
 class MyLegionMainUI;
 class UITouch;
 
-// The player's own legion: its board, its members, and what its officers can do about them.
+// The player's legion: its board, its members, and the officers' actions for them.
 class MyLegionUI : public Scroll2DUI {
 public:
     explicit MyLegionUI(MyLegionMainUI& host);
@@ -29,11 +29,11 @@ private:
 
     // --- The panel of actions beside a row (MemberActions.cpp) ---
     void showEdit(LegionMemberListUI& row);
-    void placePanel();  // goes with its row, and closes when that is out of sight
+    void placePanel();  // follows its row, and closes when the row is out of sight
     void hideEditButton();
     void markEditedRow();
     void handleTouchEvent(UITouch& touch);
-    Ref<Corps::Member> takeTarget();  // closes the panel; null when he has left meanwhile
+    Ref<Corps::Member> takeTarget();  // closes the panel; null if the member has left meanwhile
     void onElevateButtonClicked();
     void onDownButtonClicked();
     void onOutButtonClicked();
@@ -42,8 +42,8 @@ private:
 
     MyLegionMainUI& _host;
     Ref<UIView> _board, _pinned, _panel;  // the panel is null while it is closed
-    uint32_t _target = 0;                 // the role on whose row it is open
-    const Ref<ArmyInfo> _former;          // the record that was known when the page was made
+    uint32_t _target = 0;                 // role id of the row beside which it is open
+    const Ref<ArmyInfo> _former;          // the record that was known when the page was created
 };
 
 class LegionMemberListUI : public Scroll2DListUI {

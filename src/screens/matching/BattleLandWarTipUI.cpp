@@ -16,7 +16,7 @@
 
 namespace {
 
-// One of the war's maps. It follows its download.
+// A map of the land war, with the progress of its download.
 class BattleLandWarDownMapList : public UIViewContainer2D {
 public:
     explicit BattleLandWarDownMapList(Row<DB_MAP_INFO> map) : _map(std::move(map)) {
@@ -67,7 +67,7 @@ const ScreenLayout MapRow::Layout{LayoutName{"battle_land_list_item"},
                                    {"warning", &MapRow::_warning},
                                    {"download_text", &MapRow::_line}}};
 
-// How the war stands. It only shows: its tiers and its fuel are fixed words.
+// The stage of the war. The tiers and the fuel cost are fixed texts.
 class BattleLandWarTipListUI : public UIViewContainer2D {
 public:
     BattleLandWarTipListUI() {

@@ -4,8 +4,8 @@
 class UIScrollBar2D;
 class UIText;
 
-// What the battle page shows of the land war while there is no battle to join: how the war stands, or the
-// maps that the player still lacks for it, and how it is won.
+// Shown by the battle page while there is no battle of the land war to join: the stage of the war, or the
+// maps that are still being downloaded for it, and the rules.
 class BattleLandWarTipUI : public UIViewContainer2D {
 public:
     BattleLandWarTipUI();

@@ -7,29 +7,29 @@ class UIButton2D;
 class UIText;
 struct XMO_Team_Base_Member;
 
-// The panel that shows a team in the place of a card, and the bar of the queue. It only shows: the card that
-// holds it fills it, and answers its buttons.
+// The panel that shows a team instead of a card, and the bar that shows the queue. It contains no logic: the
+// card that holds it fills it and handles its buttons.
 class BattleLegionTeamUI : public UIViewContainer2D {
 public:
     static constexpr uint32_t FOUR_PLAYER_MODE = 1, THREE_PLAYER_MODE = 3;
     BattleLegionTeamUI();
     static const ScreenLayout Layout;
 
-    // Four free places and nothing else; each of the following adds to that.
+    // Resets the panel to four free places. The functions below add to that.
     void reSetLegionTeamView();
     void setMode(uint32_t mode);
     size_t places() const { return _mode == THREE_PLAYER_MODE ? 3 : 4; }
     void showLandName(uint32_t land_id);
     void showCountdown(const std::string& time);
-    void setTeamMember(size_t place, const XMO_Team_Base_Member& member);  // from 0
-    void setVirtualTeamMember();  // the player alone, before the hall knows of a team
+    void setTeamMember(size_t place, const XMO_Team_Base_Member& member);  // `place` counts from 0
+    void setVirtualTeamMember();  // shows the player alone, before the hall knows of a team
     void showInviteButton(size_t place);
     void showStartButton(const std::string& key, bool enabled);
-    void showFuel(uint32_t cost);  // beside that button
+    void showFuel(uint32_t cost);  // beside the start button
     void showWaitingForLeader();
     void showMatching(std::optional<int32_t> expectedSeconds, bool mayStop);
     void showMatchingTime(int64_t seconds);
-    void hideTeam();  // the card shows through
+    void hideTeam();  // shows the card behind the panel
 
 private:
     Ref<UIView> place(size_t index) const;

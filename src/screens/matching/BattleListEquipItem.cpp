@@ -21,7 +21,7 @@
 
 namespace {
 
-// Where a button leads in the loadout dialog. A technology's slot has the same name there.
+// The part of the loadout dialog that a button opens. The slots of technologies have the same names there.
 struct Way {
     std::string_view button;
     uint32_t mode, facade_mode, techIndex;
@@ -41,7 +41,7 @@ std::string iconOf(const Ref<Look>& worn) {
     return worn && worn->modelID ? worn->resourcePath() : std::string();
 }
 
-// The skills of the fitted technologies of one kind, in the order of their slots.
+// Returns the skills of the fitted technologies of one kind, in the order of their slots.
 std::vector<uint32_t> creatTechList(SKILL_TRIGGER_MODE_TYPE mode) {
     std::vector<uint32_t> skills;
     for (const uint32_t type : techs().getTechnologyEquippedList()) {
@@ -75,7 +75,8 @@ void BattleListEquipItem::showIcon(std::string_view button, const std::string& u
     if (!url.empty()) icon->loadImage(url, url);
 }
 
-// From the right: they end beside the technologies, or take their place.
+// Places the buttons from right to left, beginning beside the technologies or, if there are none, in their
+// place.
 void BattleListEquipItem::setButton(const TankData& tank) {
     constexpr double Step = 75, SlotWidth = 65;
     const bool composed = TankGroupManager::allowsComposedPatterns();
@@ -120,7 +121,8 @@ void BattleListEquipItem::setTechList(const TankData& tank) {
 
 void BattleListEquipItem::onBattleTankEquipClicked(UIButton2D& button) {
     const Callback<> again{this, [this, &button] { onBattleTankEquipClicked(button); }};
-    // The panel goes before the press is repeated, or the player who has left would be asked once more.
+    // Closes the team panel before it repeats the press. Otherwise the player would be asked again after
+    // leaving the team.
     const Callback<> closeAndRepeat{this, [this, again] {
                                         _page.clearLegionTeamView();
                                         again();

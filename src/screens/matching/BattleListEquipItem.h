@@ -5,8 +5,8 @@ class BattleUI;
 class TankData;
 class UIButton2D;
 
-// The strip at the foot of the battle page: the tank in use, what it wears and its technologies. Each button
-// opens the loadout dialog on its own tab.
+// The bar at the bottom of the battle page: the current tank, its looks and its technologies. Each button
+// opens the matching tab of the loadout dialog.
 class BattleListEquipItem : public UIViewContainer2D {
 public:
     explicit BattleListEquipItem(BattleUI& page);
@@ -16,7 +16,7 @@ public:
 private:
     void setButton(const TankData& tank);
     void setTechList(const TankData& tank);
-    void showIcon(std::string_view button, const std::string& url);  // empty: nothing is worn or fitted
+    void showIcon(std::string_view button, const std::string& url);  // an empty `url` shows a free slot
     void onBattleTankEquipClicked(UIButton2D& button);
 
     BattleUI& _page;

@@ -144,9 +144,9 @@ std::string BattleListItem::getTankTierText(const std::vector<std::string>& grou
     return tiers;
 }
 
-// --- Into a battle ---
+// --- Joining a battle ---
 
-// Alone he gets any map that his device has, where the slot's own is not needed.
+// In these battle types a single player can play any installed map, so the slot's own isn't required.
 BattleGate BattleListItem::gate(bool withTeam) const {
     const bool anyMap = !withTeam && (_battleType == TANK_SEASON || _battleType == DOMINATION);
     return {_battleType, anyMap ? 0 : _map_id, _activityID, _land_id, withTeam};
@@ -195,7 +195,7 @@ void BattleListItem::onCreateTeamClicked() {
     previewClosed();
 }
 
-// The hall hears of the team with the first invitation.
+// The hall learns of the team only with the first invitation.
 void BattleListItem::showPreview() {
     BattleLegionTeamUI& panel = showPanel();
     panel.setVirtualTeamMember();
@@ -247,7 +247,7 @@ bool BattleListItem::isTeamLeader() const { return _legionTeamInfo && TeamManage
 
 // --- The queue ---
 
-// The card stays in sight behind the bar.
+// The card stays visible behind the queue's bar.
 void BattleListItem::setMatchingView() {
     BattleLegionTeamUI& panel = takePanel();
     panel.hideTeam();

@@ -13,33 +13,34 @@ class DownloadItem;
 class UIButton2D;
 class UIText;
 
-// A card of the battle page, with all that its kinds share: the way into its battle, the team that takes the
-// card's place, and the wait in the queue.
+// The base class of the battle page's cards. It handles joining the battle, the team that is shown instead of
+// the card, and the wait in the queue.
 class BattleListItem : public UIViewContainer2D {
 public:
     static const ScreenLayout Layout;
 
-    uint32_t activityID() const { return _activityID; }  // 0: no event
+    uint32_t activityID() const { return _activityID; }  // 0 if it is no event
     UIButton2D& button() const { return *_button; }
-    void initViews();  // back to the bare card, as things stand now
+    void initViews();  // returns to the card without a panel, and updates it
     void refresh() override;
 
-    // Whether the player's team belongs here: when the hall has `pushed` it, or when the list is made.
+    // Returns whether the card shows the player's team. `pushed` is true when the hall has sent the team, and
+    // false when the list is being built.
     virtual bool isFor(const XMO_Team_Base_Info&, bool /*pushed*/) const { return false; }
-    virtual bool keepsLoadout() const { return false; }  // a change of it closes the panel on this card
+    virtual bool keepsLoadout() const { return false; }  // whether changing it closes the team panel
     void setMembersView(const Ref<XMO_Team_Base_Info>& team);
     bool hasTeam() const { return _legionTeamInfo != nullptr; }
     void forgetTeam();
     void stopMatch();
 
-    // "TIER II - TIER IV"; with `all` every one of them.
+    // Returns "TIER II - TIER IV", or every tier if `all` is set.
     static std::string getTankTierText(const std::vector<std::string>& groupIds, bool all = true);
 
 protected:
     BattleListItem(uint32_t battleType, uint32_t activityID, BattleUI& page);
 
-    // --- What a kind of card decides
-    virtual void layOut() = 0;  // shows what is to be seen of the card; all is hidden before
+    // --- For subclasses to override ---
+    virtual void layOut() = 0;  // shows the parts of the card that are needed; all are hidden before
     virtual void enterBattle();
     virtual bool waitsForMap() const { return false; }
     virtual std::optional<int64_t> timeLeft() const { return {}; }  // ms
@@ -47,7 +48,7 @@ protected:
     virtual void previewClosed() {}
     virtual void onTipClicked() {}
 
-    // --- What it does that with
+    // --- For subclasses to use ---
     void show(std::initializer_list<std::string_view> parts, bool visible = true);
     Ref<UIText> text(std::string_view part) const;
     void showPicture(const std::string& path);
@@ -55,7 +56,7 @@ protected:
     void showLock(uint32_t level);
     void showTiers(const std::string& groupIds, bool all);
     void showToggle(bool visible, bool leaves = false);
-    void showAsTeamCard();  // its button leads to a team, not into a battle
+    void showAsTeamCard();  // its button opens the team panel instead of joining a battle
     static LTPieces withTickets(const std::string& name, const char* style, uint32_t left, uint32_t total);
 
     BattleGate gate(bool withTeam = false) const;

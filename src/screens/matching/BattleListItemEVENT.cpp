@@ -22,7 +22,7 @@ using enum BATTLE_TYPE;
 
 struct Kind {
     const char* name;
-    const char* prize = nullptr;  // the number style of what is won
+    const char* prize = nullptr;  // the number style of the prize
     bool hasRates = false, hasToggle = false;
 };
 
@@ -42,7 +42,7 @@ Kind kindOf(uint32_t type) {
             return {.name = "GCT2_TITLE", .hasToggle = true};
         case DOMINATION:
             return {.name = "STRONGHOLD_TITLE", .hasToggle = true};
-        case ROOKIE_TYPE:  // these are no events
+        case ROOKIE_TYPE:  // not events
         case LEGION_ENCOUNTER_TYPE:
         case LAND_WAR_3V3V3:
         case LAND_WAR_4V4:
@@ -82,7 +82,7 @@ BattleListItemEVENT::BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo>
 
 bool BattleListItemEVENT::isOpen() const { return BattleActivityManager::isOpen(*_activityInfo); }
 
-// After the championship's last battles the next season begins at once.
+// After the last battles of a championship, returns the time until the next season.
 std::optional<int64_t> BattleListItemEVENT::timeLeft() const {
     const TankSeasonManager& season = tankSeason();
     const bool awaitsSeason = _battleType == TANK_SEASON && season.seasonBattleEndTime() <= 0;
@@ -118,7 +118,7 @@ void BattleListItemEVENT::layOut() {
     if (isQueued()) setMatchingView();
 }
 
-// The later slots of the activity have its id, too.
+// The slot must be open, since later slots of the activity have the same id.
 bool BattleListItemEVENT::isQueued() const {
     return _wasOpen && battles().onMatching && battles().onMatchingActivityID == _activityID;
 }
@@ -134,7 +134,7 @@ void BattleListItemEVENT::setTextByEventType() {
 }
 
 void BattleListItemEVENT::refresh() {
-    // The card that was pressed may have gone before the hall's answer came.
+    // The card that the player pressed may have been replaced before the hall replied.
     const bool missesQueue = isQueued() && !showsQueue() && !teams().team;
     if (_wasOpen != isOpen() || missesQueue) initViews();
     BattleListItem::refresh();

@@ -3,7 +3,7 @@
 
 struct BattleActivityInfo;
 
-// One slot of a battle that opens at set times.
+// One time slot of an event battle.
 class BattleListItemEVENT : public BattleListItem {
 public:
     BattleListItemEVENT(BattleUI& page, Ref<BattleActivityInfo> slot);
@@ -26,7 +26,7 @@ private:
     uint32_t unlockLevel() const;
 
     const Ref<BattleActivityInfo> _activityInfo;
-    bool _wasOpen = false;  // when it was laid out
+    bool _wasOpen = false;  // at the last layOut()
     Ref<UIText> _heading;
     Ref<UIView> _tip;
 };

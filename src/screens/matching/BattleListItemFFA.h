@@ -4,7 +4,7 @@
 
 struct DB_MAP_INFO;
 
-// A map on which everybody fights everybody.
+// A map for free-for-all battles.
 class BattleListItemFFA : public BattleListItem {
 public:
     BattleListItemFFA(BattleUI& page, Row<DB_MAP_INFO> map);

@@ -23,7 +23,7 @@ BattleListItemLandWar::BattleListItemLandWar(BattleUI& page, BATTLE_TYPE battleT
     lookAt(right);
 }
 
-// The picture is a street with a tank on either side, and a card looks at one of them.
+// The picture is a street with a tank on either side. Each card shows one of them.
 void BattleListItemLandWar::lookAt(bool right) {
     constexpr double Nearer = 1.45, Shown = 538;
     const auto street = button().find<UIImage2D>("map");

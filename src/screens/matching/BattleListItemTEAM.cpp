@@ -28,7 +28,7 @@ void BattleListItemTEAM::layOut() {
     showToggle(_mode == TEAM_TYPE);
     showFuel();
     show({"map_text"});
-    // Who waits alone goes on waiting when the list is made anew.
+    // A player who waits alone may still be in the queue when the list is rebuilt.
     if (_mode != TEAM_TYPE && battles().onMatching && !teams().team) setMatchingView();
 }
 

@@ -106,9 +106,10 @@ void BattleUI::listen() {
 }
 
 void BattleUI::dispose() {
-    if (!is_back()) removeHand();  // else it is the next page's
+    if (!is_back()) removeHand();  // otherwise it belongs to the new page
     if (_legion_team) _legion_team->removeFromParent(true);
-    removeChild(std::exchange(_battle_readyView, nullptr), true);  // while is_back() can still tell
+    // Disposed before this page, since its dispose() calls is_back().
+    removeChild(std::exchange(_battle_readyView, nullptr), true);
     UISprite::dispose();
 }
 
@@ -121,7 +122,7 @@ void BattleUI::update(double dt) {
 }
 
 void BattleUI::refresh() {
-    if (is_back()) return;  // the next page shows what is new
+    if (is_back()) return;  // the new page shows the changes
     if (Content::current() != _content) setdefault();
     followTeam();
     _eventBadge->setVisible(_mode != EVENT && eventInvites());
@@ -158,7 +159,7 @@ void BattleUI::setdefault() {
     if (parent()) showHand();
 }
 
-// The same cards stay where the player has dragged them.
+// Keeps the scroll position if the mode hasn't changed.
 void BattleUI::setListView() {
     Scroller& scroller = _scrollbar->scroller();
     const double place = scroller.horizontalScrollPosition();
@@ -215,7 +216,7 @@ void BattleUI::listLandWar() {
         if (war.hasFianl()) return enterReadyView(0);
     } else if (now->xmo->stage == LAND_WAR_STAGE_TYPE::KNOCKOUT) {
         for (const auto& battle : war.battleInfo()) {
-            const bool odd = _entries.size() % 2;  // so two cards beside each other differ
+            const bool odd = _entries.size() % 2;  // so that neighbouring cards differ
             if (!LandWarManager::isMyLgeionLand(battle->land_id))
                 addEntry(
                     make<BattleListItemLandWar>(*this, BATTLE_TYPE::LAND_WAR_3V3V3, battle->land_id, odd));
@@ -245,7 +246,7 @@ void BattleUI::addLegionTeamView(BattleListItem& entry) {
     bringIntoSight(entry);
 }
 
-// Where the window's edge cuts a card, it would hide some of the team's buttons.
+// Scrolls until the whole card is visible, since the window's edge could hide some of the team's buttons.
 void BattleUI::bringIntoSight(const BattleListItem& entry) {
     Scroller& scroller = _scrollbar->scroller();
     const double margin = getAdaptX(Margin), end = entry.x() + entry.width() + margin - _scrollbar->width();
@@ -316,7 +317,7 @@ bool BattleUI::eventInvites() {
     return std::ranges::any_of(BattleActivityManager::instance()->battleActivitys(), invites);
 }
 
-// --- The buttons ---
+// --- Buttons ---
 
 void BattleUI::onTabButtonClicked(UIButton2D& tab) {
     if (!isHeldUp({this, [this, &tab] { onTabButtonClicked(tab); }}))
@@ -338,10 +339,10 @@ void BattleUI::onGoLandButtonClicked() {
     if (!isHeldUp({this, &BattleUI::onGoLandButtonClicked})) lobby().enterLandWarUI();
 }
 
-// --- For beginners ---
+// --- Tutorial ---
 
 void BattleUI::lockExceptBy(std::string_view /*control*/) {
-    constexpr double Rise = 60;  // the card's picture begins so far above its button
+    constexpr double Rise = 60;  // from the top of the card's picture to its button
     if (!_entries.empty()) {
         TutorialLock::lockExceptBy(_entries.front()->button(), {2, 2 - Rise, -5, Rise - 5},
                                    TutorialLock::EAST_SOUTH_MODE);

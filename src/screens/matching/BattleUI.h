@@ -16,16 +16,17 @@ struct BattleActivityInfo;
 struct XMO_Land_War_Stages;
 struct XMO_Team_Base_Info;
 
-// The battle page: a row of cards for the play mode with which it is entered, or which it has shown last. It
-// owns the one team panel, and lends it to a card.
+// The battle page, with a row of cards for the given play mode, or for the one shown last. It owns the only
+// team panel, which it lends to a card.
 class BattleUI : public UISprite, public Page, public SingleView<BattleUI> {
 public:
-    static constexpr double Margin = 24, Gap = 8;  // of a row of cards, in units: two fill a phone
+    // The margin and the gaps of a row of cards, in units. Two cards fill a phone's screen.
+    static constexpr double Margin = 24, Gap = 8;
     BattleUI(std::optional<BATTLE_PLAY_MODE> mode, std::optional<uint32_t> activity);
     static const ScreenLayout Layout;
 
     BATTLE_PLAY_MODE mode() const { return _mode; }
-    bool is_back() const { return instance() != this; }  // a fresh page is taking its place
+    bool is_back() const { return instance() != this; }  // whether a new page is replacing this one
     void setListView();
     static void appendCard(UIScrollBar2D& list, const Ref<UIView>& card);
 
@@ -37,7 +38,7 @@ public:
 
     void afterPlace() override;
     std::string modeWord() const override;
-    void lockExceptBy(std::string_view control) override;  // "battle_button": that of the first card
+    void lockExceptBy(std::string_view control) override;  // always the button of the first card
     void showHand() override;
     void removeHand() override;
 
@@ -45,11 +46,11 @@ public:
     void dispose() override;
 
 private:
-    // What the cards stand for. Once it is another, they are made anew.
+    // The data that the cards show. When it changes, they are rebuilt.
     struct Content {
         BATTLE_PLAY_MODE mode{};
         uint32_t army_id = 0;  // only a legion's members can form teams
-        uint32_t level = 0;    // where it opens cards
+        uint32_t level = 0;    // 0 in modes whose cards don't depend on it
         std::vector<Ref<BattleActivityInfo>> slots = {};
         Ref<XMO_Land_War_Stages> war = {};
         bool hasWarMaps = false;
@@ -83,10 +84,10 @@ private:
         Ref<UIView> view;
     };
 
-    const std::optional<uint32_t> _activity;  // whose card he has come for
+    const std::optional<uint32_t> _activity;  // the event whose card is scrolled into view
     BATTLE_PLAY_MODE _mode{};
-    std::optional<Content> _content;  // nothing before the first list
-    Ref<XMO_Team_Base_Info> _team;    // that is shown
+    std::optional<Content> _content;  // empty before the first list
+    Ref<XMO_Team_Base_Info> _team;    // the displayed team
     double _battleScrollButtonY = 0;  // of the cards in the list, in units
     std::vector<Ref<BattleListItem>> _entries;
     std::deque<Message> _messages;  // the oldest first

@@ -5,14 +5,14 @@
 
 struct DB_MAP_INFO;
 
-// What the cards of the battle page need to know of a map.
+// Facts about maps for the cards of the battle page.
 struct CardMaps {
     static Row<DB_MAP_INFO> row(uint32_t map_id);  // null for an unknown one
     static std::string name(const DB_MAP_INFO& map);
     static std::string lockText(uint32_t level);
 
-    // Each of these is false for a map that comes with the game.
+    // These return false for maps that are part of the application.
     static bool isMissing(uint32_t map_id);
     static bool isUnsure(uint32_t map_id);  // the packages on the device have not been checked yet
-    static bool isStuck(uint32_t map_id);   // the same, or it is missing and the check has failed
+    static bool isStuck(uint32_t map_id);   // the same, or it is missing after a failed check or download
 };

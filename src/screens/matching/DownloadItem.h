@@ -4,8 +4,8 @@
 class UIMask2D;
 class UIText;
 
-// The badge on a card whose map is on its way. It tells how far that is in a line of the card's, and a press
-// asks for the permission where that is lacking.
+// The badge on a card whose map is being downloaded. It shows the progress in a text of the card. A press
+// tries again after a failure, and asks for permission if that is missing.
 class DownloadItem : public UIButton2D {
 public:
     DownloadItem(Ref<UIText> line, uint32_t map_id);

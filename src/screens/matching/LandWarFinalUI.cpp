@@ -67,14 +67,14 @@ void LandWarFinalUI::dispose() {
     UIViewContainer2D::dispose();
 }
 
-// The manager drops a request while another waits, which may be that of the room before this one: so this
-// asks until it has an answer or a refusal.
+// Repeats the request until there is a reply or a refusal: the manager drops requests while another one is
+// pending, perhaps from the previous room.
 void LandWarFinalUI::update(double dt) {
     UIViewContainer2D::update(dt);
     if (!disposed() && !_refused && (!_answered || (_end && *_end <= 0))) ask(_land_id);
 }
 
-// --- What the hall tells ---
+// --- Messages from the hall ---
 
 void LandWarFinalUI::ask(uint32_t land_id) {
     const auto refused = [this, land_id] {
@@ -82,7 +82,7 @@ void LandWarFinalUI::ask(uint32_t land_id) {
         if (land_id == _land_id)
             _refused = true;
         else
-            _answered = false;  // the hall has been told that he leaves this land: he enters it again
+            _answered = false;  // the hall was told that the player leaves this land, so enters it again
     };
     landWar().getLandWarVsInfo(land_id, {this, &Room::setDefault}, {this, refused});
 }
@@ -189,7 +189,7 @@ void LandWarFinalUI::showReadyButton() {
     _fuel->show(BattleGate{.battle_type = Final}.fuelCost());
 }
 
-// --- The buttons ---
+// --- Buttons ---
 
 void LandWarFinalUI::onLeftButtonClicked(UIButton2D& button) {
     markLand(button.serialNO);
@@ -201,7 +201,8 @@ void LandWarFinalUI::onLeftMemberButtonClicked() {
     const uint32_t team_id = _own.army ? _own.army->team_id : 0;
     const auto& team = teams().team;
     if (team && static_cast<uint32_t>(team->team_id) == team_id) return;
-    // Here, and not by the gate alone: a comrade may found the team before he has left another one.
+    // The gate's check isn't enough: another member may create the team while the player is still in a
+    // different one.
     if (battles().checkInTeamAndOnMatch({this, &Room::onLeftMemberButtonClicked})) return;
     LandWarJoining::joinTeamSelectTank(Final, _land_id, team_id, false);
 }

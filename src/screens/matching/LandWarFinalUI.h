@@ -13,11 +13,11 @@ struct XMO_Land_War_Vs_Army_Info;
 struct XMO_Land_War_Vs_Info;
 struct XMO_Land_War_Vs_Info_Change;
 
-// The ready room of the land war's final, in the place of the battle page's cards: for one land at a time,
-// the player's legion against its rival. It stays hidden until the hall has told who is there.
+// The ready room of the land war's final, shown instead of the battle page's cards: the player's legion and
+// its rival for one land at a time. It stays hidden until the hall has sent the players.
 class LandWarFinalUI : public UIViewContainer2D {
 public:
-    // Land 0 is the first whose final the player can fight.
+    // Land 0 selects the first one whose final the player can play.
     LandWarFinalUI(BattleUI& page, uint32_t land_id);
     static const ScreenLayout Layout;
 
@@ -29,7 +29,7 @@ private:
     struct Side {
         std::string name;  // of its group in the layout
         Ref<Army> army = {};
-        std::array<Ref<XMO_Land_War_Player_Info>, 4> slots = {};  // a player keeps his while he stays
+        std::array<Ref<XMO_Land_War_Player_Info>, 4> slots = {};  // a player keeps the same slot
     };
 
     void ask(uint32_t land_id);
@@ -50,9 +50,9 @@ private:
     BattleUI& _page;
     uint32_t _land_id;
     bool _answered = false, _refused = false;
-    std::optional<Countdown> _end;  // nothing: the room has no countdown
+    std::optional<Countdown> _end;  // empty if there is no countdown
     Side _own{"left"}, _rival{"right"};
-    std::vector<Ref<UIButton2D>> _landButtons;  // each with its land as `serialNO`
+    std::vector<Ref<UIButton2D>> _landButtons;  // `serialNO` is the land's id
     Ref<UIScrollBar2D> _landList;
     Ref<UIText> _tickets, _time, _role, _fuel;
     Ref<UIButton2D> _ready;

@@ -13,7 +13,7 @@ namespace {
 
 using Tile = LandWarLockTankListUI;
 
-// Their models; the last of the player's tanks comes first.
+// Returns the model ids of the eligible tanks, in the reverse order of the player's tanks.
 std::vector<uint32_t> eligibleTanks(uint32_t land_id) {
     const auto groups = LandTables::tankGroupsOfLandType(LandTables::getLandTypeByLandID(land_id));
     std::vector<uint32_t> tanks;

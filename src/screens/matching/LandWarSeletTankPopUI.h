@@ -1,13 +1,13 @@
 #pragma once
 #include "screens/kit/PopUI.h"
 
-// The choice of the tank that the player takes into a team for a land. Team 0 is a new one.
+// The dialog in which the player chooses the tank for a land's team. Team 0 creates a new one.
 class LandWarSeletTankPopUI : public PopUI, public SingleView<LandWarSeletTankPopUI> {
 public:
     LandWarSeletTankPopUI(uint32_t battle_type, uint32_t land_id, uint32_t team_id);
     static const ScreenLayout Layout;
 
-    uint32_t tank_model_id;  // the chosen one; the tank in use while there is no choice
+    uint32_t tank_model_id;  // the chosen tank, or the current one if none can be chosen
 
 private:
     void onBuilt() override;

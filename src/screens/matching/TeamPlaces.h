@@ -7,8 +7,8 @@
 struct XMO_Team_Base_Info;
 struct XMO_Team_Base_Member;
 
-// Who stands where in a team, and what is worth telling when that changes. Members keep their order while
-// others come and go: a gap closes, and a newcomer stands last.
+// The order of a team's members, and the notices about changes. Members keep their order when others leave,
+// and new ones are added at the end.
 class TeamPlaces {
 public:
     struct Notice {
@@ -16,7 +16,7 @@ public:
         friend bool operator==(const Notice&, const Notice&) = default;
     };
 
-    // Of the first news of a team only that it is full is told.
+    // Returns the notices to show. For a new team there is only the one that it is full.
     std::vector<Notice> update(const XMO_Team_Base_Info& team, size_t places);
     void forgetTeam() { _firstJoinTeam = true; }
     const std::vector<Ref<XMO_Team_Base_Member>>& members() const { return _recordMembers; }

@@ -4,7 +4,7 @@
 class UIImage2D;
 class UIScrollBar2D;
 
-// An elite level beside the one below it.
+// Compares an elite level with the one below it.
 class VipInfoUI : public PopUI, public SingleView<VipInfoUI> {
 public:
     explicit VipInfoUI(uint32_t level);
@@ -18,7 +18,7 @@ private:
     Ref<UIScrollBar2D> _scrollbar;
 };
 
-// Announces an elite level with what it adds. However it is closed, the next level gained follows.
+// Announces a new elite level and its benefits. After it has closed, the next gained level is announced.
 class VipLevelUpUI : public PopUI, public SingleView<VipLevelUpUI> {
 public:
     explicit VipLevelUpUI(uint32_t level);

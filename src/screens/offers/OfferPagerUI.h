@@ -5,8 +5,8 @@ class Carousel;
 class UIText;
 class UIViewContainer2D;
 
-// The frame of both windows with offers: a title, pages side by side, and a dot for each. When the offers
-// change its pages are made anew, and it closes with the last of them.
+// The base class of both windows with offers: a title, pages side by side, and a dot for each page. It
+// rebuilds the pages when the offers change, and closes when there are none left.
 class OfferPagerUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -14,14 +14,14 @@ public:
     void update(double dt) override;
 
 protected:
-    // `pages` is the document that they are built from: the window waits for its pictures, too.
+    // `pages` is the layout of the pages. The window also waits for its pictures.
     void load(const ScreenLayout& pages);
-    // At first the last selected one is shown. When the pages are made anew, the one of that name stays in
-    // view.
+    // The window opens on the last page that was added with `isSelected`. When the pages are rebuilt, it
+    // stays on the page with the same `offer`.
     void addList(const Ref<UIView>& page, bool isSelected, std::string offer);
 
     virtual bool hasOffers() const = 0;
-    virtual bool isOutdated() const = 0;  // the pages show other offers than there are
+    virtual bool isOutdated() const = 0;  // whether the offers have changed since the pages were built
     virtual void addPages() = 0;
 
     Ref<UIText> _title;
@@ -34,5 +34,5 @@ private:
     Ref<UIViewContainer2D> _pageIcons;
     Ref<UIView> _currentPage;
     bool _isRenewed = false;
-    std::vector<std::string> _pageNames;  // by the pages
+    std::vector<std::string> _pageNames;  // the `offer` of each page
 };

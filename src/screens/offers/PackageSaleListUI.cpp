@@ -34,7 +34,7 @@ struct Block {
         CardOfADay,  // a card and what it pays in a day
         Each,        // a tile for each reward
     } form = None;
-    enum From { First, Second, All } from = First;  // the groups
+    enum From { First, Second, All } from = First;  // of the package's groups
     std::vector<REWARD_TYPE> types = {};            // empty: any
     size_t most = 1;                                // tiles
 };
@@ -88,7 +88,7 @@ LTPieces amountOf(const Good& reward) {
                    LT(0, "number.vip_day", {"NUMBER_ICON_ONLY", "ALIGN_CENTER"})});
 }
 
-// The hall names it, so it must stay in its folder.
+// The name comes from the hall, so it must not lead out of the folder.
 std::string groupPicture(const char* folder, const std::string& name) {
     return safeName(name) == name ? folder + name : "";
 }
@@ -171,7 +171,7 @@ std::vector<Tile> tilesOf(const Block& block, const XMO_Pack_Discount& offer) {
     return tiles;
 }
 
-// A tile's layout, by how many tiles stand side by side.
+// The layouts of a tile, for one, two and three tiles side by side.
 const ScreenLayout TileLayouts[] = {{LayoutName{"package_sale_list_item"}.row("tile_of_1"), {}},
                                     {LayoutName{"package_sale_list_item"}.row("tile_of_2"), {}},
                                     {LayoutName{"package_sale_list_item"}.row("tile_of_3"), {}}};
@@ -184,15 +184,16 @@ Ref<UIView> viewOf(const Tile& tile, size_t sideBySide) {
     if (tile.picture.empty()) {
         const auto icon = view->find<RewardView>("icon");
         icon->show(tile.reward);
-        // What is wide would hover in the middle of a narrow tile. A shard's mark stays in the card's corner.
+        // A wide picture in the middle of a narrow tile would seem to float, so it is moved down. The mark of
+        // a shard stays in the corner.
         const auto picture = icon->find("picture");
         picture->setY(picture->y() + .4 * (icon->height() - picture->height()));
         icon->find("mark")->setY(icon->getAdaptY(8) - icon->alignPointY());
     } else {
         view->find<UIImage2D>("item_icon")->setFileName(tile.picture);
     }
-    // There is room for three lines. Fewer are centred, one alone is larger, and more stand closer and become
-    // smaller.
+    // There is room for three lines. Fewer lines are centred, a single one is larger, and more are smaller
+    // and closer together.
     constexpr size_t Room = 3, Most = 8;
     constexpr double Tightest = 0.8, Alone = 1.45;
     const size_t count = std::min(tile.lines.size(), Most);

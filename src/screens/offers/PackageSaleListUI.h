@@ -6,7 +6,7 @@ class UIImage2D;
 class UIText;
 struct PackageSaleInfo;
 
-// A package at a discount: what it holds in up to three tiles, and beside them its price.
+// The page of a discounted package: its contents in up to three tiles, and its price.
 class PackageSaleListUI : public UIViewContainer2D {
 public:
     explicit PackageSaleListUI(Ref<PackageSaleInfo> sale);
@@ -20,7 +20,7 @@ private:
     void onBuyButtonClick();
 
     const Ref<PackageSaleInfo> _sale;
-    Deal _deal;  // where it is paid for with money
+    Deal _deal;  // only for packages that cost real money
     Ref<UIViewContainer2D> _tiles;
     Ref<UIImage2D> _line;
     Ref<UIText> _content, _badge, _time, _fullPriceTitle, _fullPrice, _price;

@@ -3,10 +3,10 @@
 
 struct PackageSaleInfo;
 
-// The hall's packages at a discount, one a page.
+// The window with the hall's discounted packages, one on each page.
 class PackageSaleUI : public OfferPagerUI, public SingleView<PackageSaleUI> {
 public:
-    explicit PackageSaleUI(std::optional<uint32_t> id);  // of the offer that is shown first
+    explicit PackageSaleUI(std::optional<uint32_t> id);  // the offer that is shown first
 
 private:
     void onBuilt() override;
@@ -15,5 +15,5 @@ private:
     void addPages() override;
 
     const std::optional<uint32_t> _id;
-    std::vector<Ref<PackageSaleInfo>> _offers;  // of the pages
+    std::vector<Ref<PackageSaleInfo>> _offers;  // in the order of the pages
 };

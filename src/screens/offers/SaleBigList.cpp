@@ -20,7 +20,7 @@ const ScreenLayout SaleBigList::Layout{LayoutName{},
 
 namespace {
 
-// A handler that the page lacks would be looked for in the window round it.
+// Replaces handlers that this class lacks. Otherwise the handlers of the surrounding window would be called.
 void dropForeignHandlers(XmlElement element) {
     const std::string_view handler = element.attribute("callback").value();
     const bool isButton =

@@ -7,13 +7,13 @@ class UIText;
 struct ActiveInfo;
 struct SaleInfo;
 
-// A page that the operators have laid out, for a sale or for an event.
+// A page for a sale or an event that the operators have written. It is fetched from the web.
 class SaleBigList : public UIViewContainer2D {
 public:
-    SaleBigList(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two
+    SaleBigList(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two is null
     static const ScreenLayout Layout;
 
-    // `built` comes at once if the layout is at hand, and never if it cannot be had or read.
+    // `built` is called at once if the layout is available, and never if it can't be loaded or parsed.
     void fetch(Callback<> built);
     void refresh() override;
 
@@ -29,6 +29,6 @@ private:
     const Ref<ActiveInfo> _active;
     Callback<> _built;
     Ref<UIText> _time;
-    std::string _timeCaption;  // a key
+    std::string _timeCaption;  // a text key
     Deal _deal;
 };

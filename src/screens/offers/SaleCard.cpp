@@ -71,7 +71,7 @@ uint32_t SaleCard::model() const { return sale->info->sales_model_id; }
 void SaleCard::refresh() {
     showTimeLeft(*_time, LTString("SALE_END_TIME") + LTString("COLON"), sale->endTime);
     if (!_deal) return;
-    _deal.price = IAP::getIAPPriceByCode(_deal.merchandise_code);  // the store may tell it late
+    _deal.price = IAP::getIAPPriceByCode(_deal.merchandise_code);  // the store may supply it late
     _price->show(_deal.price);
 }
 
@@ -140,7 +140,7 @@ void SaleCard::setComposedPattern() {
     _price->setText(joined({diamondPart(asked(diamonds, allDiamonds), OnButton),
                             piecePart(asked(pieces, allPieces), OnButton)}));
 
-    // The line goes through the part that is reduced.
+    // Strikes through only the part of the price that is reduced.
     _oldPrice->setText(diamondPart(diamonds, Struck));
     const double seam = _oldPrice->textWidth();
     _oldPrice->setText(joined({diamondPart(diamonds, Struck), piecePart(pieces, Struck)}));

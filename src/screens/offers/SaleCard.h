@@ -9,14 +9,15 @@ struct PriceInfo;
 struct Good;
 struct SaleInfo;
 
-// One sale in the sale window. A good that the tables do not know leaves the card without picture and price.
+// A sale in the sale window. If its good isn't in the tables, the card has no picture and no price.
 class SaleCard : public UIViewContainer2D {
 public:
     explicit SaleCard(Ref<SaleInfo> offer);
     static const ScreenLayout Layout;
 
     void refresh() override;
-    const Deal& boughtAtOnce() const { return _deal; }  // none: its button leads to where the good is sold
+    // If this is empty, the button opens the screen that sells the good.
+    const Deal& boughtAtOnce() const { return _deal; }
 
     const Ref<SaleInfo> sale;
 
@@ -35,7 +36,7 @@ private:
     void showBadge(const std::string& label, bool tight = false);
     uint32_t model() const;
 
-    Deal _deal;  // on the terms that the card shows, also when the sale ends while a finger lies on its price
+    Deal _deal;  // the terms that the card shows, even if the sale ends during a press
 
     Ref<RewardView> _icon;
     Ref<UIImage2D> _stand, _product, _line;

@@ -9,13 +9,13 @@ class SaleUI;
 struct ActiveInfo;
 struct SaleInfo;
 
-// A page of the sale window: cards side by side, or the place of a page from the web.
+// A page of the sale window: cards side by side, or a SaleBigList with an indicator while it loads.
 class SaleListUI : public UIViewContainer2D {
 public:
     static constexpr size_t CardsAPage = 3;
 
     SaleListUI(SaleUI& window, std::span<const Ref<SaleInfo>> cards);
-    SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two
+    SaleListUI(SaleUI& window, Ref<SaleInfo> sale, Ref<ActiveInfo> active);  // one of the two is null
     static const ScreenLayout Layout;
 
     void update(double dt) override;

@@ -20,7 +20,7 @@
 
 namespace {
 
-// A tank package is advertised against the price of these diamonds.
+// The former price of a tank package is that of this pack of diamonds.
 constexpr uint32_t ReferenceProduct = 24, AdvertisedDiscount = 30;
 
 Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
@@ -30,7 +30,7 @@ Row<DB_MERCHANDISE_INFO> soldHere(MERCHANDISE_TYPE type, uint32_t model) {
                                                model);
 }
 
-// What this good brings by itself, and the elite experience for the payment: "+2,400 +200".
+// Returns the amount in the pack and the elite experience for the payment, such as "+2,400 +200".
 LTPieces gainsOf(const DB_MERCHANDISE_INFO& good) {
     const auto gain = [](int64_t amount, const char* style) {
         return amount > 0 ? LT("+" + std::to_string(amount), style, {"NUMBER_ICON_LAST", "ALIGN_CENTER"})
@@ -88,8 +88,8 @@ void SalePackagePage::showOil() {
     }
 }
 
-// During a sale the package comes with another merchandise, and that is what the button buys. The hall knows
-// such a sale by its keyword, so without one only the package itself brings the package.
+// During a sale the button buys another merchandise, which includes the package. The hall recognises such a
+// sale by its keyword. If a sale has none, the button buys the package itself.
 void SalePackagePage::showOilPrice() {
     const auto sale = sales().hasFreePackageSalf(_packageInfo->type_id);
     const auto linked =
@@ -133,7 +133,8 @@ void SalePackagePage::showTank() {
 }
 
 void SalePackagePage::refresh() {
-    if (_buy->isPressed()) return;  // he gets what he has read, though its sale ends under his finger
+    // The player gets the offer that he has read, even if its sale ends during the press.
+    if (_buy->isPressed()) return;
     if (isOil())
         showOilPrice();
     else

@@ -8,7 +8,7 @@ class UIImage2D;
 class UIText;
 struct DB_PACKAGE_SHOW_INFO_212;
 
-// The sale window's one page for the fuel package or for a tank package.
+// The page of the sale window for the fuel package or for a tank package.
 class SalePackagePage : public UIViewContainer2D {
 public:
     static bool hasPage(const DB_PACKAGE_SHOW_INFO_212& package);

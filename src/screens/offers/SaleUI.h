@@ -5,15 +5,16 @@
 struct ActiveInfo;
 struct SaleInfo;
 
-// The week's sales, the events, or one package.
+// The window with the current sales, the events, or a single package.
 class SaleUI : public OfferPagerUI, public SingleView<SaleUI> {
 public:
     using Id = std::optional<uint32_t>;
     using enum SaleMode;
 
-    // It opens on the page with that offer. Of a package only the model counts: its `type_id`.
+    // The window opens on the page with this offer. For a package only `selectModelId` matters, which is its
+    // `type_id`.
     SaleUI(SaleMode mode, Id selectType, Id selectSubType, Id selectModelId);
-    static bool isActiveBySales(const SaleInfo& sale);  // it stands among the events, too
+    static bool isActiveBySales(const SaleInfo& sale);  // whether it is shown among the events, too
 
     SaleMode mode() const { return _mode; }
     void closeUI() override;
@@ -32,6 +33,6 @@ private:
 
     const SaleMode _mode;
     const Id _selectType, _selectSubType, _selectModelId;
-    std::vector<Ref<SaleInfo>> _sales;  // of the pages, like the next
+    std::vector<Ref<SaleInfo>> _sales;  // the offers for which the pages were built, like the next
     std::vector<Ref<ActiveInfo>> _activities;
 };

@@ -29,7 +29,7 @@ constexpr uint32_t RowHeight = 68, ListWidth = 431, AroundTheList = 200;
 bool isSignedIn() { return !SocialBonuses::localFacebookID().empty(); }
 double share(uint32_t part, uint32_t whole) { return whole ? std::min(1.0, double(part) / whole) : 0; }
 
-// What follows a dialog or an answer belongs to no panel, which may have closed meanwhile.
+// The functions below also run after the panel has closed, so they don't use it.
 
 void closeOverlay() { Lobby(lobby()).close(ExclamationPanel.name); }
 
@@ -38,7 +38,8 @@ void logoutFacebook() {
     Social::logout();
 }
 
-// Both the hall's notice and the refusal of what was under way tell of it.
+// Opens only one dialog, since the hall reports a conflict twice: by a notice, and by refusing pending
+// requests.
 void showConflict() {
     for (const auto& dialog : views().dialogViews()) {
         if (dialog->logDetail().ends_with(FriendListPage::CONFLICT)) return;
@@ -69,7 +70,7 @@ public:
         Layout.build(*this);
         setName("friend_" + std::to_string(data_id));
         if (isMyList()) find<UIImage2D>("plate")->setFileName("kit/Row_Own");
-        // The hall tells no flags of friends.
+        // The hall sends no flags for friends.
         find<UIHeadImage2D>("country_flag")
             ->loadHeadIcon(isMyList() ? me().xAttributeInfo()->nationality : "", data_id);
     }
@@ -156,7 +157,7 @@ void FriendUI::afterPlace() {
     if (isSignedIn()) askForPage();
 }
 
-// It does not listen meanwhile, or each page would ask for the next.
+// Stops listening for pages first, since the requested one would cause another request.
 void FriendUI::askForPage() {
     _listener.terminate();
     Implementor::queryFriendsByPage(1, Configuration::serverSetting.friend_page_num,
@@ -169,7 +170,7 @@ void FriendUI::dispose() {
     Scroll2DUI::dispose();
 }
 
-// Whatever the game hall's reason, the account cannot be used here.
+// Without a page the account cannot be used here, whatever the error.
 void FriendUI::onQueryFriendComplete(const std::string&) {
     if (!Implementor::friendsPage()) return showConflict();
     _listener.initiate({this, &FriendUI::askForPage}, &showConflict);
@@ -199,7 +200,7 @@ void FriendUI::update(double dt) {
     Scroll2DUI::update(dt);
     if (disposed() || !isSignedIn()) return;
     const double interval = Configuration::serverSetting.friend_heart_interval;
-    if ((_sendMsgRecordTime += dt) >= interval && interval > 0) {  // 0: the hall has not asked for any
+    if ((_sendMsgRecordTime += dt) >= interval && interval > 0) {  // 0: the hall wants no heartbeats
         _sendMsgRecordTime = 0;
         _listener.sendSocialHeartMessage();
     }
@@ -228,7 +229,7 @@ void FriendUI::onMyInfoButtonClicked() {
 
 void FriendUI::onFackbookButtonClicked() {
     Social::inviteFriend();
-    closeOverlay();  // the network has the word now; a sign-in would also change the panel
+    closeOverlay();  // the network shows its own dialog now, and a sign-in would change the panel
 }
 
 void FriendUI::onFaceBookLogoutClicked() {

@@ -8,8 +8,8 @@ class UIMask2D;
 class UIText;
 struct XMO_Facebook_Friends_S2c;
 
-// The friends' weekly ranking in the side overlay, with the fund that each of them has to give. It only draws
-// what the social layer holds.
+// The friends' weekly ranking in the side overlay, with the fund that each friend offers. It only displays
+// what `social/` knows.
 class FriendUI : public Scroll2DUI, public Page, public SingleView<FriendUI> {
 public:
     FriendUI();

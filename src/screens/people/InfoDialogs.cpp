@@ -23,7 +23,8 @@ const ScreenLayout PersonalInfoUI::Layout{
 
 PersonalInfoUI::PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode)
     : _player(std::move(player)), _since(frameClock()), _mode(mode) {
-    // A layer below the other panels, unless it opens over one: that would cover it and get the back key.
+    // Uses a layer below the other panels, unless one is open: it would cover this dialog and receive the
+    // back key.
     if (views().dialogViews().empty()) setLayer(UIViewManager::LOAD_LAYER);
     Layout.load(*this);
 }
@@ -38,7 +39,7 @@ void PersonalInfoUI::onBuilt() {
 }
 
 void PersonalInfoUI::onLegionDetailClicked() {
-    // He may have left it since its list was shown, and legion 0 would be answered with the reader's own.
+    // The player may have left the legion since, and for id 0 the hall returns the user's own legion.
     if (_player->army_id) enterLegionInfoUI(_player->army_id, LEGION_INFO_TYPE::SCORE);
     closeUI();
 }

@@ -72,7 +72,7 @@ void RankIntroduceUI::onBuilt() {
     scrollToOwnRank(ranks);
 }
 
-// About three ranks stay above it.
+// Leaves about three ranks visible above the player's.
 void RankIntroduceUI::scrollToOwnRank(size_t ranks) {
     const double step = getAdaptY(66), offset = step * (double(_rank_level) - 4);
     if (offset < 0) return;

@@ -9,7 +9,7 @@ class UIScrollBar2D;
 struct XMO_Army_Info;
 struct XMO_State_Data;
 
-// A player's public record, and the ways on from it.
+// A player's public record, with a button for the player's legion.
 class PersonalInfoUI : public PopUI {
 public:
     PersonalInfoUI(Ref<XMO_State_Data> player, PERSONAL_INFO_TYPE mode);
@@ -20,7 +20,7 @@ private:
     void onLegionDetailClicked();
 
     const Ref<XMO_State_Data> _player;
-    const int64_t _since;  // when the record came, on the frame clock
+    const int64_t _since;  // frame clock time at which the record arrived
     const PERSONAL_INFO_TYPE _mode;
     Ref<ProfileSheet> _sheet;
 };
@@ -34,7 +34,7 @@ public:
 private:
     void onBuilt() override;
     void refresh() override;
-    void onLegionButtonClicked() {}  // the tab that is shown
+    void onLegionButtonClicked() {}  // this tab is already open
     void onLandButtonClicked();
     void onLegionHistoryClicked();
     void onJoinClicked();
@@ -46,14 +46,14 @@ private:
     Ref<UIScrollBar2D> _scrollbar;
 };
 
-// The ladder of the players' leagues.
+// Explains the players' leagues.
 class PersonalIntroduceUI : public PopUI {
 public:
     PersonalIntroduceUI();
     static const ScreenLayout Layout;
 };
 
-// The leagues in which the legions clash this season.
+// Explains this season's leagues of the legions.
 class LegionVsLegionIntroduceUI : public PopUI {
 public:
     static constexpr uint32_t GROUP_INFO_WIDTH = 650;
@@ -64,7 +64,7 @@ private:
     void onBuilt() override;
 };
 
-// All military ranks, with the player's in sight.
+// All military ranks, scrolled to the player's.
 class RankIntroduceUI : public PopUI {
 public:
     explicit RankIntroduceUI(uint32_t rank_level);

@@ -88,7 +88,8 @@ void HOFPersonInfoContentUI::show(const Ref<XMO_SinglePersonInfo>& player) {
         showTankOf(*find<UIImage2D>("tank_photo"), player->default_tank_model, player->PlayerID);
 
     showPlayerName(*_name, player->PlayerID, player->NickName);
-    // A member's name is golden. One who has entered since the list of members came is written in black.
+    // Members of the hall of fame have golden names. A player who entered it after the list was fetched has a
+    // black one, which needs a light background.
     find("light_plate")->setVisible(!HallOfFame::current().isHOFPlayer(player->PlayerID));
     HOFManager::setTicket(*find("hof"), player->hof_ticket_person);
 

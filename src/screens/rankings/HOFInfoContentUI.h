@@ -7,8 +7,8 @@ class UIText;
 struct XMO_ArmyInfo;
 struct XMO_SinglePersonInfo;
 
-// The page of one player or legion in the hall of fame, hidden until its record has come. Both have a
-// signature that its owner may change.
+// The hall of fame's page about one player or legion, hidden until the record has arrived. It has a signature
+// that the owner can change.
 class HOFInfoContentUI : public UISprite {
 public:
     static const ScreenLayout Layout;

@@ -31,7 +31,7 @@ LTPieces score(const LTInput& number, const char* style = "number.score") {
     return LT(number, style, {"ALIGN_RIGHT", "NUMBER_MODE_NORMAL"});
 }
 
-// On the boards with tickets the first three earn one, which hangs on their medal.
+// In rankings with tickets the first three places earn one, which is shown on their medals.
 Standing listed(uint32_t index, LTPieces score, bool withTickets, uint32_t tickets) {
     return {.place = to_string(index + 1),
             .badge = withTickets && index < 3 ? "hof/Place_" + to_string(index + 1) : "",
@@ -221,7 +221,7 @@ void Self::setLegionVsLegionTips(const char* tips, const char* button_text, bool
     panel->find<UIText>("button/text")->show(LTString(button_text));
 }
 
-// A player without a legion comes here from his pinned row, too.
+// Also called by the pinned row of a player without a legion.
 void Self::onLegionArenaButtonClicked() {
     if (Corps::id() != 0) return enterLegionVsLegionIntroduceUI();
     lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_SEARCH_MODE)});

@@ -6,8 +6,8 @@
 class SeasonHeader;
 struct Standing;
 
-// One of the six rankings of the leaderboard, by its mode: the season's header if it has one, the rows, and
-// the row of the player or his legion pinned below them.
+// One of the six rankings of the leaderboard, selected by its mode: the season's header if it has one, the
+// rows, and pinned below them the row of the player or of his legion.
 class LeaderBoardContentUI : public Scroll2DUI {
 public:
     explicit LeaderBoardContentUI(uint32_t mode);
@@ -24,7 +24,7 @@ private:
     void showLegionGlobal();
     void showClash();
 
-    // With `tickets` of the player's own, the rows show theirs too.
+    // `tickets` are the player's own. If they are given, the other rows show theirs, too.
     template <class Reply>
     void showPlayers(const Ref<Reply>& reply, Ref<SeasonHeader> header, std::optional<uint32_t> tickets = {});
     template <class Reply>

@@ -24,7 +24,7 @@ constexpr struct Tab {
     {LeaderBoardUI::GLOBLE_SMALL_BUTTON, Status::GLOBAL_PERSON_MODE, Status::GLOBAL_LEGION_MODE},
     {LeaderBoardUI::HOF_SMALL_BUTTON, Status::HOF_PERSON_MODE, Status::HOF_LEGION_MODE}};
 
-// The boards of all time and the hall of fame are of none.
+// Returns NONE for the all-time rankings and the hall of fame.
 StandingsWatch::Seasons seasonsOf(uint32_t mode) {
     switch (mode) {
         case Status::SEASON_MY_PERSON_MODE:
@@ -38,7 +38,7 @@ StandingsWatch::Seasons seasonsOf(uint32_t mode) {
     }
 }
 
-// The adviser names the league that the hall has put the player in for the new season.
+// The adviser announces the player's league for the new season.
 void announceSeason(const XMO_Group_Notice& notice) {
     constexpr uint32_t NORMAL_MODE = 1;
     const std::string key = "LEAGUE_TOURNAMENT_START";
@@ -65,7 +65,8 @@ LeaderBoardUI::LeaderBoardUI(std::optional<Status> status) : _status(std::move(s
     Layout.load(*this, LeaderBoardContentUI::Layout.allPictures());
 }
 
-// Not earlier: a leaderboard that this one replaces clears the season flag as it goes.
+// Must not happen earlier: when this leaderboard replaces another, that one clears the season flag in
+// dispose().
 void LeaderBoardUI::afterPlace() {
     if (_status) {
         selectButton(_status->select_button, _status->select_sub_button);
@@ -77,7 +78,8 @@ void LeaderBoardUI::afterPlace() {
     if (std::exchange(lobbyMemory().needShowSeasonAvatar, false)) announceSeason(*lobbyMemory().groupNotice);
 }
 
-// The legions' boards pin his own, or tell who has none how to join one. Who reads another reads on.
+// Reloads the content when its season changes. The legions' rankings also depend on the player's legion,
+// whose row is pinned.
 void LeaderBoardUI::update(double dt) {
     UISprite::update(dt);
     const bool ofLegions =
@@ -130,7 +132,7 @@ void LeaderBoardUI::enterHofPersonInfoMode(uint32_t role_id) {
     enterMode(Status::HOF_PERSON_INFO_MODE, role_id);
 }
 
-// Only the hall of fame goes back to where it was scrolled: the rankings have changed meanwhile.
+// Only the hall of fame restores its scroll position, since the rankings may have changed.
 void LeaderBoardUI::enterMode(uint32_t mode, std::optional<uint32_t> key,
                               std::optional<PrevScrollStatus> scrollStatus) {
     if (_content) _content->removeFromParent(true);

@@ -7,8 +7,8 @@
 class UIButton2D;
 class UIText;
 
-// The leaderboards: four tabs for the players and four for the legions, and one content below them. A mode is
-// one of PrevLeaderBoardStatus.
+// The leaderboards, with four tabs for the players and four for the legions. A mode is a constant of
+// PrevLeaderBoardStatus.
 class LeaderBoardUI : public UISprite, public Page {
 public:
     static constexpr const char *LEGION_BUTTON = "legion_button", *PERSONAL_BUTTON = "personal_button",
@@ -17,7 +17,7 @@ public:
 
     explicit LeaderBoardUI(std::optional<PrevLeaderBoardStatus> status);
 
-    // From a card of the hall of fame. Back returns to the cards.
+    // Called by the cards of the hall of fame. The back key returns to them.
     void enterHofLegionInfoMode(uint32_t army_id);
     void enterHofPersonInfoMode(uint32_t role_id);
     uint32_t mode() const { return _mode; }

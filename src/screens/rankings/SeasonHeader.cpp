@@ -33,7 +33,7 @@ const char* cupOf(REWARD_TYPE type) {
     return type == REWARD_TYPE::DIAMOND_CUP ? "icon/DiamondCup_Small" : nullptr;
 }
 
-// Of a league or a division. There are five; any other number, 0 too, shows nothing.
+// `number` is that of a league or a division, from 1 to 5. Any other number shows nothing.
 void showNumbered(UIImage2D& image, const std::string& name, uint32_t number) {
     if (number >= 1 && number <= 5) image.setFileName("icon/" + name + to_string(number));
 }

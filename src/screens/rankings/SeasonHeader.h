@@ -11,8 +11,7 @@ struct XMO_LegionVsLegionList_Response;
 struct XMO_Personal_Group_TopList;
 struct XMO_Personal_Season_TopList;
 
-// The head of a season's ranking, which scrolls with its rows: its badge, its countdown and what there is to
-// win.
+// The header of a season's ranking: its badge, its countdown and its prizes. It scrolls with the rows.
 class SeasonHeader : public UIViewContainer2D {
 public:
     static constexpr double Height = 122;

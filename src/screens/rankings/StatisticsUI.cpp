@@ -44,7 +44,7 @@ void StatisticsUI::setNum(const Ref<XMO_State_Data>& record) {
 }
 
 void StatisticsUI::refresh() {
-    // The first change is free; a desktop cannot pay for another.
+    // The first change of the name is free. Later ones cost money, and desktops have no purchases.
     if (_edit)
         _edit->setVisible(IAP::isSupported() ||
                           !RoleFlagsManager::hasFlag(RoleFlagsManager::FREE_CHANGE_NICKNAME));
@@ -87,7 +87,7 @@ void StatisticsUI::onEditSignatureClicked() {
 
 void StatisticsUI::onRankDetailClicked() { enterRankIntroduceUI(_rank_level); }
 
-// The lobby steps back by itself when the legion's page lies behind this one.
+// If the legion's page was open before this one, the lobby goes back to it instead of opening a new one.
 void StatisticsUI::onLegionDetailClicked() {
     lobby().enterMyLegionUI(PrevLegionStatus{num(MY_LEGION_MAIN_UI_TYPE::LEGION_MYLEGION_MODE)});
 }

@@ -25,7 +25,7 @@ using Prizes = std::vector<Ref<Prize>>;
 
 constexpr double Width = 938;
 
-// One text of the page, with what its template draws round it. It grows with a text that wraps.
+// A text of the page, with the decoration of its template. Its height depends on the text.
 class Block : public UIViewContainer2D {
 public:
     static const ScreenLayout Title, Lead, Heading, Band, Words, Banner, Prizes, Bullet, Note, Tier;
@@ -77,7 +77,7 @@ std::string secToTime(uint64_t seconds) {
            Labels::addZero(static_cast<int64_t>(seconds % 3600 / 60));
 }
 
-// Slots less than a minute apart could not be told from each other.
+// The times are shown in minutes, so shorter intervals are ignored.
 std::string startTimes(const BattleActivityInfo::Activity& activity) {
     constexpr uint64_t Day = 86'400;
     const uint64_t step = activity.interval < 60 ? Day : activity.interval;

@@ -74,13 +74,13 @@ void Self::afterPlace() {
 void Self::update(double dt) {
     Scroll2DUI::update(dt);
     if (!_standings.haveChanged(StandingsWatch::CHAMPIONSHIP, false)) return;
-    _about->clearList();  // its prizes are the last season's
+    _about->clearList();  // it shows the prizes of the last season
     tankSeason().getSeasonTopList({this, &Self::setModeData});
 }
 
 std::any Self::asLeft() const { return PrevTankSeasonLBStatus{_mode, getCurrentScrollStatus()}; }
 
-// --- Its two pages ---
+// --- Tabs ---
 
 void Self::setMode(Mode mode) {
     _mode = mode;
@@ -126,10 +126,10 @@ Ref<Scroll2DListUI> Self::creatListItem(uint32_t index) {
         Standing{.place = std::to_string(row.serial_number), .score = flags(row.flag), .open = open});
 }
 
-// --- Its buttons ---
+// --- Buttons ---
 
 void Self::onAboutButtonClicked() {
-    reSetScroll(RowHeight, 0, 1, Width, seenHeight());  // forgets where the ranking was left
+    reSetScroll(RowHeight, 0, 1, Width, seenHeight());  // resets the scroll position of the ranking
     setMode(ABOUT_MODE);
     setModeData();
 }

@@ -5,7 +5,8 @@
 
 class UIText;
 
-// The tank championship: what it is about, and its ranking, below a bar with the player's own record.
+// The tank championship, with a tab for its description, one for its ranking, and a bar with the player's own
+// record.
 class TankSeasonLBUI : public Scroll2DUI, public Page {
 public:
     using Mode = PrevTankSeasonLBStatus::Mode;

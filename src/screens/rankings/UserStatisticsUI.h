@@ -9,7 +9,7 @@ class UIButton2D;
 class UIScrollBar2D;
 struct XMO_State_Data;
 
-// The player's own profile: two tabs and the page of one of them. The other tab is a new profile.
+// The player's own profile, with two tabs. The page is created anew for the other tab.
 class UserStatisticsUI : public UISprite, public Page {
 public:
     explicit UserStatisticsUI(USERSTATISTICS_UI_TYPE mode);
@@ -23,7 +23,7 @@ private:
     const USERSTATISTICS_UI_TYPE _mode;
 };
 
-// The personal tab: his public record, and the ways to change it.
+// The personal tab: the player's public record, and buttons to change it.
 class StatisticsUI : public UISprite {
 public:
     StatisticsUI();
@@ -63,7 +63,7 @@ private:
     void onVipLeftButtonClicked() { setVipList(_level - 1); }
     void onVipRightButtonClicked() { setVipList(_level + 1); }
 
-    uint32_t _level = 0;  // the higher one
+    uint32_t _level = 0;  // the higher of the two
     Ref<UIButton2D> _left, _right;
     Ref<UIScrollBar2D> _list;
 };

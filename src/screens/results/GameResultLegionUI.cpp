@@ -28,7 +28,7 @@ Ref<UIView> rowOf(const Fighter& member, bool isLeft, const std::string& name) {
                       : isPlayer ? "result/Result_MySelf_Item_Bg"
                                  : "result/Result_Left_Item_Bg");
     row->find<UIHeadImage2D>("flag")->loadHeadIcon(member.nationality, member.element_role_id);
-    // As in the battle: a robot that plays nobody has the key of its name.
+    // A robot without a role id has a text key as its nickname, as in the battle.
     const std::string nickname = member.element_role_id ? LTName(member.nickname) : LTString(member.nickname);
     row->find<UIText>("name_text")->showIn(isPlayer ? "#a5cf15" : "#cac4b7", literal(nickname));
     row->find<UIText>("stone_text")->showIn("#cac4b7", member.pick_battle_scroe);
@@ -49,7 +49,7 @@ GameResultLegionUI::GameResultLegionUI(const XMO_Land_Final_Battle_Element& legi
     setName(side + "_legion");
     if (!isLeft) {
         setAlignPointX(480);
-        find("head")->setAlignPointX(132);  // the outcome stands between the two
+        find("head")->setAlignPointX(132);  // leaves room for the outcome between the two halves
     }
     _emblem->loadLegionIcon(legion.new_army_icon.empty() ? nullptr : legion.new_army_icon[0].get(), "50",
                             legion.army_id);

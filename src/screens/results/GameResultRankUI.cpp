@@ -19,12 +19,13 @@ namespace {
 
 constexpr double RowsTop = 70, RowPitch = 64;
 
-// The places before the battle, of the rows as they came. Who was passed stood one higher, and who has passed
-// the player one lower.
+// Returns the places before the battle, in the order of result.rank. Those whom the player has passed were
+// one place higher, and those who have passed him were one place lower.
 std::vector<uint32_t> oldSerials(const XMO_GameResult_200& result, size_t own) {
     std::vector<uint32_t> serials;
     for (const auto& row : result.rank) serials.push_back(row->serial_number);
-    const uint32_t old = result.role_old_serial ? result.role_old_serial : serials[own];  // 0: he had none
+    // `role_old_serial` is 0 if the player had no place before the battle.
+    const uint32_t old = result.role_old_serial ? result.role_old_serial : serials[own];
     for (size_t i = own + 1; i < serials.size() && serials[i] <= old; ++i) --serials[i];
     for (size_t i = own; i > 0 && serials[i - 1] >= old; --i) ++serials[i - 1];
     serials[own] = old;
@@ -64,7 +65,7 @@ void GameResultRankUI::onBuilt() {
     for (size_t index = 0; index < _rows.size(); ++index) {
         if (index != _oldIndex) add(index);
     }
-    add(_oldIndex);  // it passes in front of the others
+    add(_oldIndex);  // last, so that it moves in front of the others
 }
 
 void GameResultRankUI::update(double dt) {
@@ -116,12 +117,13 @@ void GameResultRankUI::onTouch(UITouch& touch) {
         _pressBeside->lifted = true;
 }
 
-// A dialog takes all touches with it, so the press is made anew for what lies below: all of it, if the finger
-// went down and lifted within one frame.
+// Closing a dialog cancels all touches, so the press is sent again for the views below. If the finger was
+// lifted in the same frame, the release is sent, too.
 void GameResultRankUI::passOn() {
     const Press press = *_pressBeside;
     xOutComplete();
-    // His new rank is shown now: the press was not meant for that, nor should the garage come first.
+    // The player's new rank is announced next. The press must neither close that dialog nor leave the page
+    // before it.
     if (notifications().hasNotificationByType(Notification::RANK_LEVEL_UP)) return;
     Stage& stage = *rt().stage;
     const auto kind = stage.touchMode() ? PointerEvent::Kind::Touch : PointerEvent::Kind::Mouse;

@@ -6,13 +6,13 @@ class UIImage2D;
 class UITouch;
 struct XMO_GameResult_200;
 
-// The season's ranking round the player, over the result page. It slides in with the order before the battle,
-// lets his row climb to its new place, and leaves by itself, or at once for who presses something beside it.
+// The season's ranking around the player, shown over the result page. It slides in with the order before the
+// battle, moves the player's row to its new place, and closes by itself. A press beside it closes it at once.
 class GameResultRankUI : public UIViewContainer2D {
 public:
-    GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);  // the player's, in result.rank
+    GameResultRankUI(const XMO_GameResult_200& result, size_t newIndex);  // the player's index in result.rank
     static const ScreenLayout Layout;
-    static void preloadResource();  // that of its rows, too
+    static void preloadResource();  // including those of its rows
 
     void update(double dt) override;
 

@@ -28,15 +28,16 @@ using enum BATTLE_TYPE;
 
 namespace {
 
-constexpr double Afterglow = .7;    // what remains of the flash as the emblem lands
+constexpr double Afterglow = .7;    // alpha of the light after the emblem's flash
 constexpr uint32_t WallLayer = 60;  // below the tank's photo
 
-// What an outcome makes of the page, and of the tank. It is beaten by less light, and never in the dark.
+// The look of the page and the light on the tank for each outcome. A beaten tank gets less light, but is
+// never dark.
 struct Mood {
     const char *icon, *room, *light;
     ExhibitionWorld::PhotoLamp lamp;
 };
-// The light falls in from behind the tank, and from the right.
+// The light comes from behind the tank and from the right.
 constexpr Mood Victory{"result_icon_win",
                        "Result_Win.png",
                        "result/Light_Win",
@@ -215,7 +216,7 @@ void GameResultUI::setBattleInfo() {
     _left->find<UIText>("oneshot_text")->show(result.one_shot_killed);
 }
 
-// The photo is taken with the window's proportions, and is clear round the tank.
+// The photo has the window's proportions, and is transparent around the tank.
 void GameResultUI::updateTankPhoto() {
     if (!resultPackage || !lobby().world() || height() <= 0) return;
     const double tall = getAdaptY(0.9 * 640);

@@ -10,8 +10,8 @@ class UIButton2D;
 class UIImage;
 struct XMO_GameResult_200;
 
-// The page after a battle: the tank with its statistics, the outcome with the chest, and the spoils. It is
-// made behind the loading screen, perhaps before the result has come, and filled when it is placed.
+// The page after a battle: the tank with its statistics, the outcome with the chest, and the rewards. It is
+// created behind the loading screen, perhaps before the result has arrived, and filled when it is placed.
 class GameResultUI : public UISprite, public Page, public SingleView<GameResultUI> {
 public:
     GameResultUI();

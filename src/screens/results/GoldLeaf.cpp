@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Count = 220, Frames = 190;
 constexpr double Ceiling = -420, Horizon = -60, Front = 320, Aside = 700;
-constexpr double TankFront = 260, TankAside = 330;  // none lies on it
+constexpr double TankFront = 260, TankAside = 330;  // no leaf lands on the tank
 constexpr uint32_t Golds[]{0xFFC22E, 0xFFE694, 0xF09A1E};
 
 }  // namespace
@@ -22,7 +22,7 @@ GoldLeaf::GoldLeaf(bool landed) : _frame(landed ? Frames : 0) {
         return low + (high - low) * double(dice() % 4096) / 4096;
     };
     for (int i = 0; i < Count; ++i) {
-        const double near = (i + .5) / Count;  // the nearest come last, over all others
+        const double near = (i + .5) / Count;  // 0 to 1; the nearest are drawn last
         Leaf leaf{make<ImageNode>(image)};
         const double down = std::lerp(Horizon, Front, near * near);
         leaf.end = {roll(down < TankFront ? TankAside : 0, Aside) * (i % 2 ? 1 : -1), down};

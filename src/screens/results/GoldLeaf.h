@@ -1,8 +1,7 @@
 #pragma once
 #include "runtime/display/Display.h"
 
-// Gold leaf for a victory: it falls through the hall once, and stays where it has landed. (0, 0) is the
-// window's middle.
+// Gold leaf for a victory, which falls once and stays where it lands. (0, 0) is the window's middle.
 class GoldLeaf : public NodeGroup {
 public:
     explicit GoldLeaf(bool landed);

@@ -25,10 +25,10 @@ using std::to_string;
 namespace {
 
 constexpr double HeadingHeight = 30, RowPitch = 98;
-// A tank is 96 x 56 on its photo, which has air round it.
+// A tank fills 96 x 56 of its photo, which has an empty margin.
 constexpr glm::dvec2 TankSize{136, 79}, LookSize{84, 60}, MapSize{172, 67}, OwnSize{0};
 
-// What a card is lit by: its own light, or the bay that a tank stands in.
+// The background of a cell: a light, or the bay in which a tank stands.
 enum class Round { Light, Bay };
 
 // A cell of the grid.
@@ -49,7 +49,7 @@ Cell tankCell(uint32_t model_id) {
     return {"/ui/icon/tank/TankPhoto_" + to_string(model_id), words(LTString(name)), TankSize, 2, Round::Bay};
 }
 
-// By the table, so that a look which the tank in use does not list is shown as well.
+// Reads the table, since the current tank may not list this look.
 template <class Model>
 Cell lookCell(const Model& row, const char* folder) {
     const std::string file(row.resource_conf);
@@ -71,7 +71,7 @@ Cell timedLookCell(const Rows<Model>& models, const XMO_Resources_Change& reward
 Cell rewardCell(const XMO_Resources_Change& reward) {
     using enum REWARD_TYPE;
     const Good good(reward);
-    const std::string part = good.mark().empty() ? "" : good.name() + " ";  // no whole tank
+    const std::string part = good.mark().empty() ? "" : good.name() + " ";  // only for shards
     const auto counted = [&](const std::string& picture) {
         const bool isTank = good.aspect() > 1;
         const double height = isTank ? TankSize.y : 66;
@@ -134,7 +134,7 @@ std::vector<Cell> unlockCells(const RankLevelUpInfo& info) {
         const std::string file(row->resource_conf);
         cells.push_back(
             named("level_up/map/" + file.substr(0, file.rfind('.')), "MAP_" + upperCase(row->name)));
-        cells.back().size = MapSize;  // it fills its card
+        cells.back().size = MapSize;  // the picture fills the cell
         cells.back().iconY = 1;
     }
     if (!isLevel && reached == setting.market_unlock_rank_level)
@@ -159,7 +159,7 @@ Ref<UIView> viewOf(const Cell& cell, const std::string& name) {
     return view;
 }
 
-// Two to a line below a heading at `top`; a lone one stands in the middle.
+// Places two cells in each line below a heading at `top`. A single cell is centred.
 void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::string& prefix, double top,
              std::vector<Ref<UIView>>& added) {
     for (uint32_t i = 0; i < cells.size(); ++i) {
@@ -172,7 +172,7 @@ void addGrid(UIScrollBar2D& list, const std::vector<Cell>& cells, const std::str
     }
 }
 
-// The emblem lands, and the prizes follow one after another.
+// Animates the emblem, then the prizes one after another.
 void stamp(UIView& emblem, const std::vector<Ref<UIView>>& prizes) {
     constexpr double First = .15, Apart = .12;
     strike(emblem, First, 1.7);

@@ -28,7 +28,7 @@ void ResultButtons::goContiune(const XMO_GameResult_200& result) {
         GameStepManager::sendGameStepLog(GAME_STEP_LOG_STEP::CLICK_CONTINUE);
         gameSteps().enterRookieGameStep(GAMESTEP::NEW_FINISHED, true);
     } else if (battleResults().needHandlerGameResultChest) {
-        // The back key may have left the page before the last highlight has gone.
+        // The player may have left the page by the back key before the last highlight has closed.
         battleResults().handlerGameResultChest(result, true, {&lobby(), [page = lobby().currentUIName()] {
                                                                   if (lobby().currentUIName() == page)
                                                                       lobby().backUI();

@@ -72,7 +72,7 @@ void ResultSpoils::showTotals(double part) {
     }
 }
 
-// They count up when the page is seen for the first time.
+// The totals count up when the page is shown for the first time.
 void ResultSpoils::update(double dt) {
     if (_counted < Counting) {
         _counted += dt;
@@ -85,7 +85,7 @@ void ResultSpoils::update(double dt) {
 void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
     const auto show = [this](const char* name, Gain gain) {
         const auto text = find<UIText>(name);
-        if (!gain.number) text->setAlpha(.35);  // what was won stands out
+        if (!gain.number) text->setAlpha(.35);  // makes the won amounts stand out
         _totals.push_back({text.get(), gain.number, gain.style});
     };
     const uint32_t type = result.battle_type;
@@ -105,12 +105,12 @@ void ResultSpoils::setBonus(const XMO_GameResult_200& result) {
     else if (collects && result.picked_collection)
         show("flag_text", {result.picked_collection, "number.collection"});
     else if (result.activity_id)
-        find("point_text")->setX(find("flag_text")->x());  // it begins the row
+        find("point_text")->setX(find("flag_text")->x());  // moves it to the start of the row
     else
         hasThirdRow = false;
 
     if (hasThirdRow) return;
-    // Without a third row the other two share its room.
+    // Without a third row the other two use its space.
     for (const auto& [name, top] :
          {std::pair("rank_text", 62), {"money_text", 62}, {"gold_text", 112}, {"energy_text", 112}})
         setTop(*find(name), top);
@@ -153,7 +153,7 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
         }
         case LAND_WAR_3V3V3:
         case LAND_WAR_4V4:
-            return;  // they have a block of their own
+            return;  // shown by setLandWarBouns()
         case LEGION_ENCOUNTER_TYPE:
             if (result.has_new_legion_arena_reward) return setDoubleBounsList(result);
             break;
@@ -173,7 +173,7 @@ void ResultSpoils::addRowsOfTheKind(const XMO_GameResult_200& result) {
     }
 }
 
-// A league that the hall lists no reward for has no row.
+// A league has no row if the hall lists no reward for it.
 void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
     const auto league = std::ranges::find_if(result.season_groups, [&](const auto& group) {
         return group->main_group == result.main_group && group->secondary_group == result.secondary_group;
@@ -188,7 +188,7 @@ void ResultSpoils::addLeagueRow(const XMO_GameResult_200& result) {
         LTString("GAMERESULT_LEAGUE_" + to_string(result.main_group)) + division);
 }
 
-// `shorter` is shown where the detail would run into the value.
+// `shorter` replaces `detail` if that would overlap the value.
 void ResultSpoils::setBonusListStr(const char* key, const LTPieces& value, const std::string& detail,
                                    const std::string& shorter) {
     if (_rows > 0) _battleInfo->find("bonus_" + to_string(_rows) + "_line")->setVisible(true);
@@ -198,7 +198,7 @@ void ResultSpoils::setBonusListStr(const char* key, const LTPieces& value, const
     const auto amount = slot(*_battleInfo, number, "text");
     amount->setText(value);
     if (detail.empty()) return;
-    // A text of its own: its small letters would take the caption's face from the title.
+    // A separate text, since lower-case letters would change the font of the title.
     const auto beside = slot(*_battleInfo, number, "detail");
     beside->setAlignPointX(title->alignPointX() + title->getAdaptX(title->textWidth()));
     beside->show(detail);

@@ -5,8 +5,8 @@
 class UIText;
 struct XMO_GameResult_200;
 
-// The right column of the result page: the totals, and below them what each reward was for. It only shows;
-// BattleResults applies them.
+// The right column of the result page: the totals, and below them the reason for each reward. The rewards are
+// applied by BattleResults.
 class ResultSpoils : public UIViewContainer2D {
 public:
     explicit ResultSpoils(const XMO_GameResult_200& result);
@@ -28,12 +28,12 @@ private:
     void addLeagueRow(const XMO_GameResult_200& result);
     void setDoubleBounsList(const XMO_GameResult_200& result);
     void setLandWarBouns(const XMO_GameResult_200& result);
-    // Into the next free row.
+    // Fills the next free row.
     void setBonusListStr(const char* key, const LTPieces& value, const std::string& detail = {},
                          const std::string& shorter = {});
 
     Ref<UIView> _battleInfo, _pickInfo, _landWarInfo;
     std::vector<Total> _totals;
-    double _counted = -.4;  // seconds; the outcome comes first
+    double _counted = -.4;  // seconds; negative while the outcome is animated
     int _rows = 0;
 };

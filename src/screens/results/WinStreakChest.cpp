@@ -15,7 +15,7 @@ using std::to_string;
 namespace {
 
 constexpr uint32_t Steps = 3;
-constexpr double ChestLands = .7;  // seconds, after the emblem
+constexpr double ChestLands = .7;  // seconds after the emblem
 
 void stop(Ref<Tween>& tween) {
     if (tween && UIWindow::instance()) juggler().remove(tween);
@@ -121,7 +121,8 @@ void WinStreakChest::showReward() {
         _rewardIcon->setFileName("icon/technology/skill_big_" + to_string(reward.id));
         _rewardName->show(LTString("SKILL_NAME_" + to_string(reward.id)));
     }
-    if (reward.type == VIP_EXP) _rewardName->show(LTString("STORE_ELITE_EXP"));  // a crown alone says little
+    // The crown alone wouldn't be understood.
+    if (reward.type == VIP_EXP) _rewardName->show(LTString("STORE_ELITE_EXP"));
     _rewardNumber->setText(
         reward.type == VIP_TIME
             ? LT(Rewards::getVipText(uint32_t(std::max(reward.number, 0))), "T24", "COLOR_LIGHTKHAKI")

@@ -7,7 +7,7 @@ class UIMask2D;
 class UIText;
 struct XMO_GameResult_200;
 
-// Below the outcome on the result page: the three steps towards the chest, and the chest to open.
+// The three steps towards the chest, and the chest itself, below the outcome on the result page.
 class WinStreakChest : public UIViewContainer2D {
 public:
     explicit WinStreakChest(Ref<XMO_GameResult_200> result);
@@ -31,7 +31,7 @@ private:
     Ref<UIButton2D> _box_button;
     Ref<UIImage2D> _rewardIcon;
     Ref<UIText> _rewardName, _rewardNumber;
-    // Of the newest step; the first has no line.
+    // Views of the latest step. The first step has no line.
     Ref<UIMask2D> _line;
     Ref<UIView> _light, _icon;
     Ref<Tween> _stepTween, _boxTween;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Each site has its own words for the languages.
+// Each site uses its own language codes.
 struct Variant {
     std::string_view code;
     const char *legal, *privacy, *help, *region = "OTHER";

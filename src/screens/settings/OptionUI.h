@@ -6,13 +6,13 @@ class OptionViewItem;
 class UIButton2D;
 class UIText;
 
-// The settings: five titles, and the tab of the one that was pressed.
+// The settings page with its five tabs.
 class OptionUI : public UISprite, public Page, public SingleView<OptionUI> {
 public:
     explicit OptionUI(uint32_t viewMode);
 
     uint32_t viewMode() const { return _viewMode; }
-    void enterItemView(uint32_t viewMode);  // anew, if it is open; an unknown one changes nothing
+    void enterItemView(uint32_t viewMode);  // rebuilds the tab if it is open; ignores unknown modes
 
     void afterPlace() override { enterItemView(_viewMode); }
     std::any asLeft() const override { return _viewMode; }

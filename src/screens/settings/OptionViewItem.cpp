@@ -27,7 +27,7 @@
 
 namespace {
 
-// The two rows of the tab differ by these.
+// The two volume rows of the tab, for music and for sounds.
 struct Channel {
     const char *button, *slider;
     double (*volume)(), (*factor)();
@@ -35,7 +35,7 @@ struct Channel {
 
     bool isOn() const { return factor() != 0; }
     void toggle() const { setFactor(isOn() ? 0 : 1); }
-    // At its lower end the slider mutes, and keeps the volume for the button to bring back.
+    // The lower end of the slider mutes and keeps the volume, so that the button can restore it.
     void followSlider(const UIView& tab) const {
         const double position = std::round(tab.find<UISlider2D>(slider)->percent() * 100) / 100;
         if (position > 0) setVolume(position);
@@ -53,7 +53,7 @@ void showSwitch(UIView& button, bool on) {
     button.find("off")->setVisible(!on);
 }
 
-// These controls click after they have acted, so that the click is heard as loud as sounds now are.
+// These controls play their click after the change, so that it is heard at the new volume.
 void click(const UIView& control) {
     views().playSound(control.soundname.empty() ? "clicked" : control.soundname);
 }
@@ -90,7 +90,7 @@ void OptionViewItemMusic::setDefault() {
     showSettings();
 }
 
-// The tracks fill up to their thumbs, also while one is dragged.
+// Fills the tracks up to their thumbs, also during a drag.
 void OptionViewItemMusic::update(double dt) {
     for (const Channel& channel : {Music, Effects}) {
         const auto slider = find<UISlider2D>(channel.slider);
@@ -150,7 +150,7 @@ void OptionViewItemMusic::onEffectClicked() {
 
 // --- The language ---
 
-// The flag under which most look for a language that is no country's code.
+// Returns the country whose flag stands for a language.
 std::string flagOf(const std::string& language) {
     static const std::map<std::string, std::string, std::less<>> others{
         {"en", "gb"}, {"pt-br", "br"}, {"ko", "kr"}, {"ja", "jp"}, {"zh-cn", "cn"}, {"zh-tw", "tw"}};
@@ -213,7 +213,7 @@ void OptionViewItemLanguage::onLanguageButtonClicked(LanguageRow& row) {
 
 namespace {
 
-// All that is on the screen was worded in the language before, and so is what the game hall has sent.
+// Rebuilds everything that still shows the old language, and requests the hall's texts again.
 void rebuildLobby() {
     Lobby(lobby()).close(TopBarPanel.name);
     lobby().removeUIinDictionary();

@@ -5,15 +5,15 @@ class LanguageRow;
 class UIButton2D;
 class UIScrollBar2D;
 
-// A tab of the settings. It builds itself when it is made.
+// A tab of the settings page. Its constructor builds it.
 class OptionViewItem : public UIViewContainer2D {
 public:
     static constexpr uint32_t MUSIC_VIEW = 0, LANGUAGE_VIEW = 1, USERINFO_VIEW = 2, NEWS_VIEW = 3,
                               OTHERS_VIEW = 4;
-    virtual void setDefault() = 0;  // fills it, once it lies on its page
+    virtual void setDefault() = 0;  // fills the tab; called after it was added to the page
 };
 
-// Music, sounds, the quality of effects, and the way to the customer help.
+// Music, sounds, the quality of effects, and a link to the customer help.
 class OptionViewItemMusic : public OptionViewItem {
 public:
     OptionViewItemMusic();
@@ -48,7 +48,7 @@ private:
     Ref<UIScrollBar2D> _list;
 };
 
-// The credits, the legal pages, and whether the player wants offers that are made for him.
+// The credits, links to the legal pages, and the player's consent to personalised offers.
 class OptionViewItemOthers : public OptionViewItem {
 public:
     static constexpr uint32_t OPEN_MARKETING = 0, CLOSE_MARKETING = 1;
@@ -64,7 +64,7 @@ private:
     void sendChoice();
     void onAda_Clicked();
 
-    std::optional<uint32_t> _choice;  // none until the player touches it
+    std::optional<uint32_t> _choice;  // empty until the player changes it
     Ref<UIScrollBar2D> _credits;
     Ref<UIButton2D> _truste, _privacy, _german, _ada;
     Ref<UIView> _confirm;

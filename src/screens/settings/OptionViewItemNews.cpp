@@ -44,7 +44,7 @@ const ScreenLayout NewsRow::Layout{LayoutName{"option_view_item"}.row("news_text
                                     {"opened", &NewsRow::_opened},
                                     {"closed", &NewsRow::_closed}}};
 
-// Beside the first title: the way to the newer version, or that there is none.
+// Beside the first title: a link to the newer version, or a note that there is none.
 static const ScreenLayout NewsDownload{LayoutName{"option_view_item"}.row("news_download_button"), {}};
 
 const ScreenLayout OptionViewItemNews::Layout{
@@ -67,7 +67,7 @@ void OptionViewItemNews::setDefault() {
     const auto download = NewsDownload.make();
     download->find("download_btn")->setVisible(!isNewest);
     download->find("tips")->setVisible(isNewest);
-    download->setTouchable(!isNewest);  // a mere note must not keep presses from the title below it
+    download->setTouchable(!isNewest);  // the note must not block presses on the title below it
     if (!_rows.empty()) download->setAlignPointPosition({_rows.front()->titleEnd() + 20, FirstRowY});
     _list->addList(download);
     if (!_rows.empty()) onNewsTextClicked(*_rows.front());
@@ -84,7 +84,7 @@ void OptionViewItemNews::placeRows() {
         row->setY(y);
         y += row->height() + getAdaptY(4);
     }
-    _poster->setVisible(_list->y() + y <= _poster->y());  // it fills what they leave free
+    _poster->setVisible(_list->y() + y <= _poster->y());  // only if the rows leave room for it
     _list->content()->reCalcRect();
     _list->initListRect();
 }

@@ -3,7 +3,7 @@
 
 class NewsRow;
 
-// What is new in the last versions, as notes that open and close; the first is of the newest.
+// The changes of recent versions as collapsible notes, the newest first.
 class OptionViewItemNews : public OptionViewItem {
 public:
     OptionViewItemNews();

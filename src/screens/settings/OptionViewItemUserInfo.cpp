@@ -80,7 +80,7 @@ void OptionViewItemUserInfo::refresh() {
     if (_roles->visible()) showCurrentRole();
 }
 
-// Without an account there is one line beside the flag, and nothing below it.
+// Shrinks the row of a role without an account, which has only one line of text.
 static void closeGap(UIView& row) {
     constexpr double Height = 80;
     for (const char* part : {"plate", "tick"}) row.find<UIImage2D>(part)->setXmlHeight(Height);
@@ -90,7 +90,7 @@ static void closeGap(UIView& row) {
 
 void OptionViewItemUserInfo::setDefault() {
     if (Configuration::isAndroidCN()) return _china->setVisible(true);
-    // A desktop has nothing to link to, and the rest of the tab speaks of that alone.
+    // On a desktop there is no account to link to, so everything about linking is hidden.
     const bool canLink = GameCenterIOS::isSupport();
     _gameCenter->setVisible(canLink);
     _roles->setVisible(true);

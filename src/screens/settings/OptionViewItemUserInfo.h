@@ -1,8 +1,8 @@
 #pragma once
 #include "screens/settings/OptionViewItem.h"
 
-// The player's role, how it stands to the account of the platform's game service, and the roles that could be
-// loaded in its place. The store editions only offer to switch the store's account.
+// The player's role, its link to an account of the platform's game service, and other roles that the player
+// can load instead. The store editions only offer to switch the store's account.
 class OptionViewItemUserInfo : public OptionViewItem {
 public:
     OptionViewItemUserInfo();

@@ -25,7 +25,7 @@ void TextureDownloadingUI::update(double dt) {
     }
 }
 
-// The first tank comes with the application: it is counted too, and shown until another has begun.
+// The first tank is part of the application. It counts as downloaded, and is shown until a download begins.
 void TextureDownloadingUI::refresh() {
     const ControllerTanks& packages = *ControllerTanks::instance();
     const auto running = packages.getDownloadingPackageList();

@@ -19,11 +19,11 @@
 
 namespace {
 
-// The hall names a group's banner. One that we do not ship is left out.
+// The hall selects a group's banner. Banners that the client doesn't contain are not shown.
 constexpr std::string_view Banners[]{"Banner_1"};
 
 constexpr const char* Stands[]{"store/Stand_Plain", "store/Stand_Rare",
-                               "store/Stand_Prize"};  // of a row's crates
+                               "store/Stand_Prize"};  // indexed by MARKET_BOX_TYPE - 1
 
 const ScreenLayout PageLayout{LayoutName{"equipment_store_content"}.row("market"), {}};
 
@@ -64,11 +64,11 @@ public:
                     LT(box->price_coin, "number.voucher", {"NUMBER_ICON_LAST", "ALIGN_CENTER"})}));
     }
 
-    const uint32_t entry;  // of its page
+    const uint32_t entry;  // id of its page
     const MARKET_BOX_TYPE type;
     Row<DB_MARKET_BOX_MODEL> box;
     Ref<UIButton2D> openButton;
-    bool isOnlyWayOn = false;  // the first visit's hand points at its button, which opens it free
+    bool isOnlyWayOn = false;  // during the first visit this is the only box that can be opened, for free
 
 private:
     void setMarketBoxButtonFreeInfo() {
@@ -169,7 +169,7 @@ TweenTarget::Number BoxStoreContentUI::number(std::string_view name) {
     return {[this] { return _page; }, [this](double page) { slideTo(page); }};
 }
 
-// They lie a window's width apart, so nothing has to be clipped.
+// The pages are a window's width apart, so they needn't be clipped.
 void BoxStoreContentUI::slideTo(double page) {
     _page = page;
     for (double away = -page; const auto& each : _pages) {
@@ -179,7 +179,7 @@ void BoxStoreContentUI::slideTo(double page) {
     }
 }
 
-// --- What it shows ---
+// --- Updating ---
 
 void BoxStoreContentUI::refresh() {
     const auto timed = info();
@@ -207,7 +207,7 @@ double BoxStoreContentUI::shareOfSuperBox(double points) const {
     return super && super->progress_total ? std::min(points / super->progress_total, 1.0) : 0;
 }
 
-// What has been gained since the bar was last seen fills it before the player's eyes.
+// Animates the bar from the value that the player saw last to the current one.
 void BoxStoreContentUI::setSuperBoxProgress() {
     const double total = market().getSuperBoxProgressNumber(group());
     if (total == market().getSuperBoxOldProgressNumber(group())) return;
@@ -224,7 +224,7 @@ void BoxStoreContentUI::open(const Row<DB_MARKET_BOX_MODEL>& box, bool free) {
         _tab.showReel(box, reply->resources_change_list);
     };
     const auto refused = [this](const std::string& key) {
-        unLockExceptByBoxButton();  // else a press that the hall never grants would be his only one
+        unLockExceptByBoxButton();  // otherwise the player could press only a button that the hall refuses
         if (key == ops::NOT_ENOUGH_OF_MONEY) enterMarketBuyVoucherUI();
     };
     market().buyMarketBox(box->id, 1, free, {this, opened}, {this, refused});

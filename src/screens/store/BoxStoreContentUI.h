@@ -10,8 +10,8 @@ class UIViewContainer2D;
 struct DB_MARKET_BOX_MODEL;
 struct XMO_Market_Box_Static_Info;
 
-// The market's pages of three boxes each, and what tells of the current one: its title, the time until it
-// closes, and the way to its super box.
+// The market's pages of three boxes each. For the current page it shows the title, the remaining time and the
+// progress towards the super box.
 class BoxStoreContentUI : public UISprite {
 public:
     BoxStoreContentUI(BoxStoreUI& tab, const std::vector<uint32_t>& pages);
@@ -28,7 +28,7 @@ public:
     Number number(std::string_view name) override;
 
 private:
-    Ref<XMO_Market_Box_Static_Info> info() const;  // null: the regular market
+    Ref<XMO_Market_Box_Static_Info> info() const;  // null for the regular market
     uint32_t group() const;
     void slideTo(double page);
     double shareOfSuperBox(double points) const;
@@ -43,11 +43,11 @@ private:
     void onConvertClicked();
 
     BoxStoreUI& _tab;
-    uint32_t _entry = 0;  // of the page in sight
+    uint32_t _entry = 0;  // id of the current page
     std::vector<Ref<UIView>> _pages;
     std::vector<Ref<BoxSlot>> _slots;
     BoxSlot* _lockedTo = nullptr;
-    double _page = 0;  // the one in the middle; between two while they slide
+    double _page = 0;  // the page in the middle; fractional while pages slide
 
     Ref<UIViewContainer2D> _box_content;
     Ref<UIText> _title, _time;

@@ -35,7 +35,7 @@ BoxStoreUI::BoxStoreUI(std::optional<uint32_t> active_id) : _pages(market().getM
     showPage(wanted == _pages.end() ? 0 : size_t(wanted - _pages.begin()), 0);
 }
 
-// What greets the player waits until the store has its place on the screen.
+// Greets the player in the first update, when the store is on the screen.
 void BoxStoreUI::update(double dt) {
     StoreContent::update(dt);
     if (std::exchange(_hasGreeted, true)) return;
@@ -49,8 +49,8 @@ void BoxStoreUI::dispose() {
 
 bool BoxStoreUI::isOutdated() const { return _pages != market().getMarketBoxList(); }
 
-// A new tab would never show what the box held, would take the button from under the tutorial's hand, or
-// would greet the player a second time.
+// Rebuilding the tab would skip the contents of a box, remove the button to which the tutorial points, or
+// greet the player again.
 bool BoxStoreUI::isBusy() const {
     return _boxAnimation || MarketManager::isOpening() || _content->isLocked() || MarketUnLockUI::instance();
 }
@@ -70,7 +70,7 @@ void BoxStoreUI::showReel(Row<DB_MARKET_BOX_MODEL> box,
                           const std::vector<Ref<XMO_Resources_Change>>& changes) {
     for (const auto& child : children()) child->setVisible(false);
     _boxAnimation = make<MarketOpenBoxAnimation>(*this, std::move(box), changes);
-    // A prize may be newer than the pictures on this device, and is shown without one.
+    // Begins even if pictures are missing, since a prize may be newer than the files on this device.
     views().createWaitingResource({_boxAnimation.get(), &MarketOpenBoxAnimation::begin});
 }
 

@@ -11,8 +11,8 @@ class UIText;
 struct DB_MARKET_BOX_MODEL;
 struct XMO_Resources_Change;
 
-// The store's market tab: the vouchers, the way to the library, and the arrows that turn the pages of boxes.
-// Once a box is open, its reel takes the place of all that until the store is entered again.
+// The store's market tab: the vouchers, a link to the library, and arrows that turn the pages of boxes. After
+// a box was opened, its reel replaces all of this until the store is entered again.
 class BoxStoreUI : public StoreContent {
 public:
     explicit BoxStoreUI(std::optional<uint32_t> active_id);
@@ -35,7 +35,7 @@ private:
     void onChangeRightClicked();
     void onJumpBuyTicket();
 
-    const std::vector<uint32_t> _pages;  // the ids of the timed groups' infos, then 0
+    const std::vector<uint32_t> _pages;  // ids of the timed groups' infos, then 0 for the regular market
     size_t _index = 0;
     bool _hasGreeted = false;
     Ref<BoxStoreContentUI> _content;

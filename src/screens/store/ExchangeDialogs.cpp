@@ -32,7 +32,7 @@ ExchangeBuyUI::ExchangeBuyUI(uint32_t, Ref<ExchangeMechandiseInfo> info)
 
 void ExchangeBuyUI::onBuilt() {
     const ExchangeMechandiseInfo& good = *mechandiseInfo;
-    _buy->plate = _buy->parent();  // with the total
+    _buy->plate = _buy->parent();  // which also shows the total
     _icon->show(rewardOf(good));
     _have->show(LTString("EXCHANGE_MERCHANDISE_OWN") +
                 std::to_string(ExchangeManager::getItemHaveNumber(good)));
@@ -41,7 +41,7 @@ void ExchangeBuyUI::onBuilt() {
     setCount(1);
 }
 
-// What is free cannot be had more than once at a time: the request names only the total price.
+// Free goods can only be bought one at a time, since the request contains just the total price.
 uint32_t ExchangeBuyUI::mostCount() const {
     const uint32_t price = mechandiseInfo->from_number;
     if (price == 0) return 0;

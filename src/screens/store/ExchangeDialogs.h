@@ -6,7 +6,7 @@ class UIButton2D;
 class UIText;
 struct ExchangeMechandiseInfo;
 
-// Asks how many of one good the player wants. Stock and tokens are those of the moment when it opens.
+// Asks how many units of a good the player wants. Stock and tokens are read when the dialog opens.
 class ExchangeBuyUI : public PopUI, public SingleView<ExchangeBuyUI> {
 public:
     ExchangeBuyUI(uint32_t label, Ref<ExchangeMechandiseInfo> info);

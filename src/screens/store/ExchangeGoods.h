@@ -3,7 +3,7 @@
 
 struct ExchangeMechandiseInfo;
 
-// What the exchange's rows and its buy dialog show alike.
+// Shared by the exchange's rows and its purchase dialog.
 Good rewardOf(const ExchangeMechandiseInfo& good);
 std::string nameOf(const ExchangeMechandiseInfo& good);
-LTPieces priceIconOf(const ExchangeMechandiseInfo& good);  // empty for a currency that is not known
+LTPieces priceIconOf(const ExchangeMechandiseInfo& good);  // empty for an unknown currency

@@ -85,7 +85,7 @@ void ExchangeStoreUI::refresh() {
     showTimeLeft(*_time_text, LTString("EXCHANGE_MERCHANDISE_REFRESH_TIME"), exchange.storeEndTime());
 }
 
-// Two rows high, and filled column by column.
+// Places the goods in columns of two.
 void ExchangeStoreUI::arrange(const UIViews::List& rows) {
     for (size_t place = 0; const auto& row : rows) {
         const auto column = double(place / 2), line = double(place % 2);

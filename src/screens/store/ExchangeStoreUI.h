@@ -6,7 +6,7 @@ class ExchangeListItem;
 class UIButton2D;
 class UIText;
 
-// The store's tab in which tokens buy goods: one list for tanks and one for skins, each two rows high.
+// The store's tab that sells goods for tokens, with one list for tanks and one for skins.
 class ExchangeStoreUI : public StoreContent {
 public:
     ExchangeStoreUI();

@@ -9,7 +9,8 @@ class UIText;
 struct DB_MARKET_BOX_MODEL;
 struct DB_MARKET_BOX_MODEL_SHOW_NUMBER;
 
-// What a box can hold, how much of it and how likely. Its arrows step through the boxes of the group.
+// The possible contents of a box, with their amounts and probabilities. The arrows switch between the boxes
+// of the group.
 class MarketBoxDetailUI : public PopUI, public SingleView<MarketBoxDetailUI> {
 public:
     explicit MarketBoxDetailUI(uint32_t market_box_id);

@@ -104,7 +104,7 @@ void MarketUnLockUI::closeUI() {
     if (BoxStoreUI* market = store ? store->equipmentUI() : nullptr) market->lockExceptByBoxButton();
 }
 
-// --- What vouchers are worth ---
+// --- The value of vouchers ---
 
 const ScreenLayout MarketBoxConvertUI::Layout{
     LayoutName{"market_convert"},

@@ -6,7 +6,7 @@ class UIText;
 struct XMO_Market_Box_Static_Info;
 struct XMO_Resources_Change;
 
-// Lists all that several boxes have held. The top bar shows their diamonds and fund once it closes.
+// Lists the contents of several boxes. The top bar shows the new diamonds and fund once the dialog closes.
 class MarketMoreRewardUI : public PopUI, public SingleView<MarketMoreRewardUI> {
 public:
     explicit MarketMoreRewardUI(std::vector<Ref<XMO_Resources_Change>> changes);
@@ -21,7 +21,7 @@ private:
     Ref<UIText> _tip;
 };
 
-// Tells what the super box is, while none is ready.
+// Explains the super box. Opened while none is ready.
 class MarketSuperBoxUI : public PopUI, public SingleView<MarketSuperBoxUI> {
 public:
     MarketSuperBoxUI();
@@ -31,7 +31,8 @@ private:
     void onBuilt() override;
 };
 
-// Welcomes the player to the market. Every way out claims its gift, and leads on to his first box.
+// Welcomes the player to the market. However the dialog is closed, it claims the gift and leads to the first
+// box.
 class MarketUnLockUI : public PopUI, public SingleView<MarketUnLockUI> {
 public:
     MarketUnLockUI();
@@ -45,7 +46,7 @@ private:
     Ref<UIText> _gift, _ticket_num;
 };
 
-// Tells what vouchers are worth: on a timed page, or without one in the regular market.
+// Explains the value of vouchers, for a timed page or, if `box_db` is null, for the regular market.
 class MarketBoxConvertUI : public PopUI, public SingleView<MarketBoxConvertUI> {
 public:
     explicit MarketBoxConvertUI(const Ref<XMO_Market_Box_Static_Info>& box_db);

@@ -82,7 +82,7 @@ private:
         _share->setValue(held.amount >= needed ? 1 : static_cast<double>(held.amount) / needed);
     }
 
-    // `acquire` is the caption of a button that can be pressed. Only such a one is orange.
+    // `acquire` is the caption of the button if it can be pressed, else null. Only then the button is orange.
     void showAction(const char* acquire, bool owned, bool tooFew) {
         _jump->setVisible(tooFew);
         _action->setVisible(!tooFew);
@@ -108,7 +108,7 @@ private:
                  file.empty() ? "" : "icon/" + replaceFirst(file, ".png", ""));
     }
 
-    // Text and icon stand together in the middle of the button.
+    // Text and icon are centred together on the button.
     void showLock(const LTPieces& text, const std::string& icon = {}, bool iconFirst = false) {
         _lockText->setText(text);
         _lockText->setOutline(LTOption::GLOW_BROWNGREEN);
@@ -171,7 +171,7 @@ void MarketLibraryUI::onBuilt() {
     const auto wanted = std::ranges::find(
         rows, _jump_model_id, [](const auto& row) { return dynamic_cast<const PieceRow&>(*row).model; });
     if (wanted == rows.end()) return;
-    constexpr double ScrollPerRow = 131;  // less than a row, so that the one above peeps in
+    constexpr double ScrollPerRow = 131;  // less than a row, so that a part of the one above stays visible
     Scroller& scroller = _scrollbar->scroller();
     scroller.setVerticalScrollPosition(
         std::min(getAdaptY(ScrollPerRow * static_cast<double>(wanted - rows.begin())),
@@ -220,7 +220,7 @@ void MarketLibraryUI::onActionClicked(PieceRow& row) {
                 : TankElementManager::instance()->useTankElement(row.id);
 }
 
-// Nobody opens boxes before the market has greeted him: its greeting needs his first free one.
+// Until the market has greeted the player, no box may be opened: the greeting needs the first free one.
 bool MarketLibraryUI::isMarketOpen() {
     const bool open = market().hasUnlockedMarket();
     if (!open) _rankTip.show(Configuration::serverSetting.market_unlock_rank_level);

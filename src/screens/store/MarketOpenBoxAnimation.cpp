@@ -76,7 +76,7 @@ void BoxAnimationItem::setUnderLine(bool under) {
 void BoxAnimationItem::setWon() {
     _won->setFileName(replaceFirst(_prize.frame(), "reward/Frame", "market/open_box/Won"));
     _won->setVisible(true);
-    if (NodeGroup* ring = group2D()->parent()) ring->add(group2D());  // its light falls on its neighbours
+    if (NodeGroup* ring = group2D()->parent()) ring->add(group2D());  // on top: its light covers neighbours
 }
 
 // --- The ring ---
@@ -130,18 +130,18 @@ void MarketOpenBoxAnimation::begin() {
     _onePrice->setText(price(_box->price_coin));
     _superText->show(LTString("MARKET_BTN_CHEST_OPENMORE"), {{"number", {1}}});
     NotifyCenter::instance()->touchEvent.add(this, [this](UITouch& touch) {
-        if (touch.phase != UITouchPhase::HOVER) handleTouchEvent();  // a mouse that only moves is no touch
+        if (touch.phase != UITouchPhase::HOVER) handleTouchEvent();  // ignores mouse moves
     });
 
     for (const auto& caption : {_moreText, _superText}) caption->setOutline(LTOption::GLOW_BROWNGREEN);
 
     addToParent(&_tab);
-    turnTo(getAntiAdaptX(width()) / 2);  // the first tile stands at the window's edge
+    turnTo(getAntiAdaptX(width()) / 2);  // the first tile begins at the window's edge
     take(_changes);
     _pending.empty() ? playNext() : playLoop(FirstSpinSeconds);
 }
 
-// Whatever it has not told is the player's all the same, so the top bar catches up.
+// Gains that weren't shown have been applied, too, so the top bar is updated.
 void MarketOpenBoxAnimation::dispose() {
     stopSpin();
     UISprite::dispose();
@@ -153,7 +153,8 @@ TweenTarget::Number MarketOpenBoxAnimation::number(std::string_view name) {
     return {[this] { return _position; }, [this](double position) { turnTo(position); }};
 }
 
-// The content is a point on the line. Each tile stands where the ring brings it nearest to that.
+// `_content` is a point on the line. As the ring is closed, each tile is placed on the side where it is
+// nearer to that point.
 void MarketOpenBoxAnimation::turnTo(double position) {
     _position = position;
     const double sight = getAntiAdaptX(width()) / 2 + Pitch;
@@ -173,7 +174,7 @@ BoxAnimationItem& MarketOpenBoxAnimation::tileUnderLine() const {
     });
 }
 
-// --- A run of spins ---
+// --- Spinning ---
 
 void MarketOpenBoxAnimation::take(Changes changes) {
     _changes = std::move(changes);
@@ -184,7 +185,8 @@ void MarketOpenBoxAnimation::take(Changes changes) {
     _ticket->setVisible(false);
 }
 
-// A gain that no tile stands for takes over the one on the far side of the ring, out of sight.
+// Selects the tile for the next gain. If no tile shows this gain, it replaces the one on the far side of the
+// ring, which is out of sight.
 const BoxAnimationItem& MarketOpenBoxAnimation::setRewardItem() {
     const Good gain(*_pending.front());
     auto fitting = _tiles;
@@ -198,7 +200,7 @@ const BoxAnimationItem& MarketOpenBoxAnimation::setRewardItem() {
     return tile;
 }
 
-// Two turns of the ring, and on until the line points somewhere into the tile.
+// Turns the ring twice, then on to a random point within the tile.
 void MarketOpenBoxAnimation::playLoop(double seconds) {
     _position = std::fmod(_position, ringLength());
     _target = 2 * ringLength() + setRewardItem().list_x + static_cast<double>(randRange(20, 160));

@@ -20,9 +20,9 @@ public:
     void show(const Good& prize);
     const Good& prize() const { return _prize; }
     void setUnderLine(bool under);
-    void setWon();  // until the ring turns on
+    void setWon();  // highlights the tile until the ring turns again
 
-    const double list_x;  // its place on the ring, in units
+    const double list_x;  // position on the ring, in units
 
 private:
     Good _prize;
@@ -32,14 +32,14 @@ private:
     Ref<UIText> _text;
 };
 
-// A ring of all that a box can hold, which spins and stops once for each gain. The manager has applied them
-// already: the reel only tells.
+// A ring of the possible contents of a box, which spins and stops once for each gain. It only displays the
+// gains, which MarketManager has already applied.
 class MarketOpenBoxAnimation : public UISprite {
 public:
     using Changes = std::vector<Ref<XMO_Resources_Change>>;
 
     MarketOpenBoxAnimation(UIView& tab, Row<DB_MARKET_BOX_MODEL> box, Changes changes);
-    void begin();  // joins the tab, once its pictures have been read or given up
+    void begin();  // adds it to the tab, once its pictures have loaded or failed
     static const ScreenLayout Layout;
 
     bool isSpinning() const { return bool(_spin); }
@@ -65,20 +65,20 @@ private:
     void refresh() override;
     void open(uint32_t count, bool free);
     void onReQuestOpenBoxSuccessed(const Ref<XMO_Market_Box_Use_Succeed>& reply);
-    void onOpenBoxFailed(const std::string& key);  // for want of vouchers
+    void onOpenBoxFailed(const std::string& key);  // offers vouchers if there are too few
     void oneButtonClicked();
     void moreButtonClicked();
     void oneSuperButtonClicked() { open(1, false); }
 
     UIView& _tab;
     const Row<DB_MARKET_BOX_MODEL> _box;
-    Changes _changes;                                // of the latest answer, with what was spent
-    std::deque<Ref<XMO_Resources_Change>> _pending;  // gains that it has not stopped at yet
+    Changes _changes;                                // from the latest reply, including what was spent
+    std::deque<Ref<XMO_Resources_Change>> _pending;  // gains that are still to be shown
     bool _wantsSummary = false;
-    std::vector<Good> _prizes;  // what the tiles begin with
+    std::vector<Good> _prizes;  // initial contents of the tiles
     std::vector<Ref<BoxAnimationItem>> _tiles;
     double _position = 0, _target = 0;  // the point of the ring that is under the line, in units
-    double _passed = 0;                 // tiles, each with a click
+    double _passed = 0;                 // tiles that have passed the line, each with a click
     Ref<Tween> _spin;
 
     Ref<UIViewContainer2D> _content;

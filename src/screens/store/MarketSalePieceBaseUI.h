@@ -4,7 +4,8 @@
 
 class UIButton2D;
 
-// Sells pieces in whole units, for the item that their row names. What the player holds is read once.
+// Sells pieces of a tank or a skin in whole units, in exchange for an item. The number of pieces is read when
+// the dialog opens.
 class MarketSalePieceBaseUI : public PopUI {
 public:
     static const ScreenLayout Layout;
@@ -29,7 +30,7 @@ private:
     void onSale();
 
     const Terms _terms;
-    uint32_t _units = 0;  // that are selected
+    uint32_t _units = 0;  // selected units
 
     Ref<RewardView> _icon;
     Ref<UIText> _name, _held, _count, _income, _addText, _subText;

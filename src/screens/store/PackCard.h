@@ -11,29 +11,30 @@ struct DB_MERCHANDISE_INFO;
 struct DB_PRODUCT_INFO;
 struct SaleInfo;
 
-// Something that real money buys: its picture, what it gives, the badge of a sale, and its price. A press
-// calls `onStoreButtonClicked` of the screen round it.
+// A pack that is sold for real money: its picture, its contents, the badge of a sale, and its price. Pressing
+// it calls `onStoreButtonClicked` of the surrounding screen.
 class PackCard : public UIViewContainer2D {
 public:
     struct Pack {
         Row<DB_PRODUCT_INFO> product;
         Row<DB_MERCHANDISE_INFO> merchandise;
     };
-    // What this build sells of a type now, in the table's order. A product without merchandise is left out.
+    // Returns the packs of a type that this build sells now, in the order of the table. Products without
+    // merchandise are left out.
     static std::vector<Pack> onSale(MERCHANDISE_TYPE type);
     static std::vector<Ref<PackCard>> allOf(MERCHANDISE_TYPE type);
-    // Shows the "sale" badge of a card with the purchases left, or hides it.
+    // Shows the "sale" badge of a card with the remaining purchases, or hides it if `sale` is null.
     static void showSale(UIView& badge, const SaleInfo* sale, bool tellsPersonal = true);
 
     PackCard(const PackKind& kind, Pack pack, size_t number);
     static const ScreenLayout Parts, StoreParts, Layout, LeadLayout, VoucherLayout;
 
     void refresh() override;
-    bool fitsSale() const;  // its layout does: a sale may have come or gone since it was made
+    bool fitsSale() const;  // false if a sale has begun or ended since the card was built
 
     const Row<DB_MERCHANDISE_INFO> merchandise;
     const Deal& deal() const { return _deal; }
-    bool isPressed() const;  // its terms stay meanwhile, though a sale may end under the finger
+    bool isPressed() const;  // during a press the terms don't change, even if a sale ends
 
 private:
     bool isVoucher() const { return _kind.type == MERCHANDISE_TYPE::VOUCHER_TYPE; }
@@ -46,10 +47,10 @@ private:
 
     const PackKind& _kind;
     const Row<DB_PRODUCT_INFO> _product;
-    const bool _leads;  // it is as wide as one on sale
+    const bool _leads;  // uses the wide layout for sales
     Ref<SaleInfo> _sale;
     Deal _deal;
-    const char* _worth = "Plain";  // among the packs of its type
+    const char* _worth = "Plain";  // selects the stand, by the price among packs of this type
 
     Ref<UIImage2D> _icon, _stand, _saleIcon;
     Ref<UIButton2D> _buy;

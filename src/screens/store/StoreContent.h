@@ -3,17 +3,17 @@
 
 class UIScrollBar2D;
 
-// What stands below the store's tabs. It builds itself in its constructor, anew at each switch, and when it
-// is outdated.
+// The content below the store's tabs. It is built in its constructor, and replaced when the player selects a
+// tab or when it is outdated.
 class StoreContent : public UISprite {
 public:
-    virtual bool isOutdated() const { return false; }  // other things are on sale than it has cards for
-    virtual bool isBusy() const { return false; }      // it must not be taken away now
-    double scrolled() const;                           // pixels that its cards have been moved by
+    virtual bool isOutdated() const { return false; }  // whether the goods on sale differ from its cards
+    virtual bool isBusy() const { return false; }      // whether it must not be replaced now
+    double scrolled() const;                           // scroll position of its cards, in pixels
     void scrollTo(double pixels);
 
 protected:
-    // Fills a list that runs across the window. Cards that leave room stand in the middle.
+    // Fills a list that is as wide as the window. If there is room, the cards are centred.
     void lineUp(UIScrollBar2D& list, const std::vector<Ref<UIView>>& cards);
 
 private:

@@ -22,5 +22,5 @@ private:
     std::vector<Ref<PackCard>> _cards;
     Ref<UIScrollBar2D> _scrollbar;
     Ref<UIText> _tips;
-    Ref<UIView> _mark;  // the veil while a purchase is under way
+    Ref<UIView> _mark;  // covers the tab during a purchase
 };

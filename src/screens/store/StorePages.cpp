@@ -12,13 +12,13 @@
 
 namespace {
 
-// The special tab waits for its offer, if that is on its way, and the player with it: what he opened
-// meanwhile would be covered.
+// The special tab opens once its offer has arrived. The player has to wait for it, since the tab would cover
+// whatever is opened meanwhile.
 void enter(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id) {
     const auto page = [=] { lobby().enterStoreSpecialUI(mode, sub_model_id); };
     if (StoreUI::tabFor(mode) != STORE_UI_TYPE::SPECIAL || !TechManager::isSendGetCanBuyTechPart())
         return page();
-    const auto waiting = make<WaitingHold>();  // until the answer, or until nobody waits for it any more
+    const auto waiting = make<WaitingHold>();  // until the reply, or until the callback is dropped
     waiting->hold();
     techs().requestCanBuyTechPart({&lobby(), [=] {
                                        waiting->release();

@@ -21,7 +21,7 @@ using enum STORE_UI_TYPE;
 
 struct Tab {
     MERCHANDISE_TYPE sells;
-    std::string_view clickLabel;  // empty: its click is not reported
+    std::string_view clickLabel;  // empty if clicks aren't reported
 };
 constexpr Tab Tabs[]{
     {MERCHANDISE_TYPE::VOUCHER_TYPE, ClientStoreCurrencyType::VOUCHER},
@@ -73,7 +73,7 @@ void StoreUI::refresh() {
         setTabBttonHint(STORE_UI_TYPE(button->serialNO));
     }
     if (!_content->isOutdated() || _content->isBusy()) return;
-    if (const BoxStoreUI* market = equipmentUI()) _sub_model_id = market->page();  // the player stays there
+    if (const BoxStoreUI* market = equipmentUI()) _sub_model_id = market->page();  // stays on the same page
     const double scrolled = _content->scrolled();
     setShowView();
     _content->scrollTo(scrolled);

@@ -16,14 +16,14 @@ class StoreUI : public UISprite, public Page, public SingleView<StoreUI> {
 public:
     StoreUI(STORE_UI_TYPE mode, std::optional<uint32_t> sub_model_id);
     static const ScreenLayout Layout;
-    static STORE_UI_TYPE tabFor(STORE_UI_TYPE asked);  // the offers, as long as the market is locked
+    static STORE_UI_TYPE tabFor(STORE_UI_TYPE asked);  // SPECIAL instead of BOX while the market is locked
 
     STORE_UI_TYPE mode() const { return _mode; }
     MERCHANDISE_TYPE getMerchandiseType() const;
     BoxStoreUI* equipmentUI() const;  // the market, while it is the selected tab
 
     void afterPlace() override;
-    bool takesBack() override;  // from a reel it leads to the market's boxes
+    bool takesBack() override;  // returns from a reel to the market's boxes
     std::string modeWord() const override;
     void refresh() override;
     void update(double dt) override;
@@ -38,8 +38,8 @@ private:
     Ref<StoreContent> makeContent();
 
     STORE_UI_TYPE _mode;
-    const bool _isMarketLocked;             // he was led to it all the same
-    std::optional<uint32_t> _sub_model_id;  // the market's page to begin with
+    const bool _isMarketLocked;             // whether the market was requested although it is locked
+    std::optional<uint32_t> _sub_model_id;  // the page on which the market opens
     std::array<Ref<UIButton2D>, 7> _tab_buttons;
     Ref<StoreContent> _content;
     RankTip _rankTip{*this};

@@ -70,7 +70,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
         if (turret->is_started()) return gameSteps().enterRookieGameStep(NEW_UPGRADE_DELIVER);
     }
 
-    // A page, a speech that is known by the step's name, and what follows it.
+    // The page, and what follows the speech. The key of the speech is the step's name.
     static constexpr struct {
         std::string_view step;
         const char* page;
@@ -92,7 +92,7 @@ void RookieGuide::enterInLobby(const std::string& step) {
         ensure(speech.page);
         report(speech.log);
         if (lobby().currentUIName() == speech.page) return say(step, speech.then);
-        // Her words are about the page, which still loads.
+        // The speech is about the page, so it waits until the page is loaded.
         const auto speak = [this, step, then = speech.then] {
             if (gameSteps().currentRookieStepName() == step) say(step, then);
         };
@@ -125,15 +125,15 @@ void RookieGuide::enterInLobby(const std::string& step) {
     }
 }
 
-// Entering a page may enter the step once more; she says it only once.
+// Does nothing if the speech is already open: entering a page may enter the step again.
 void RookieGuide::say(const std::string& key, void (RookieGuide::*then)()) {
     const auto saysIt = [&](const Ref<UIView>& dialog) { return dialog->logDetail().ends_with(":" + key); };
     if (std::ranges::none_of(views().dialogViews(), saysIt))
         GameStepManager::showAvatar(key, {this, [this, then] { _afterSpeech = then, goOn(); }});
 }
 
-// A rise in level waits for the end of her speech, and another speech may lie below it. What follows hers
-// would cover them.
+// Continues after the speech, but waits while a dialog is open or a level-up is still to be shown: the next
+// step would cover them.
 void RookieGuide::goOn() {
     if (!_afterSpeech) return;
     if (ExhibitionUI::instance() && (!views().dialogViews().empty() ||
@@ -187,7 +187,7 @@ void RookieGuide::offerAgain() {
 
 void RookieGuide::update() {
     if (ExhibitionUI::instance()) goOn();
-    if (_isGiving) uiWindow().setTouchable(views().haveDialog());  // news of a broken line, say
+    if (_isGiving) uiWindow().setTouchable(views().haveDialog());  // an error dialog must react to touches
     if (!_offersAgain || views().haveDialog()) return;
     _offersAgain = false;
     gameSteps().enterNowRookieGameStep();
@@ -235,7 +235,8 @@ void RookieGuide::showHLUpgradeButton() {
     report(LEAD_TO_ARMORY);
 }
 
-void RookieGuide::showHLUpgradeBuyButton() { singleOut(Workshop, "buy", {}); }  // the purchase moves the step
+// The purchase itself enters the next step.
+void RookieGuide::showHLUpgradeBuyButton() { singleOut(Workshop, "buy", {}); }
 
 void RookieGuide::onUpgradeBought() {
     GameStepManager::isUpgradeDeliver() ? showHLCompleted() : TutorialLock::removeHand();

@@ -5,14 +5,14 @@
 #include "runtime/base/Callback.h"
 #include "shell/Single.h"
 
-// What entering a step of either tutorial shows: a page, the instructor's speech, a gift, and the one control
-// that leads on. GameStepManager keeps the step.
+// Shows each step of both tutorials: a page, the instructor's speech, a gift, and the only control that the
+// player may press. GameStepManager keeps the current step.
 class RookieGuide : public Single<RookieGuide>, public Tracked {
 public:
     RookieGuide();
     ~RookieGuide() override;
 
-    void showHLBattleButton();  // of the garage hub
+    void showHLBattleButton();  // singles out the button on the garage hub
     void update();
 
 private:
@@ -42,6 +42,6 @@ private:
     void onUpgradeBought();
 
     void (RookieGuide::*_afterSpeech)() = nullptr;
-    bool _isGiving = false;     // the window takes no touches meanwhile
-    bool _offersAgain = false;  // a gift has failed: its step comes again after the error's dialog
+    bool _isGiving = false;     // while a gift is shown, the window ignores touches
+    bool _offersAgain = false;  // after a failed gift: repeats its step once the error dialog is closed
 };

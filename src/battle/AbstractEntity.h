@@ -4,7 +4,8 @@
 
 class GameplayWorld;
 
-// What lies on the field besides the tanks. It has no body: the server decides who touches it.
+// Base class of everything on the field besides tanks. It has no physics body: the server decides who touches
+// it.
 class AbstractEntity {
 public:
     AbstractEntity(GameplayWorld& world, uint32_t id, glm::dvec2 position)
@@ -16,6 +17,6 @@ public:
     const uint32_t id;
     const glm::dvec2 position;
 
-    virtual void updateAI(double /*dt*/) {}  // in each step of the local timeline
+    virtual void updateAI(double /*dt*/) {}  // called in each step of the local timeline
     virtual void updateDisplay(double /*dt*/) {}
 };

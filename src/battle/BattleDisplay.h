@@ -8,8 +8,8 @@
 #include "runtime/base/Ref.h"
 #include "shell/Provided.h"
 
-// All that the battle asks of its picture. `display/` answers; the defaults show nothing, so a battle also
-// runs without it. Each of these leaves the scene in its destructor.
+// The battle's interface to its 3D display, implemented in `display/`. The defaults show nothing, so that a
+// battle also runs without a display. Each object leaves the scene in its destructor.
 
 class AbstractEntity;
 class GameplayWorld;
@@ -19,7 +19,7 @@ namespace battle {
 class Player;
 }
 
-// What floats over a prop (HeadIcon3D).
+// The icon that floats over a prop (HeadIcon3D).
 struct HeadMark {
     static constexpr double PROP_ARROW_HEIGHT = -2;
     virtual ~HeadMark() = default;
@@ -28,8 +28,9 @@ struct HeadMark {
     virtual void updateHeadIcon(double /*dt*/) {}
 };
 
-// One tank (PlayerDisplayObject). It is made after the tank's numbers and body, before its sounds and
-// counters, and reads them in each frame. It is told only what is gone a moment later.
+// Shows one tank (PlayerDisplayObject). It is created after the tank's numbers and body, but before its
+// sounds and counters. It reads the tank's state in each frame, so that only momentary events are reported to
+// it.
 struct TankShow {
     enum class Hit { Plain, WeakPoint, Critical };
     virtual ~TankShow() = default;
@@ -37,15 +38,15 @@ struct TankShow {
     double radius = 0;     // of the circle that is tested against the view
     dvec3 gunPosition{0};  // y is the muzzle's height
 
-    virtual mat4 displayTurretTransform() { return mat4(1); }  // the turret's place in the world
-    virtual bool isDissolved() const { return false; }  // by a jammed radar: the minimap leaves the tank out
+    virtual mat4 displayTurretTransform() { return mat4(1); }  // the turret's world matrix
+    virtual bool isDissolved() const { return false; }         // hidden by radar jamming, also on the minimap
 
     virtual void addToScene() {}
     virtual void update(double /*dt*/) {}
     virtual void fire() {}
-    virtual void explosion(dvec3 /*position*/, bool /*weakPoint*/) {}  // of a shell of this tank
+    virtual void explosion(dvec3 /*position*/, bool /*weakPoint*/) {}  // a shell of this tank explodes
     virtual void tankShake(double /*localX*/, double /*localY*/) {}
-    virtual void showDamage(uint32_t /*damage*/, Hit, bool /*reduced*/) {}  // by the local tank
+    virtual void showDamage(uint32_t /*damage*/, Hit, bool /*reduced*/) {}  // done by the local tank
     virtual void showSkill(SKILL_SPECIAL_EFFECT_TYPE, bool /*starts*/) {}
 };
 
@@ -54,22 +55,22 @@ struct BattleCamera {
     enum class Shake { Fire, Tank, Bomber };
     virtual ~BattleCamera() = default;
 
-    bool ENABLE_HORIZONTAL_SCROLL = true;  // a drag turns the view; the second lesson switches it off
+    bool ENABLE_HORIZONTAL_SCROLL = true;  // dragging turns the view; the second lesson switches it off
 
     virtual void setFollowedEntity(battle::Player*) {}
     virtual vec3 targetDirection() const { return {0, 0, 1}; }
-    virtual double fovRatio() const { return 1; }  // of the battle's field of view
+    virtual double fovRatio() const { return 1; }  // relative to the battle's usual field of view
     virtual void setCameraShake(Shake, std::optional<vec3> /*position*/ = {}) {}
     virtual void reset() {}
 
-    // The turn that a drag has asked for and the turret has not made yet.
+    // The rotation that the player has requested by dragging, and the turret has not made yet.
     virtual double yaw() const { return 0; }
-    virtual void reduceYaw(double /*angle*/) {}  // both the yaw and the one it moves towards
+    virtual void reduceYaw(double /*angle*/) {}  // reduces both the current and the target value
     virtual void clearYaw() {}
     virtual bool isHorizontalLocked() const { return false; }
 };
 
-// What skills show on the ground (SpecialEffectManager).
+// Effects of skills on the ground (SpecialEffectManager).
 struct SkillShow {
     virtual ~SkillShow() = default;
     virtual void applyEffect(SKILL_SPECIAL_EFFECT_TYPE, glm::dvec2 /*position*/) {}
@@ -89,10 +90,10 @@ struct ParachuteShow {
     virtual void update(double /*dt*/) {}
 };
 
-// Makes all of these; none of its answers is null. What was given outlives what is made of it.
+// Creates all of these, and never returns null. The arguments outlive the created objects.
 struct BattleDisplay : Provided<BattleDisplay> {
     virtual ~BattleDisplay() = default;
-    // Both while the world is constructed, when it has its camera and its groups.
+    // Both are called by the world's constructor, when the camera and the groups exist.
     virtual Ref<BattleCamera> camera(GameplayWorld&) { return make<BattleCamera>(); }
     virtual Ref<SkillShow> skills(GameplayWorld&) { return make<SkillShow>(); }
 
@@ -103,6 +104,6 @@ struct BattleDisplay : Provided<BattleDisplay> {
     }
     virtual Ref<ParachuteShow> parachute(Parachute&) { return make<ParachuteShow>(); }
 
-    // The last act of a frame, for which all tanks and the camera must stand.
+    // Called last in a frame, since it needs the final positions of all tanks and the camera.
     virtual void updatePlayersIcon(const GameplayWorld&, double /*dt*/) {}
 };

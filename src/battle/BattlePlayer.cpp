@@ -18,7 +18,7 @@ namespace {
 
 constexpr int32_t LightFrames = 60;
 constexpr double NearDistance = 30, CameraDistance = 30;
-constexpr double FireEffectDelay = 0.2;  // seconds; the server's answer then comes less late
+constexpr double FireEffectDelay = 0.2;  // seconds; shortens the visible wait for the server's answer
 constexpr uint32_t EditionWithoutFlags = 7;
 
 double pivotOf(const TankInfo& tank) {
@@ -50,7 +50,7 @@ Player::~Player() {
     world.hud().removePlayerScore(*this);
 }
 
-// --- Its state ---
+// --- State ---
 
 void Player::activate() {
     active = true;
@@ -83,7 +83,7 @@ void Player::born(glm::dvec2 position, double angle, bool paid) {
 void Player::payToReborn() { world.networkObject().sendMsg(XMO_BC_RebornPay()); }
 
 void Player::explosion(glm::dvec2 position) {
-    if (_fireEffectWaits) showFire();  // on a fast line the shell would land before it has left the gun
+    if (_fireEffectWaits) showFire();  // with a low ping the shell would explode before it has left the gun
     _displayObject->explosion({position.x, _displayObject->gunPosition.y, position.y},
                               std::exchange(hitsWeakPoint, false));
     _soundObject->explosion(position);
@@ -94,7 +94,7 @@ void Player::showBoost(bool on) { _boostEffects->show(on); }
 void Player::setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on) {
     using enum SKILL_SPECIAL_EFFECT_TYPE;
     if (num(type) >= _specialEffects.size()) return;
-    if (type == CRITICAL_STRIKE && !on) return;  // the next change of health ends it, which shows the damage
+    if (type == CRITICAL_STRIKE && !on) return;  // ended by the next change of health, which shows the damage
     _specialEffects.set(num(type), on);
     if (type == REPAIR_PACKAGE) numericalObject.repairTarget = 0;
     if (type == RADAR_JAMMING_RECEIVER && on && isOwner) world.hud().setMinimapAnimation();
@@ -111,7 +111,7 @@ HEAD_ICON_TYPE Player::headIcon() const {
     return world.isLandWar() && statisticObject.picked_battle_score ? GEM : NULL_;
 }
 
-// --- A step ---
+// --- Simulation steps ---
 
 void Player::savePreMoveState() {
     _pre = {hull.position(), hull.angle()};
@@ -189,7 +189,7 @@ void Player::showFire() {
     _soundObject->fire();
 }
 
-// --- Between the ticks ---
+// --- Display between the ticks ---
 
 void Player::updateDisplay(double dt) {
     _boostEffects->update();
@@ -216,7 +216,7 @@ std::optional<double> Player::detectCameraObstruct(std::string_view wallType) co
                      eye = start - forward * CameraDistance,
                      side = glm::dvec2(-forward.y, forward.x) * (hull.bodyWidth() / 4);
     std::optional<double> nearest;
-    // A corner beside the middle line may hide half of the tank.
+    // Also tests beside the middle line, where a corner may hide half of the tank.
     for (const double flank : {0, -1, 1}) {
         const auto wall = world.aiming().detectWall(start + flank * side, eye, wallType);
         if (!wall) continue;

@@ -18,10 +18,10 @@ class Joystick;
 
 namespace battle {
 
-// Who drives a tank, and which.
+// The driver of a tank, and the tank's model and equipment.
 struct PlayerIdentity {
     uint32_t role_id = 0;  // 0 for a robot
-    std::string nickname;  // as it is shown
+    std::string nickname;  // as displayed
     uint32_t rankLevel = 0;
     std::string countryCode;
     uint32_t army_id = 0;
@@ -33,7 +33,7 @@ struct PlayerIdentity {
     bool isOwner = false;  // the local tank, which is predicted; all others are replayed
 };
 
-// A tank in battle. Its body, turret and geometry are FieldTank's.
+// A tank in battle. Its body, turret and geometry are inherited from FieldTank.
 class Player : public PlayerIdentity, public FieldTank, public Tracked {
 public:
     Player(GameplayWorld& world, int32_t id, uint32_t team, PlayerIdentity identity);
@@ -42,16 +42,16 @@ public:
     GameplayWorld& world;
     PlayerNumericalObject numericalObject;
     PlayerStatisticObject statisticObject{*this};
-    UserCmds pendingUserCmds{"PENDING"};  // the local tank's, not sent yet
-    UserCmds checkUserCmds{"CHECK"};      // another tank's, not replayed yet
+    UserCmds pendingUserCmds{"PENDING"};  // commands of the local tank that are not sent yet
+    UserCmds checkUserCmds{"CHECK"};      // commands of another tank that are not replayed yet
 
     TankShow& displayObject() const { return *_displayObject; }
     PlayerSoundObject& soundObject() const { return *_soundObject; }
-    Joystick* joystick() const { return _joystick.get(); }  // of the local tank
+    Joystick* joystick() const { return _joystick.get(); }  // null except for the local tank
 
     bool isAlive() const { return alive; }
-    bool isActive() const { return active; }             // it has entered play
-    bool isDissmissed() const { return _isDissmissed; }  // off the field until it is born again
+    bool isActive() const { return active; }             // has entered play
+    bool isDissmissed() const { return _isDissmissed; }  // off the field until its rebirth
     uint32_t status() const { return _status; }          // PLAYER_STATUS_TYPE
     bool isRobotManagedPlayer() const { return _status == PLAYER_STATUS_TYPE::ROBOT_MANAGED_PLAYER; }
     bool scopeMode() const { return numericalObject.scopeMode; }
@@ -60,24 +60,24 @@ public:
     void setDissmissed(bool isDissmissed);
     void setStatus(uint32_t status) { _status = status; }
     void setScopeMode(bool on) { numericalObject.scopeMode = on; }
-    void restoreMoveState(const MoveState& state);  // the picture jumps there
+    void restoreMoveState(const MoveState& state);  // moves the tank without interpolation
     void born(glm::dvec2 position, double angle, bool paid);
     void payToReborn();
-    void explosion(glm::dvec2 position);  // of a shell of this tank
-    bool hitsWeakPoint = false;           // that shell
+    void explosion(glm::dvec2 position);  // a shell of this tank explodes
+    bool hitsWeakPoint = false;           // whether this tank's next explosion shows a hit on the weak point
     void showBoost(bool on);              // speed lines and dust
 
-    // What skills do to it, as far as it shows.
+    // Visible effects of skills on the tank.
     bool haveSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type) const { return _specialEffects.test(num(type)); }
     void setSpecialEffect(SKILL_SPECIAL_EFFECT_TYPE type, bool on);
     void endCriticalStrike() { _specialEffects.reset(num(SKILL_SPECIAL_EFFECT_TYPE::CRITICAL_STRIKE)); }
-    // What turns over it: a lesson's arrow, or what the battle is fought for and it carries.
+    // The icon over the tank: a lesson's arrow, or the item that the battle is about if the tank carries any.
     bool isMarked = false;
     HEAD_ICON_TYPE headIcon() const;
 
     // The parts of a step, in the order in which the world calls them.
     void savePreMoveState();
-    bool isNeedUpdate() const;  // it is active, and its timeline advances
+    bool isNeedUpdate() const;  // active, and its timeline advances in this step
     void synchronize();
     void updateJoystick(double dt);
     void updateMoveResult();
@@ -87,7 +87,7 @@ public:
 
     glm::dvec2 position() const { return hull.position(); }
     double radius() const { return hull.bodyLength() / 2; }
-    // As this frame shows it, between the last two ticks. The angles are negated, as the scene turns.
+    // As displayed in this frame, between the last two ticks. The angles are negated, as in the scene.
     glm::dvec2 displayPosition() const;
     double displayAngle() const;
     double turretDisplayAngle() const;  // relative to the hull
@@ -95,15 +95,17 @@ public:
     glm::dvec2 getLerpTurretForwardDir() const { return getLerpAngForwardDir(-turretDisplayAngle()); }
     bool inFrustum() const { return _inFrustum; }
 
-    // How far behind the turret a wall of this type or a higher one stands, within the camera's distance.
+    // Returns the distance from the turret back to the nearest wall of this type or a higher one, if there is
+    // one within the camera's distance.
     std::optional<double> detectCameraObstruct(std::string_view wallType) const;
 
-    void setLight(int32_t frame) { _lightFrame = frame; }  // it has given itself away
+    void setLight(int32_t frame) { _lightFrame = frame; }  // the tank has revealed itself
     bool isLight() const;
-    bool isNearTank() const;                                // to the local one
-    std::string_view inBrushwoods() const { return bush; }  // as the world has found it for this frame
-    std::string_view isInBrushwoodHideTank() const;         // the bush, if that hides it
-    bool isHidden = false;                                  // there, from the local player
+    bool isNearTank() const;  // to the local tank
+    // The bush that the tank is in, or empty; updated each frame.
+    std::string_view inBrushwoods() const { return bush; }
+    std::string_view isInBrushwoodHideTank() const;  // the bush if it hides the tank, or empty
+    bool isHidden = false;                           // by a bush, from the local player
 
 private:
     void fire();
@@ -113,7 +115,7 @@ private:
         glm::dvec2 position;
         double angle;
     };
-    std::optional<Pose> _pre;  // before this tick; none after a jump
+    std::optional<Pose> _pre;  // before this tick; empty after restoreMoveState()
     std::optional<UserCmd> _currentCmd;
     uint32_t _status = 0;
     int32_t _lightFrame = 0;

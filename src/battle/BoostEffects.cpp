@@ -48,7 +48,7 @@ void BoostEffects::place() {
 
 void BoostEffects::update() {
     if (!_started) return;
-    // Dust over a bush would betray who hides there.
+    // Dust over a bush would reveal the tank in it.
     if (!_player.isAlive() || _player.isDissmissed() || _player.isHidden) return enable(false);
     const glm::dvec2 velocity = _player.hull.body().velocity();
     const bool moves = glm::dot(velocity, velocity) > StillSpeedSquare;

@@ -5,13 +5,13 @@ namespace battle {
 class Player;
 }
 
-// The dust behind a boosting tank and, for the local one, the speed lines before the camera. Both pause while
-// the tank stands.
+// The dust behind a boosting tank and, for the local one, the speed lines in front of the camera. Both pause
+// while the tank doesn't move.
 class BoostEffects {
 public:
     explicit BoostEffects(const battle::Player& player) : _player(player) {}
     void show(bool on);
-    void update();  // once a frame
+    void update();  // called once a frame
 
 private:
     void enable(bool on);
@@ -20,5 +20,5 @@ private:
     const battle::Player& _player;
     PoolSlot _speedLines, _dust;
     bool _started = false, _enabled = false;
-    int _frames = 0;  // shown, so that a boost from a standstill has time to move the tank
+    int _frames = 0;  // since the effects were shown; gives a standing tank time to start moving
 };

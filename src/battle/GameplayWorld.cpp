@@ -1,4 +1,5 @@
-// The world's life and its tick. GameplayWorldTanks, ...Entities, ...View and ...End have the rest.
+// Construction, destruction and ticks of the world. GameplayWorldTanks, ...Entities, ...View and ...End have
+// the rest.
 #include "battle/GameplayWorld.h"
 
 #include "battle/BattlePlayer.h"
@@ -141,7 +142,7 @@ bool GameplayWorld::haveInput() const {
 
 void GameplayWorld::update(double dt) {
     const SoundController::Hush hush(StateController::instance()->isLeaping());
-    // The local timeline is moved only while the player's hands rest, or he would feel it.
+    // The local timeline is adjusted only without input, since the player would notice it.
     const bool idle = !haveInput();
     for (const auto& tank : _players) {
         if (tank->isActive()) tank->savePreMoveState();
@@ -161,10 +162,11 @@ void GameplayWorld::update(double dt) {
     checkGameEnd();
 }
 
-// Makes up for the time since the server's first word, and takes the lead.
+// Simulates the time since the first dynamic game information, and some more frames to be ahead of the
+// server.
 void GameplayWorld::firstTimeUpdate(double dt) {
     if (_localPlayer) _localPlayer->joystick()->fitSkills(localPlayerSkills);
-    constexpr int64_t LongestLead = 1000;  // of a server setting that would hang the client
+    constexpr int64_t LongestLead = 1000;  // limits a server setting that could freeze the client
     const int64_t now = rt().clock.ms();
     const int64_t steps =
         (now - _dynimicInfoRecvedTick.value_or(now)) / Configuration::TICKS_PER_FRAME +
@@ -176,7 +178,8 @@ void GameplayWorld::firstTimeUpdate(double dt) {
     }
 }
 
-// What the others have done while the program stood still comes only after the local side has made up for it.
+// After a pause of the program, replays what the other tanks have done meanwhile, once the local timeline has
+// caught up.
 void GameplayWorld::replayPause(double dt) {
     const int32_t behind = frameSync.localGameFrame - frameSync.remoteGameFrame;
     if (behind <= StateController::LONG_PAUSE_TICKS) return;
@@ -187,11 +190,11 @@ void GameplayWorld::replayPause(double dt) {
         frameSync.needUpdateLocal = false;
         frameSync.needUpdateRemote = true;
         doUpdate(dt, true);
-        updateDisplay(dt);  // or all that has burst meanwhile would be seen at once
+        updateDisplay(dt);  // or all explosions of the pause would be shown at once
     }
 }
 
-// Which timelines the next tick begins with an extra step.
+// Decides which timelines get an extra step at the start of the next tick.
 void GameplayWorld::planQuickStep(bool idle) {
     const bool hurries = localNeedQuickPlayFrames > 0 && idle;
     localNeedQuickPlayFrames -= hurries;

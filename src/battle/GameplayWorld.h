@@ -27,50 +27,50 @@ namespace battle {
 struct PlayerIdentity;
 }
 
-// What the server has said of a battle before it begins.
+// The parameters that the server sends before a battle begins.
 struct BattleParameters {
     uint32_t battleType = 0;     // BATTLE_TYPE
     int32_t rebornPayMoney = 0;  // diamonds
     uint32_t killTarget = 0, battleScoreTarget = 0;
     uint32_t dominationWinPointTarget = 0, dominationRebornRoundSec = 0, dominationDistance = 0;
     uint32_t is_activity = 0, bonus_type = 0, bonus_rate = 0, fall_rate = 0;
-    uint32_t blueFlagTeam = 0;  // the local player's
+    uint32_t blueFlagTeam = 0;  // the local player's team
     std::vector<XMO_BC_PlayerSkillInfo_skills_skill> localPlayerSkills;
 
     BattleKind kind() const { return BattleKind::of(battleType); }
     bool hasTeams() const { return kind().teams; }
     bool isFindAndKeep() const { return kind().findsAndKeeps(); }
     bool isLandWar() const { return kind().goal == BattleKind::LAND; }
-    uint32_t target() const;  // points of a team that end the battle; 0: only the clock does
+    uint32_t target() const;  // team points that end the battle, 0 for no limit
 };
 
-// One battle, from its loading to the way out. The server's messages build it, the battle state ticks it.
+// One battle, from loading to leaving. It is built by the server's messages, and updated by GameplayState.
 class GameplayWorld : public World, public BattleParameters, public RunningBattle {
 public:
     using Player = battle::Player;
     using Team = GameplayWorldStatisticObject::Team;
-    static constexpr double BULLET_SPEED = 500;  // units a second
+    static constexpr double BULLET_SPEED = 500;  // units per second
 
     explicit GameplayWorld(Ref<Scene> scene);
     ~GameplayWorld() override;
     void addToScene() override;
     void dispose() override;
-    void disposeWithHud();  // and with the display pools
+    void disposeWithHud();  // also releases the display pools
 
     NetworkFrameSync frameSync;
     GameplayWorldStatisticObject statisticObject;
     GameplayWorldNetworkObject& networkObject() const { return *_networkObject; }
     BattleCamera& cameraController() const { return *_cameraController; }
     SkillShow& skillShow() const { return *_skillShow; }
-    BattleHud& hud() const { return *_hud; }                // shows nothing before initHUD
-    BattleLesson* lesson() const { return _lesson.get(); }  // of a tutorial battle
+    BattleHud& hud() const { return *_hud; }                // shows nothing before initHUD()
+    BattleLesson* lesson() const { return _lesson.get(); }  // null except in tutorial battles
 
     // --- Loading ---
     bool isLoading = true, isStaticInfoRecved = false;
-    void initHUD();  // for the battle type; with it come minimap and lesson
+    void initHUD();  // for the battle type; also creates the minimap and the lesson
     bool hasHud() const { return _hasHud; }
-    int64_t roleDiamond = 0;                                // what the player has left for rebirths
-    void start(uint32_t localFrame, uint32_t remoteFrame);  // by the first dynamic game information
+    int64_t roleDiamond = 0;                                // diamonds that the player has left for rebirths
+    void start(uint32_t localFrame, uint32_t remoteFrame);  // called on the first dynamic game information
     bool isDynimicInfoRecved() const { return _dynimicInfoRecvedTick.has_value(); }
 
     // --- A tick: these three, in this order ---
@@ -78,20 +78,21 @@ public:
     void update(double dt) override;
     void clearInput();
     int32_t needPauseFrames = 0;           // ticks until input is read again, after a correction
-    int32_t localNeedQuickPlayFrames = 0;  // frames to make up; below 0, to hold back
+    int32_t localNeedQuickPlayFrames = 0;  // frames to catch up on; negative: frames to wait
 
     // --- Tanks and teams ---
     const std::vector<std::unique_ptr<Player>>& players() const { return _players; }
-    Player* localPlayer() const { return _localPlayer; }  // there in every battle that has begun
+    Player* localPlayer() const { return _localPlayer; }  // never null after the battle has begun
     Player* getPlayer(int32_t id) const;
     bool isLocalPlayer(int32_t id) const;
-    Player& createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity);  // gives flag and name
-    void removePlayer(Player& tank);  // it has left; for the local one that ends the battle
+    // Sets flag and displayed name.
+    Player& createPlayer(int32_t id, uint32_t team, battle::PlayerIdentity identity);
+    void removePlayer(Player& tank);  // the tank has left; for the local one this ends the battle
     uint32_t getTeamPlayerCount(uint32_t team) const;
-    Team* getTeam(uint32_t team) const;  // until the server next reports the teams
+    Team* getTeam(uint32_t team) const;  // valid until the server next reports the teams
     void createTeam(uint32_t team);
-    const std::vector<Player*>& updatePlayersRank();  // the best first; equals keep their order
-    const std::vector<Ref<Team>>& updateTeamRank();   // by serial
+    const std::vector<Player*>& updatePlayersRank();  // best first; ties keep their order
+    const std::vector<Ref<Team>>& updateTeamRank();   // sorted by serial
 
     // --- Props, mines and parachutes ---
     const std::map<uint32_t, Ref<AbstractEntity>>& entitiyTable() const { return _entitiyTable; }
@@ -105,17 +106,17 @@ public:
     void handleLightBowRemove(const XMO_BC_RookieGuide_LightBow_Remove& target);
     void handleArrowEvent(const XMO_BC_RookieGuide_ArrowInfo_Notice& notice);
 
-    // --- What is seen ---
-    void updateDisplay(double dt);  // once a frame
+    // --- Display ---
+    void updateDisplay(double dt);  // called once a frame
     Aiming aiming() const { return {*physicalObject(), _fieldTanks, FIRE_CORRECTION_RADIAN}; }
-    const std::optional<Aiming::Target>& aim() const { return _aim; }  // of the player, in this frame
-    const Player* aimedPlayer() const;         // whom he aims at, and whom no bush hides
-    vec3 getScreenPosition(vec3 point) const;  // pixels, and the depth
+    const std::optional<Aiming::Target>& aim() const { return _aim; }  // the player's target in this frame
+    const Player* aimedPlayer() const;         // the targeted tank, or null if it is in a bush
+    vec3 getScreenPosition(vec3 point) const;  // x and y in pixels, z is the distance
     bool isInView(glm::dvec2 centre, double radius) const;
-    bool detectTargetVisible(glm::dvec2 point) const;  // no wall hides it from the camera
+    bool detectTargetVisible(glm::dvec2 point) const;  // whether no wall hides it from the camera
 
     // --- The end ---
-    bool isFinishGame = false;  // by the player or by a lesson
+    bool isFinishGame = false;  // ended by the player or by a lesson
     bool isNoEnemy = false, isReceiveGameOver = false;
     bool gameOver() const { return frameSync.isOver; }
     void setFinishGame() override { isFinishGame = true; }
@@ -148,13 +149,13 @@ private:
     std::unique_ptr<BattleLesson> _lesson;
 
     std::vector<std::unique_ptr<Player>> _players;
-    std::vector<FieldTank*> _fieldTanks;  // the same
+    std::vector<FieldTank*> _fieldTanks;  // the same tanks as _players
     std::vector<Player*> _ranking;
     Player* _localPlayer = nullptr;
     std::optional<Aiming::Target> _aim;
     std::map<uint32_t, Ref<AbstractEntity>> _entitiyTable;
     std::map<uint32_t, std::string> _entityHistory;  // "+" for each add, "-" for each removal
-    std::vector<Ref<AbstractEntity>> _entitiesNow;   // kept for its memory
+    std::vector<Ref<AbstractEntity>> _entitiesNow;   // a member only to reuse its memory
 
     DelaySyncAgent remoteDelaySyncAgent;
     std::optional<int64_t> _dynimicInfoRecvedTick;

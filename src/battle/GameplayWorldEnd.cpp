@@ -1,4 +1,4 @@
-// When a battle is over, and the way out of it.
+// The end of a battle, and the way back from it.
 #include "battle/GameplayWorld.h"
 #include "data/BattleInfo.h"
 #include "game/player/BattleResults.h"
@@ -64,7 +64,8 @@ void GameplayWorld::checkGameEnd() {
         return;
     const bool isUnLink = isOffline() && !isFinishGame;
     if (views().haveWaitingView()) views().setWaitingPrepared();
-    if (!_networkObject) return;  // what was waited for was the way out
+    // Removing the waiting view may have led out of the battle, which disposes of the world.
+    if (!_networkObject) return;
     frameSync.isOver = true;
     QXNetworkMonitor::instance()->sendStatistic(true);
     _hud->setGameOver();
@@ -72,7 +73,7 @@ void GameplayWorld::checkGameEnd() {
     finishGame(isUnLink, false);
 }
 
-// A lesson that was broken off is played again: the splash screen leads back into it.
+// An interrupted lesson is repeated: the splash screen leads back into it.
 void GameplayWorld::finishGame(bool isUnLink, bool isNetError) {
     BattleLesson::gameOverHandler(isUnLink);
     if (isUnLink && Steps::lesson() != LESSON::FIRST) tellOfBrokenBattle(&raiseGameOver);

@@ -26,7 +26,7 @@ void GameplayWorld::removeEntity(uint32_t id) {
     _entityHistory[id] += '-';
 }
 
-// Over a copy: a parachute that lands puts a prop in its own place.
+// Iterates over a copy, since a landing parachute replaces itself with a prop.
 void GameplayWorld::updateEntities(double dt) {
     for (const auto& [id, entity] : _entitiyTable) _entitiesNow.push_back(entity);
     for (const auto& entity : _entitiesNow) entity->updateAI(dt);

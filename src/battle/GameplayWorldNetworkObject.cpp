@@ -36,7 +36,7 @@ namespace {
 constexpr auto frameOf = NetworkFrameSync::fromWire;
 constexpr double TestCycleSecs = Configuration::UNSTABLE_SEC + Configuration::UNSTABLE_PERIOD;
 
-// A number that no field of battle holds, "not a number" above all, must reach neither physics nor picture.
+// Replaces NaN and numbers that are too large for any battle by 0, before they reach physics or display.
 void zeroWildNumbers(const field::Type& type, void* record) {
     constexpr double Wild = 1e6;
     for (const field::Field& field : type.fields) {
@@ -53,7 +53,7 @@ void zeroWildNumbers(const field::Type& type, void* record) {
 // --- Building the battle ---
 
 void staticGameInfoHandler(GameplayWorld& world, const XMO_BC_StaticGameInfo_1_8_0& info) {
-    if (world.hasHud()) return;  // tanks and HUD stand on the first one
+    if (world.hasHud()) return;  // tanks and HUD depend on the first one
     world.rebornPayMoney = info.rebornPayMoney;
     world.frameSync.gameTotalFrames = frameOf(info.gameTotalFrames);
     world.battleType = info.battle_type;
@@ -125,7 +125,8 @@ void staticPlayerInfoHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo
     if (!world.getTeam(info.team)) world.createTeam(info.team);
 }
 
-// Who is back before the replay has seen him leave. The commands that wait are those of his new tank.
+// Handles a player who returns before the replay has reached the moment of leaving. The waiting commands
+// belong to the new tank.
 void returnHandler(GameplayWorld& world, const XMO_BC_StaticPlayerInfo& info) {
     UserCmds commands;
     if (battle::Player* former = world.getPlayer(info.id)) {
@@ -154,7 +155,7 @@ void dynamicGameInfoHandler(GameplayWorld& world, const XMO_BC_DynamicGameInfo& 
                                             world.frameSync.toString());
 }
 
-// --- Keeping in step ---
+// --- Synchronisation ---
 
 void playerUserCmdsHandler(GameplayWorld& world, const XMO_BC_PlayerUserCmds& batch) {
     world.frameSync.expectedCmdFame = batch.frame;
@@ -165,8 +166,8 @@ void playerUserCmdsHandler(GameplayWorld& world, const XMO_BC_PlayerUserCmds& ba
     }
 }
 
-// The local timeline aims to lead the server by half a ping. After a pause of the program the ticks that it
-// still owes bring it there by themselves.
+// Keeps the local timeline half a ping ahead of the server. After a pause of the program, the ticks that are
+// still owed don't count as missing.
 void frameSyncHandler(GameplayWorld& world, const XMO_BC_FrameSync& answer) {
     QXNetworkMonitor& monitor = *QXNetworkMonitor::instance();
     if (!world.isDynimicInfoRecved()) return monitor.recvPing();
@@ -186,7 +187,7 @@ void playerMoveCorrectHandler(GameplayWorld& world, const XMO_BC_PlayerMoveCorre
     world.networkObject().sendMsg(*NetPackager::packPlayerMoveCorrectAck(world.frameSync.localGameFrame));
 }
 
-// --- What happens in it ---
+// --- Events ---
 
 void gettingShotHandler(GameplayWorld& world, const XMO_BC_PlayerGettingShot& hit) {
     if (auto* shooter = world.getPlayer(hit.byWhoId))
@@ -211,7 +212,7 @@ void specialEffectHandler(GameplayWorld& world, const XMO_BC_SpecialEffect& effe
     } else if (effect.is_start) {
         world.skillShow().applyEffect(type, place);
     }
-    // A warning's end counts for the ground, even if it names a tank.
+    // The end of a warning applies to the ground, even if the message names a tank.
     if (!effect.is_start) world.skillShow().unapplyEffect(type, place);
 }
 
@@ -225,8 +226,8 @@ void castSkillResponseHandler(GameplayWorld& world, const XMO_BC_CastSkillRespon
                             "COLOR_RED");
 }
 
-// The local tank's shell bursts about one flight after the player saw it leave the gun: never later than the
-// server has it, and never in the replayed past.
+// Makes the local tank's shell explode about one flight time after the player saw it leave the gun, but not
+// later than on the server, and not in frames that are already replayed.
 void retime(const GameplayWorld& world, XMO_BC_Explosion& explosion) {
     if (!world.isLocalPlayer(explosion.id)) return;
     const NetworkFrameSync& frames = world.frameSync;
@@ -246,7 +247,7 @@ void refusalHandler(GameplayWorld&, const Message& refusal) {
 
 }  // namespace
 
-// Which message does what, and when.
+// Maps each type of message to its handler, and to the time at which it is applied.
 struct GameplayWorldNetworkObject::Routes {
     using Arrive = void (*)(GameplayWorldNetworkObject&, const Ref<XMO_Interface>&);
     std::unordered_map<std::type_index, Arrive> table;
@@ -313,7 +314,7 @@ struct GameplayWorldNetworkObject::Routes {
         leaving->message = message;
         leaving->apply = apply<XMO_BC_StaticPlayerInfo, returnHandler>;
     }
-    // The local tank is ahead of the replay, so what it picks up goes at once.
+    // The local tank is ahead of the replay, so an item that it picks up disappears at once.
     static void dispatchEntityEventPkg(GameplayWorldNetworkObject& network,
                                        const Ref<XMO_Interface>& message) {
         GameplayWorld& world = network._world;
@@ -409,11 +410,12 @@ void GameplayWorldNetworkObject::sendFrameSyncPkg() {
     sendMsg(*NetPackager::packFrameSync(_world.frameSync.localGameFrame, _world.frameSync.lag()));
 }
 
-// Here and in `update` a message leaves the queue before it is applied: one that throws is not met again.
+// Here and in update() a message leaves the queue before it is applied, so that one that throws isn't applied
+// again.
 void GameplayWorldNetworkObject::preUpdate() {
     if (!_world.frameSync.needUpdateRemote) return;
     const int32_t now = _world.frameSync.remoteGameFrame;
-    // Whoever enters in this frame takes part in it.
+    // A tank that enters in this frame already takes part in it.
     const auto enters = [](const Pending& pending) {
         const XMO_Interface* news = pending.message.get();
         return dynamic_cast<const XMO_BC_StaticPlayerInfo*>(news) ||

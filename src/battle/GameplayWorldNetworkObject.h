@@ -6,7 +6,7 @@
 class Connection;
 class GameplayWorld;
 
-// The only door between the servers and a running battle. What a message with a frame says, happens when the
+// Sends and receives all messages of a running battle. A message with a frame number is applied when the
 // replay of the other tanks reaches that frame.
 class GameplayWorldNetworkObject : public Tracked {
 public:
@@ -17,8 +17,8 @@ public:
     void sendFrameSyncPkg();
     void receive(const Ref<XMO_Interface>& message);
 
-    void preUpdate();        // before a step: tanks that enter play in it
-    void update(double dt);  // in a step, and in each frame of the loader's last wait
+    void preUpdate();        // called before a step; adds the tanks that enter play in it
+    void update(double dt);  // called in each step, and in each frame of the loader's last wait
 
 private:
     struct Routes;
@@ -35,7 +35,7 @@ private:
     void testNetwork(double dt);
 
     GameplayWorld& _world;
-    std::vector<Pending> _pending;  // by frame, then by arrival
-    XMO_BC_PlayerUserCmds _batch;   // kept for its memory
+    std::vector<Pending> _pending;  // sorted by frame, then by arrival
+    XMO_BC_PlayerUserCmds _batch;   // a member only to reuse its memory
     double _frameSyncCountdown = 0, _testCountdown;
 };

@@ -1,4 +1,4 @@
-// Tanks, teams and their order.
+// Tanks, teams and their ranking.
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "content/LT.h"
@@ -39,7 +39,7 @@ battle::Player& GameplayWorld::createPlayer(int32_t id, uint32_t team, battle::P
 }
 
 void GameplayWorld::removePlayer(Player& tank) {
-    if (tank.isOwner) {  // camera, HUD and input stand on it
+    if (tank.isOwner) {  // camera, HUD and input depend on it
         _isDropped = true;
         return;
     }
@@ -91,8 +91,7 @@ const std::vector<battle::Player*>& GameplayWorld::updatePlayersRank() {
         if (tank->isActive() && !std::ranges::count(_ranking, tank.get())) _ranking.push_back(tank.get());
     }
     const auto worth = [&](const Player* tank) { return merits(*this, tank->statisticObject); };
-    if (!std::ranges::is_sorted(_ranking, std::greater(),
-                                worth))  // asked in each frame, and sorting allocates
+    if (!std::ranges::is_sorted(_ranking, std::greater(), worth))  // sorting allocates memory
         std::ranges::stable_sort(_ranking, std::greater(), worth);
     return _ranking;
 }

@@ -1,4 +1,4 @@
-// What a frame shows, and who hides.
+// Updates the display, and finds the tanks that are hidden in bushes.
 #include "battle/AbstractEntity.h"
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"

@@ -75,7 +75,7 @@ void Joystick::readKeys(double dt) {
     }
 }
 
-// In the scope a drag turns the view at once, and the turret catches up by the stick.
+// In the scope, dragging turns the view at once, and the turret follows by joystick input.
 void Joystick::followCamera() {
     BattleCamera& camera = player.world.cameraController();
     if (!player.scopeMode()) return camera.clearYaw();
@@ -94,7 +94,7 @@ void Joystick::followCamera() {
 void Joystick::clear() {
     _x = _y = 0;
     for (size_t i = 0; i < _skills.size(); ++i) {
-        if (_pressed[SKILL_1_KEY + i]) unlock(_skills[i]);  // the tank died before a command took it
+        if (_pressed[SKILL_1_KEY + i]) unlock(_skills[i]);  // the tank died before a command used the press
     }
     _pressed.fill(false);
 }
@@ -120,7 +120,7 @@ void Joystick::accX(double acc, double dt) {
 void Joystick::press(int key) {
     if (key >= SKILL_1_KEY) {
         Skill& skill = _skills.at(key - SKILL_1_KEY);
-        if (!player.isAlive() || !skill.isReady()) return;  // no command of the dead would carry it
+        if (!player.isAlive() || !skill.isReady()) return;  // a dead tank sends no such command
         lock(skill, skill.coolDownMs);
     }
     if (key != FIRE_KEY || !std::exchange(_fireKeyHasPressedBefore, true)) _overlay->prompt(key);

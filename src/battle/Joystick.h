@@ -11,15 +11,15 @@ namespace battle {
 class Player;
 }
 
-// What the player asks of his tank in one tick. The keys, or the stick and buttons on screen, fill it, the
-// tank reads it, and it is cleared after the tick.
+// The player's input for one tick. It is filled from the keys, or from the stick and buttons on screen, read
+// by the tank, and cleared after the tick.
 class Joystick {
 public:
     static constexpr int DIR_KEY = 1, FIRE_KEY = 2, MINE_KEY = 3, N2O_KEY = 4, SCOPE_KEY = 5, SCORE_KEY = 6,
                          SKILL_1_KEY = 7, SKILL_2_KEY = 8, SKILL_3_KEY = 9;
     static constexpr int32_t STICK_MAX_VALUE = 30, TOUCH_MAX_VALUE = 2000;
 
-    explicit Joystick(battle::Player& player);  // with the overlay of this device
+    explicit Joystick(battle::Player& player);  // also creates the overlay for this device
     ~Joystick();
 
     battle::Player& player;
@@ -29,32 +29,33 @@ public:
     void clear();
     bool haveInput() const;
 
-    // Positive: the turret turns left, the tank drives towards the end that the turret faces.
+    // Positive x turns the turret left; positive y drives towards the end that the turret faces.
     int32_t x() const { return _x; }
     int32_t y() const { return _y; }
     void setX(double value);
     void setY(double value);
-    void accX(double acc, double dt);  // x grows towards `acc` for as long as it is held
+    void accX(double acc, double dt);  // x grows towards `acc` while this is called
     void clearAccState() { _velX = 0; }
 
-    void press(int key);  // FIRE_KEY to SKILL_3_KEY; in a lesson it also raises the signal of that button
+    void press(int key);  // FIRE_KEY to SKILL_3_KEY; in a lesson also raises the button's signal
     bool isPressed(int key) const { return _pressed.at(key); }
-    bool takePress(int key);  // so that a press reaches one command, also in a tick of two steps
+    // Clears the press, so that only one command gets it, even in a tick of two steps.
+    bool takePress(int key);
 
-    // What a lesson withholds is neither a key nor a button on screen.
+    // A lesson can withhold controls, which then have neither a key nor a button on screen.
     void setKeyWithheld(int key, bool withheld) { _withheld.at(key) = withheld; }
     bool isKeyWithheld(int key) const { return _withheld.at(key); }
     bool keysLocked = false;
 
     struct Skill {
-        uint32_t id = 0;         // 0: none lies on this button
+        uint32_t id = 0;         // 0 if the button has no skill
         int64_t coolDownMs = 0;  // after each use
         int64_t lockedMs = 0, untilMs = 0;
         bool isReady() const { return id != 0 && lockedMs == 0; }
     };
     const std::array<Skill, 3>& skills() const { return _skills; }
     void fitSkills(const std::vector<XMO_BC_PlayerSkillInfo_skills_skill>& skills);
-    uint32_t onSkillAnswered(uint32_t number, bool succeeded);  // 1 to 3; the skill, or 0
+    uint32_t onSkillAnswered(uint32_t number, bool succeeded);  // `number` is 1 to 3; returns the skill or 0
 
 private:
     void readKeys(double dt);

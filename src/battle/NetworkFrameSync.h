@@ -2,16 +2,19 @@
 #include <cstdint>
 #include <string>
 
-// The battle's two timelines: the local tank runs ahead on the one, all others are replayed on the other.
+// The battle's two timelines: on one, the local tank is simulated ahead of the server; on the other, all
+// other tanks are replayed.
 struct NetworkFrameSync {
     static constexpr double FRAME_SYNC_INTERVAL_SECS = 1;
     static constexpr int32_t REMOTE_DELAY_SYNC_FRAMES = 15;
-    static constexpr int32_t MAX_FRAME = 1 << 29;  // whatever a server says, sums of frames stay in range
+    // Limits the server's values, so that sums of frames can't overflow.
+    static constexpr int32_t MAX_FRAME = 1 << 29;
 
     int32_t gameTotalFrames = 0;
-    int32_t localGameFrame = 0, remoteGameFrame = 0;       // the next one that each simulates
-    int32_t expectedCmdFame = 0;                           // the first for which no commands have come
-    bool needUpdateLocal = true, needUpdateRemote = true;  // it advances in the current step
+    int32_t localGameFrame = 0, remoteGameFrame = 0;  // the next frame to simulate on each timeline
+    int32_t expectedCmdFame = 0;                      // the first frame without received commands
+    // Whether the timeline advances in the current step.
+    bool needUpdateLocal = true, needUpdateRemote = true;
     bool isOver = false;
 
     static int32_t fromWire(uint32_t frame);

@@ -11,7 +11,7 @@ Parachute::Parachute(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec
 void Parachute::updateAI(double dt) {
     _lifeTime = std::max(0.0, _lifeTime - dt);
     if (_lifeTime > 0) return;
-    world.removeEntity(id);  // the world keeps this one until it has walked its entities
+    world.removeEntity(id);  // GameplayWorld::updateEntities() keeps this object alive until its end
     world.addEntity(make<Prop>(world, id, _type, position));
 }
 

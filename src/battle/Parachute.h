@@ -4,7 +4,7 @@
 
 struct ParachuteShow;
 
-// A pickup that still falls. When its time is up, a Prop takes its place and its id.
+// A pickup that is still falling. When it lands, a Prop with the same id replaces it.
 class Parachute : public AbstractEntity {
 public:
     static constexpr double PARACHUTE_RADIUS = 2;

@@ -22,13 +22,13 @@ using Tank = battle::Player;
 using Hit = XMO_BC_PlayerGettingShot;
 constexpr auto frameOf = NetworkFrameSync::fromWire;
 
-// A newer server may send others, which are left out.
+// A newer server may send other types, which are ignored.
 bool isKnownEffect(uint32_t type) { return type < num(EFFECT_TYPE::MAX_EFFECT_TYPE); }
 bool isKnownItem(uint32_t type) { return type == BATTLE_ITEM_TYPE::MINE || type == BATTLE_ITEM_TYPE::N2O; }
 
 bool isShell(const Hit& hit) { return hit.type == 0; }
 
-// As floats: that is how the server's number has travelled.
+// Compares floats, since the server's number was sent as one.
 bool isCritical(const Hit& hit, const Tank& shooter) {
     return isShell(hit) && float(hit.hitAddition) >= float(shooter.numericalObject.MAX_HIT_ADDITION());
 }

@@ -7,7 +7,7 @@ namespace battle {
 class Player;
 }
 
-// What the server's messages do to the tank that they name.
+// Handlers for the server's messages about a single tank.
 struct PlayerNetworkObject {
     using Player = battle::Player;
 

@@ -5,18 +5,18 @@ namespace battle {
 class Player;
 }
 
-// A tank's numbers as the client shows them, with the mines and boosts that it carries.
+// A tank's numbers on the client, with the mines and boosts that it carries.
 class PlayerNumericalObject : public TankNumbers {
 public:
     PlayerNumericalObject(battle::Player& player, int32_t id, const TankInfo& tank, bool isOwner)
         : TankNumbers(id, tank, isOwner), _player(player), _loaded(tankAmmo()) {}
 
-    void update();  // of a living tank, in each of its steps
+    void update();  // called in each step of a living tank
 
     // Both throw for an unknown type.
     void applyItem(uint32_t type, int32_t count);
     void unapplyItem(uint32_t type, int32_t count);
-    double repairTarget = 0;  // the hit points to which a repair package leads
+    double repairTarget = 0;  // hit points after the current repair, as the repair bar shows them
     int32_t mineCnt() const { return _haveMineCnt; }
     int32_t N2OCnt() const { return _haveN2OCnt; }
     bool haveMine() const { return _haveMineCnt > 0; }
@@ -31,6 +31,6 @@ private:
     void showTip(const char* key, const char* colour);
 
     battle::Player& _player;
-    uint32_t _loaded;  // shells, after the last step
+    uint32_t _loaded;  // shells loaded after the last step
     int32_t _haveMineCnt = 0, _haveN2OCnt = 0;
 };

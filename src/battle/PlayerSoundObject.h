@@ -9,27 +9,27 @@ namespace battle {
 class Player;
 }
 
-// A tank's sounds. The local tank's are also the ears by which all others are heard.
+// A tank's sounds. The local tank is also the listener for all sounds.
 class PlayerSoundObject : SoundListener {
 public:
     explicit PlayerSoundObject(battle::Player& player);
     ~PlayerSoundObject() override;
 
-    void update();  // in each of the tank's steps
+    void update();  // called in each of the tank's steps
     void fire();
-    void explosion(glm::dvec2 position);  // of a shell of this tank
+    void explosion(glm::dvec2 position);  // a shell of this tank explodes
     void N2O();
     void crush();
     void reload();
-    void playSkill(SKILL_SPECIAL_EFFECT_TYPE type);  // its effect begins on this tank
+    void playSkill(SKILL_SPECIAL_EFFECT_TYPE type);  // called when the effect begins on this tank
 
 private:
     glm::dvec2 listenerPosition() const override;
     glm::dvec2 listenerRight() const override;
 
-    std::string voice(const char* sound) const;  // this tank's own: "burn.7"
-    bool play(const std::string& name) const;    // false: out of hearing
-    void runEngine(double share);                // of its full force
+    std::string voice(const char* sound) const;  // the name of this tank's own voice: "burn.7"
+    bool play(const std::string& name) const;    // returns false if it is out of hearing
+    void runEngine(double share);                // share of the full force
     void burn(bool burns);
 
     battle::Player& _player;

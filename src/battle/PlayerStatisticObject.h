@@ -14,16 +14,16 @@ public:
 
     battle::Player& player;
     int32_t killedCnt = 0, deadCnt = 0;
-    int32_t score = 0, pickedScore = 0;  // the first holds the second
+    int32_t score = 0, pickedScore = 0;  // `score` includes `pickedScore`
     int32_t picked_diamond = 0, picked_fund = 0, picked_collection = 0, picked_global_clash_vote = 0;
     int32_t battle_score = 0, picked_battle_score = 0, domination_contribute = 0;
     int32_t serial = 0;
 
     void init(const XMO_BC_DynamicPlayerInfo& info);
-    bool add(REWARD_TYPE type, int32_t value);  // false for what no battle gives
-    void addScore(int32_t value);               // that was not picked up
+    bool add(REWARD_TYPE type, int32_t value);  // returns false for types that no battle gives
+    void addScore(int32_t value);               // for score that was not picked up
 
-    // Counts round, as the server's own numbers do, so that no message can overflow a counter.
+    // Wraps around like the server's own numbers, so that no message can overflow a counter.
     static void raise(int32_t& counter, int32_t by) { counter = static_cast<uint32_t>(counter) + by; }
 
 private:

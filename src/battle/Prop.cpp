@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view TYPE_DIAMOND = "diamond", TYPE_FUND = "fund", TYPE_SCORE = "exploit",
                            TYPE_TARGET = "rookie_target", TYPE_GEM = "gem", TYPE_SUPERPROP = "superprop";
 
-// By type number; empty where there is no model.
+// Pool names by type number; empty if there is no model.
 // clang-format off
 constexpr std::string_view PROP_TYPE[] = {
     "", "armor", "coolDown", "attack", "itemMine", "movement", TYPE_DIAMOND, TYPE_FUND, TYPE_SCORE, "fuel",
@@ -69,10 +69,12 @@ bool Prop::isInLineOfFire() const {
     const glm::dvec2 from = world.localPlayer()->displayPosition(), way = aim->hitPosition - from;
     const double along = glm::dot(position - from, way) / glm::dot(way, way);
     return along > 0 && along < 1 && glm::distance(position, from + along * way) < Near &&
-           world.detectTargetVisible(aim->hitPosition);  // nothing tells of a tank behind a wall
+           // A shrinking prop must not reveal a tank behind a wall.
+           world.detectTargetVisible(aim->hitPosition);
 }
 
-// It must not hide whom the player aims at, nor tell of somebody in a bush.
+// Shrinks a prop in the line of fire, which would hide the target. It disappears only for a target that isn't
+// in a bush, so as not to reveal hidden tanks.
 void Prop::giveWay(double dt) {
     constexpr double Small = .4, EachSecond = 4;
     const double share = !isInLineOfFire() ? 1 : world.aimedPlayer() ? 0 : Small;

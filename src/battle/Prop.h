@@ -12,15 +12,15 @@ public:
 
     Prop(GameplayWorld& world, uint32_t id, uint32_t type, glm::dvec2 position);
 
-    // Also the name of its pool. The empty one of an unknown type shows the glow alone.
+    // Also the name of the display pool. Empty for an unknown type, of which only the glow is shown.
     const std::string_view type;
 
-    void action();  // the local tank has picked it up
+    void action();  // called when the local tank has picked it up
     void handle3DHeadIconChanged(int32_t value, HEAD_ICON_TYPE mode);
     void updateDisplay(double dt) override;
 
 private:
-    const char* edgePicture() const;  // null for a prop that nobody is led to
+    const char* edgePicture() const;  // null if the prop has no edge icon
     void faceCamera();
     bool isInLineOfFire() const;
     void giveWay(double dt);

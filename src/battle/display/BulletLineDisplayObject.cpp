@@ -7,7 +7,7 @@ BulletLineDisplayObject::BulletLineDisplayObject(vec3 start, vec3 direction, dou
     _streak.apply("bullet", limit);
 }
 
-// It moves after it is placed, so that even the shortest shot is seen for a frame.
+// Places the streak before moving it, so that even the shortest shot is visible for a frame.
 bool BulletLineDisplayObject::update(double dt) {
     if (_travelled >= _limit) return false;
     _streak.transform->formPositionDirectionLength(_start + _direction * float(_travelled), _direction,

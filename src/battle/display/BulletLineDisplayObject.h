@@ -1,11 +1,11 @@
 #pragma once
 #include "world/PoolSlot.h"
 
-// The tracer of one shot: a streak that runs from the muzzle to where the shell ends, in 0.2 seconds at most.
+// The tracer of one shot: a streak that moves from the muzzle to the impact, in 0.2 seconds at most.
 class BulletLineDisplayObject {
 public:
     BulletLineDisplayObject(vec3 start, vec3 direction, double limit);
-    bool update(double dt);  // false when it has arrived
+    bool update(double dt);  // returns false when it has arrived
 
 private:
     const vec3 _start, _direction;

@@ -3,12 +3,12 @@
 
 class GameplayWorld;
 
-// A view of the HUD that follows something of the 3D world. It is hidden at first, and built once its atlas
-// has come.
+// A view of the HUD that follows an object in the 3D world. It is hidden at first, and built when its atlas
+// is loaded.
 class FloatingView : public UISprite {
 public:
     void join(const GameplayWorld& world);
-    void showIcon(glm::dvec2 pixel, double scale);  // with its centre there
+    void showIcon(glm::dvec2 pixel, double scale);  // shows the view centred on `pixel`
 
 protected:
     FloatingView();

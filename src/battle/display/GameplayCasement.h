@@ -4,13 +4,13 @@
 class PlayerFollowCameraController;
 class UITouchEvent;
 
-// Lies under the whole HUD and takes the touches that nothing else wants: one finger aims the scope, two zoom
-// it.
+// Lies below the whole HUD and handles the touches that no other view takes: one finger aims the scope, two
+// zoom it.
 class GameplayCasement : public UIView {
 public:
-    static constexpr double STEP = 0.0015;  // radians for a layout unit
+    static constexpr double STEP = 0.0015;  // radians per layout unit
 
-    explicit GameplayCasement(PlayerFollowCameraController& camera);  // which outlives it
+    explicit GameplayCasement(PlayerFollowCameraController& camera);  // `camera` outlives this view
 
 private:
     void onTouch(UITouchEvent& event);

@@ -6,7 +6,8 @@ class ScreenLayout;
 class UIImage;
 class UIImageText;
 
-// Explosion seeds on another tank, with their number and a mask that rises as their time runs out.
+// The icon for explosion seeds on another tank, with their value and a mask that rises as their time runs
+// out.
 class HeadBuff : public UISprite {
 public:
     HeadBuff(const UISprite& plate, int32_t fromID, double value);

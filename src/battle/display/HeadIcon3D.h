@@ -2,17 +2,18 @@
 #include "battle/BattleDisplay.h"
 #include "world/PoolSlot.h"
 
-// What turns over a tank or a pickup: the treasure that it carries, or a lesson's arrow.
+// The rotating icon over a tank or a pickup: the item that the tank carries, or a lesson's arrow.
 class HeadIcon3D : public HeadMark {
 public:
     static constexpr double PLAYER_ARROW_HEIGHT = -4;
 
     void createHeadIcon(bool owner, HEAD_ICON_TYPE mode, const Ref<Transform3D>& at, double y) override;
     void removeHeadIcon();
-    void updateHeadIcon(double dt) override;  // follows the transform, and turns
+    void updateHeadIcon(double dt) override;  // follows the transform, and rotates
 
 private:
-    static constexpr double MODEL_DEPTH = 2.6;  // a pickup's model lies so far below its place, on the ground
+    // Distance from a pickup's origin down to its model on the ground.
+    static constexpr double MODEL_DEPTH = 2.6;
 
     HEAD_ICON_TYPE _mode = HEAD_ICON_TYPE::NULL_;
     Ref<Transform3D> _at;

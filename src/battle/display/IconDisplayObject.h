@@ -3,7 +3,8 @@
 
 class FloatingView;
 
-// Points from the screen's edge to a drop or a pickup that is out of view; the farther, the smaller.
+// An icon at the screen's edge that points to a drop or pickup out of view. The farther away, the smaller it
+// is.
 class IconDisplayObject : public EdgeIcon {
 public:
     static constexpr double MAX_DISTANCE = 100;

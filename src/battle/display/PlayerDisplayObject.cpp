@@ -23,7 +23,7 @@ constexpr double ShieldRadius = 5;
 
 dvec2 onGround(dvec3 point) { return {point.x, point.z}; }
 
-// How much sooner a shot ends that meets the shield round `centre`; 0 where it does not.
+// Returns by how much the shield around `centre` shortens a shot, or 0 if the shot doesn't hit it.
 double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
     const double length = glm::distance(start, hit);
     if (length == 0) return 0;
@@ -33,9 +33,9 @@ double shieldCut(dvec2 start, dvec2 hit, dvec2 centre) {
     return halfChord2 > 0 ? std::max(0., std::sqrt(halfChord2) - along) : 0;
 }
 
-// Friends are green and foes red, as their names and bars are, and one's own tank is olive. Some are darker
-// than others, and foes are of two reds, so that one sees each in a crowd. A pattern that somebody has bought
-// only leans to that.
+// Returns the tint of a tank, with its strength as alpha. Friends are green and enemies red, like their names
+// and bars, and the player's own tank is olive. Brightness varies, and enemies have two shades of red, so
+// that each tank can be recognised in a crowd. Bought patterns are tinted less.
 vec4 paintOf(const battle::Player& tank, bool inLens) {
     constexpr vec3 Olive(.27, .45, .27), Moss(.44, .64, .25), FarMoss(.52, .8, .33), Crimson(1.6, .1, .12),
         Rust(1.5, .15, .1), Steel(.5, .85, 1.6);
@@ -47,18 +47,18 @@ vec4 paintOf(const battle::Player& tank, bool inLens) {
         color = Olive;
         share = hasPattern ? .75f : .85f;
     } else if (tank.flag == FLAG_TYPE::BLUE_FLAG) {
-        // One who is near needs no bright paint to be found.
+        // Near friends don't need a bright colour to be found.
         const battle::Player* local = tank.world.localPlayer();
         const double away = local ? glm::distance(tank.displayPosition(), local->displayPosition()) : 0;
         color = tone * glm::mix(Moss, FarMoss, float(glm::smoothstep(15., 30., away)));
         share = hasPattern ? .6f : .85f;
     } else {
         color = hud::colourOf(tank) == hud::Blue ? Steel : tank.id % 2 ? Crimson : Rust;
-        // Most patterns are dark, and a foe in brown would be taken for a wreck.
+        // Most patterns are dark, and a brown enemy would look like a wreck.
         color *= hasPattern ? 1.25f * tone : tone;
         share = hasPattern ? .85f : 1;
     }
-    // Light in the lens is linear, and shows more of what lies below the paint.
+    // The scope's tanks are lit in linear colours, which show more of the texture below the tint.
     return inLens ? vec4(glm::pow(color, vec3(.65f)), .78f * share) : vec4(color, share);
 }
 
@@ -80,7 +80,7 @@ PlayerDisplayObject::PlayerDisplayObject(battle::Player& player)
     _tank->setVisible(false);
     _tank->far = !player.isOwner;
     if (!player.isOwner) _tank->playerId = player.role_id ? player.role_id : player.id;
-    _tank->sideColor = paintOf(player, false);  // before its model, which may be there at once
+    _tank->sideColor = paintOf(player, false);  // before the model, which may be available at once
     _tank->setTankModel(looks.tankModelID);
     _tank->setSkin(looks.tankSkinID);
     _tank->setPattern(looks.tankPatternID, looks.tankPatternDurability);
@@ -117,7 +117,7 @@ void PlayerDisplayObject::update(double dt) {
     showScope();
     showLife();
     showDismissal();
-    if (!_isDissmissed || _player.isOwner) {  // who comes back as a wreck has had no view yet
+    if (!_isDissmissed || _player.isOwner) {  // a player who rejoins as a wreck still needs a camera position
         showInBush();
         updateLocalToWorld();
         if (_player.isAlive()) updateModel(dt);
@@ -152,7 +152,8 @@ void PlayerDisplayObject::showLife() {
         updateLocalToWorld();
         _bodyCrush.apply("tankBodyCrush", radius);
         _turretCrush.apply("tankTurretCrush", radius);
-        _wreckFire.apply("wreck", 30);  // its column has risen before one turns towards it
+        // A large radius, so that the smoke has risen before the wreck comes into view.
+        _wreckFire.apply("wreck", 30);
         showOnce("exploding", 10, _body->matrix4x4());
     }
 }
@@ -164,7 +165,7 @@ void PlayerDisplayObject::showDismissal() {
     for (PoolSlot* item : {&_shadow, &_bodyCrush, &_turretCrush, &_wreckFire}) item->release();
 }
 
-// The own tank shines through; a foe is not seen.
+// In a bush, the player's own tank is transparent, and an enemy is invisible.
 void PlayerDisplayObject::showInBush() {
     const battle::Player* local = _player.world.localPlayer();
     if (!local || !_player.isAlive() || (!_player.isOwner && _player.isSameTeam(*local))) return;
@@ -175,7 +176,7 @@ void PlayerDisplayObject::showInBush() {
     alpha == 1 ? _tank->playShowTank() : _tank->playHideTank(alpha);
 }
 
-// A treasure would seem to lie there, were its tank not to be seen.
+// Hides the icon together with its tank, or it would look like a pickup.
 void PlayerDisplayObject::showMark(double dt) {
     const HEAD_ICON_TYPE mode = _player.headIcon();
     if (mode == HEAD_ICON_TYPE::NULL_ || _isDissmissed || _player.isHidden)
@@ -209,7 +210,7 @@ void PlayerDisplayObject::updateLocalToWorld() {
     const dvec2 origin = getFireStartPoint() - onGround(_turret->direction2D()) * _player.pivot;
     _turret->setTo(origin.x, 0, origin.y);
 
-    // One wind blows over the field, however its wrecks lie.
+    // Sets only the position, so that the wind has the same direction at every wreck.
     _wreckFire.transform->setTo(at.x, 0, at.y);
 
     Transform3D& shadow = *_shadow.transform;
@@ -219,8 +220,8 @@ void PlayerDisplayObject::updateLocalToWorld() {
     _tank->updateLocalToWorld(at, aim, heading, hidden);
 }
 
-// It would betray a foe who hides, and be a hole in the ground below the player's own tank, which one sees
-// through then.
+// There is no shadow in a bush: it would reveal an enemy, and show through the player's own tank, which is
+// transparent there.
 bool PlayerDisplayObject::throwsShadow() const {
     return !isBushHidden() && !(_player.isOwner && !_player.isInBrushwoodHideTank().empty());
 }
@@ -236,14 +237,14 @@ void PlayerDisplayObject::updateSunShadow() {
                       {fall->x, fall->y});
 }
 
-// The sight and the name plate tell of a tank behind a wall, too, but his outline must not.
+// The sight and the name plate also show a tank behind a wall, but its outline must not.
 bool PlayerDisplayObject::isPlainTarget() const {
     return _player.world.aimedPlayer() == &_player &&
            _player.world.detectTargetVisible(_player.displayPosition());
 }
 
-// The one that the player has aimed at last, until he lowers the scope: more of them would take too long to
-// draw. A device that shows no shadows is too weak.
+// Returns whether the scope shows this tank in detail. That is only the last target, until the scope is
+// closed, since more tanks would take too long to draw. Devices without shadows are too slow for any.
 bool PlayerDisplayObject::isInLens() {
     const battle::Player* local = _player.world.localPlayer();
     if (!_sunShadow || !local || !local->scopeMode()) return false;
@@ -253,9 +254,9 @@ bool PlayerDisplayObject::isInLens() {
 }
 
 void PlayerDisplayObject::updateModel(double dt) {
-    constexpr double Seconds = .15;  // in which it shows that the player aims at it
+    constexpr double Seconds = .15;  // until the highlight of the target is complete
     if (!_player.isOwner) _tank->setFar(!isInLens());
-    // The scope's view shakes with the turret, though the tank itself is not drawn then.
+    // The scope's view shakes with the turret, although the tank itself isn't drawn then.
     if (_shakes.update(_player.inFrustum() || _player.isOwner)) {
         _shakes.updateTransform(*_turret);
         _shakes.updateTransform(*_body);
@@ -268,7 +269,8 @@ void PlayerDisplayObject::updateModel(double dt) {
     _aimed += std::clamp(goal - _aimed, -dt / Seconds, dt / Seconds);
     _tank->sideColor = paintOf(_player, !_player.isOwner && !_tank->far);
     if (_tank->far) {
-        // The scope shows him alone, and so near that he needs form more than bright paint.
+        // The scope darkens its target instead: it is so near that its shape matters more than a bright
+        // colour.
         const battle::Player* local = _player.world.localPlayer();
         const double gain = _aimed < 0 ? .4 : local && local->scopeMode() ? -.4 : .15;
         *_tank->sideColor *= vec4(vec3(1 + gain * _aimed), 1);
@@ -328,7 +330,7 @@ void PlayerDisplayObject::explosion(dvec3 position, bool weakPoint) {
              glm::translate(mat4(1), vec3(hit.x, position.y, hit.y)));
 }
 
-// Under a jammed radar, a foe shows his plate for a moment when he fires or comes back.
+// While the player's radar is jammed, an enemy's plate appears only for a moment after firing or rebirth.
 void PlayerDisplayObject::refreshDissolve() {
     const battle::Player* local = _player.world.localPlayer();
     if (!local || _player.isSameTeam(*local) || !local->haveSpecialEffect(RADAR_JAMMING_RECEIVER)) return;

@@ -10,7 +10,7 @@
 class PlayerIconDisplayObject;
 class TankDisplayObject;
 
-// One tank as it is seen: between the ticks, with its shadow, its shots and at last its wreck.
+// Displays one tank, interpolated between the ticks, with its shadow, its shots and its wreck.
 class PlayerDisplayObject : public TankShow {
 public:
     static PlayerDisplayObject& of(const battle::Player& player);
@@ -31,10 +31,10 @@ public:
     void showSkill(SKILL_SPECIAL_EFFECT_TYPE type, bool starts) override { _skills.apply(type, starts); }
 
     TankDisplayObject& tank() const { return *_tank; }
-    PlayerIconDisplayObject* plate() const { return _plate.get(); }  // the local tank has none
+    PlayerIconDisplayObject* plate() const { return _plate.get(); }  // null for the local tank
     const Transform3D& displayTransform() const { return *_body; }
     glm::dvec2 getFireStartPoint() const;  // the turret's pivot, on the ground
-    bool isBushHidden() const;             // from the local player
+    bool isBushHidden() const;             // hidden from the local player
 
 private:
     bool throwsShadow() const;
@@ -64,8 +64,8 @@ private:
     std::list<BulletLineDisplayObject> _bulletLines;
     QXAnimationAgent _shakes;
     std::optional<bool> _isAlive;
-    double _aimed = 0;    // 1 while the player aims at it, which makes it brighter, and -1 at another
+    double _aimed = 0;    // 1 while the player aims at this tank, -1 while at another; changes the brightness
     double _outline = 0;  // its width, in pixels
     bool _isDissmissed = true, _inScope = false;
-    const battle::Player* _inLens = nullptr;  // whom its scope shows from near
+    const battle::Player* _inLens = nullptr;  // of the local tank: the one that its scope shows in detail
 };

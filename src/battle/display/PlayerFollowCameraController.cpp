@@ -18,7 +18,7 @@ namespace {
 
 constexpr double DefaultFov = std::numbers::pi / 6, ResetSecs = 1;
 constexpr int ShakeTickMs = 17;
-constexpr double BomberCurve[]{1.5, 3, 1.5, 0, 0.2, 0.4, 0.6, 0.4, 0.2, 0};  // a frame each
+constexpr double BomberCurve[]{1.5, 3, 1.5, 0, 0.2, 0.4, 0.6, 0.4, 0.2, 0};  // one value per frame
 
 double baseDistance(const battle::Player& tank) { return 16 + tank.hull.bodyLength(); }
 
@@ -46,7 +46,8 @@ void Follow::update(double dt) {
     if (!_tank) return;
     if (const bool inScope = _tank->scopeMode(); std::exchange(_inScope, inScope) != inScope) {
         _world.camera()->setFieldOfView(inScope ? Configuration::SCOPE_FOV : Configuration::BATTLE_FOV);
-        // So near, only the haze tells what is behind the target.
+        // Everything looks near in the scope, so that only thicker fog separates the target from its
+        // background.
         constexpr double Thicker = 5;
         PropertySet& scene = _world.scene().properties;
         if (const double haze = scene.getProperty("fogDistance").number())
@@ -69,8 +70,8 @@ double Follow::updateDistance(double speedFactor, double dt) {
                  most = MAX_DISTANCE_CHANGE_SPEED * dt;
     _distance += std::clamp((wanted - _distance) * std::min(DIS_SMOOTH_FACTOR * dt, 1.), -most, most);
 
-    // A wall pulls the camera in at once and holds it there for a while. While one is near, it is looked for
-    // in every frame.
+    // A wall moves the camera closer at once, and keeps it there for a while. As long as there is a wall, it
+    // is tested in every frame.
     double wall = 0;
     if (_untilWallTest-- == 0) {
         wall = _tank->detectCameraObstruct(MapPhysicalObject::NORMAL_WALL_DEF).value_or(0);
@@ -91,7 +92,7 @@ double Follow::updateDistance(double speedFactor, double dt) {
     return _distance;
 }
 
-// With a wider lens the camera stands nearer, so that the tank is as large on every screen.
+// With a wider field of view the camera is closer, so that the tank has the same size on every screen.
 Follow::View Follow::normalView(const mat4& turret, double distance) {
     const glm::dvec2 ahead = glm::normalize(glm::dvec2(turret[2].x, turret[2].z));
     _targetDirection = {ahead.x, Y_AXIS_VALUE, ahead.y};
@@ -150,7 +151,7 @@ void Follow::setFov(double radians) {
         _world.camera()->setFieldOfView(std::clamp(radians, 0.25 * Scope, 1.25 * Scope));
 }
 
-// --- A finger's turn ---
+// --- Turning by dragging ---
 
 void Follow::setYaw(double yaw) { _yaw = std::clamp(yaw, -std::numbers::pi / 2, std::numbers::pi / 2); }
 

@@ -5,8 +5,8 @@
 
 class GameplayCasement;
 
-// The battle's camera: behind the local tank's turret, farther back with speed and nearer before a wall, or
-// inside the turret for the scope. The local tank's show steps it.
+// The battle's camera, behind the local tank's turret or, for the scope, inside it. It is farther back at
+// high speed, and closer in front of a wall. Updated by the local tank's PlayerDisplayObject.
 class PlayerFollowCameraController : public BattleCamera, public Tracked {
 public:
     static constexpr double SPEED_SENSITIVE_PARAM = 6, DIS_SMOOTH_FACTOR = 6, MAX_DISTANCE_CHANGE_SPEED = 8,
@@ -27,8 +27,8 @@ public:
     void setFov(double radians);  // zooms the scope, within its limits
     double fovRatio() const override;
 
-    // A finger's turn does not move the view: the joystick steers the turret by it.
-    void lockYaw(bool locked);  // let go, what is left of it runs out
+    // Dragging doesn't turn the view itself: the joystick turns the turret by this angle.
+    void lockYaw(bool locked);  // after unlocking, the remaining angle decreases to 0
     void turnBy(double angle);
     double yaw() const override { return _yaw; }
     void reduceYaw(double angle) override;
@@ -39,7 +39,7 @@ private:
     struct View {
         dvec3 position, lookAt, up{0, 1, 0};
     };
-    struct Jolt {  // rises to 3 and falls back, a step each tick
+    struct Jolt {  // the amplitude rises to 3 and falls back, one step per tick
         int steps = SHAKE_TIMES + 1;
         bool isOn() const { return steps <= SHAKE_TIMES; }
         int amplitude() const { return std::min(steps, SHAKE_TIMES - steps); }
@@ -57,7 +57,7 @@ private:
 
     double _distance = 0;
     dvec3 _targetDirection{0};
-    int _untilWallTest = 0;  // updates
+    int _untilWallTest = 0;  // updates until the next wall test
     double _holdSecs = 0, _holdDistance = std::numeric_limits<double>::max();
 
     Jolt _fireShake, _hitShake;

@@ -42,11 +42,11 @@ constexpr Glow NameGlow{0x14120a, 1, 2.5, 2.5, 12}, GemGlow{0x3c381c, 1, 4, 4, 1
     DamageRim{0xFFF0DC, 1, 1.8, 1.8, 10};
 constexpr uint32_t FarthestLayer = 50, DamageLayer = 90;
 constexpr double DamagePitch = 50;
-// By which a name, and the dark backing of a friend's, are fainter while the player aims at another.
+// By how much names, and the dark backing of friends' names, fade while the player aims at another tank.
 constexpr double NameFades = 0.25, BackingFades = 0.5;
 const std::string DamageName = "text";
 
-// By hud::Colour.
+// Indexed by hud::Colour.
 constexpr const char* Bars[] = {"FollowBloodGreen.png", "FollowBlood.png", "FollowBloodBlue.png"};
 
 }  // namespace
@@ -77,14 +77,14 @@ void Plate::build() {
     }
     _gemText->setOutline(GemGlow);
     _flagImage->loadHeadIcon(_player.countryCode, _player.role_id, _player.role_id == 0);
-    // A picture is higher than a flag.
+    // A player's picture is higher than a flag.
     _flagGround->setAlignPointY(_flagImage->alignPointY() - getAdaptY(1));
     _flagGround->setHeight(_flagImage->height() + getAdaptY(2));
     applyLayer();
     refresh();
 }
 
-// --- Its place ---
+// --- Placement ---
 
 void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>& shown) {
     shown.clear();
@@ -97,7 +97,7 @@ void Plate::placeAll(const GameplayWorld& world, double dt, std::vector<Plate*>&
     const auto& aim = world.aim();
     uint32_t layer = FarthestLayer;
     for (Plate* plate : shown) {
-        // For a moment after, too, or it would jump whenever the aim slips off him.
+        // Remains the target for a moment, or its plate would jump whenever the aim slips off.
         constexpr double Moment = 1;
         plate->_targetSecs = aim && aim->hitPlayer == &plate->_player ? Moment : plate->_targetSecs - dt;
         plate->setLayer(layer++);
@@ -113,17 +113,17 @@ bool Plate::locate() {
     const Transform3D& body = show.displayTransform();
     const vec3 at = _player.world.getScreenPosition(vec3(body.x(), show.gunPosition.y + 1, body.z()));
     _depth = at.z;
-    // A tank beside the camera touches the view while its middle is behind the lens.
+    // A tank beside the camera can be partly in view while its centre is behind the camera.
     if (at.z <= 0) return setVisible(false), false;
     _at = glm::floor(glm::dvec2(at.x, at.y - getAdaptY(20)) + 0.5);
     refresh();
     _ground = {};
-    if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // nobody makes way for it
+    if (!_hpImage || !_player.isAlive() || alpha() == 0) return true;  // other plates don't avoid it
     _ground = unite(_nameImage->rect(), _frameImage->rect());
     if (isTarget()) _ground = unite(_ground, _flagImage->rect());
     if (_legionImage->visible()) _ground = unite(_ground, _legionImage->rect());
     if (_shown->gems || _revengeImage->visible() || _offlineImage->visible())
-        _ground = unite(_ground, _revengeImage->rect());  // the place of all three
+        _ground = unite(_ground, _revengeImage->rect());  // all three share this place
     if (_hunterMark->visible()) _ground = unite(_ground, _hunterMark->rect());
     for (const auto& buff : bufflist) _ground = unite(_ground, buff->rect());
     _ground.x += _at.x - width() / 2 - (isTarget() ? 0 : flagShare());
@@ -131,27 +131,27 @@ bool Plate::locate() {
     return true;
 }
 
-// Of plates that would cover each other the upper one steps up, as far as it must.
+// Moves the plate up as far as necessary if it would cover a lower one.
 void Plate::makeRoom(std::span<Plate* const> shown) {
-    if (!_player.isAlive()) {  // its last damage is read above the blast
+    if (!_player.isAlive()) {  // shows only its last damage, above the explosion
         constexpr double OverBlast = 120, Highest = 165;
         const bool isTold =
             std::ranges::any_of(_damages, [](const Weak<UIView>& number) { return !!number; });
         _riseTo = isTold ? std::clamp(_at.y - getAdaptY(Highest), 0., getAdaptY(OverBlast)) : 0;
         return;
     }
-    // Tanks that pass each other must have done so clearly before their plates change places, and once up,
-    // one comes down where there is room to spare. All make way for his target's.
+    // To avoid flickering, plates change their order only when their tanks have clearly passed each other,
+    // and come down only if there is space to spare. All plates avoid that of the player's target.
     const auto line = [](const Plate& plate) {
         return std::tuple(plate.isTarget(), plate._at.y - 0.3 * plate._riseTo, plate._player.id);
     };
     const double spare = _riseTo > 0 ? getAdaptX(12) : 0;
     Box place{_ground.x - spare, _ground.y, _ground.width + 2 * spare, _ground.height};
-    // Over the tank that he aims at lie the sight's rings.
+    // The target's plate lies above the rings of the sight.
     constexpr double AboveRings = 11;
     if (isTarget() && !_player.world.localPlayer()->scopeMode())
         place.y = std::min(place.y, _at.y - getAdaptY(AboveRings) - place.height);
-    constexpr double Between = 9;  // or two names would be read as one
+    constexpr double Between = 9;  // or two names would look like one
     const auto inTheWay = [&](const Plate* other) {
         return line(*other) > line(*this) && !intersect(place, other->taken()).empty();
     };
@@ -160,7 +160,7 @@ void Plate::makeRoom(std::span<Plate* const> shown) {
         if (other == shown.end()) break;
         place.y = (*other)->taken().y - place.height - getAdaptY(Between);
     }
-    // Not behind the bar at the top.
+    // Stays below the bar at the top.
     constexpr double Bar = 56;
     _riseTo = std::max(0.0, _ground.y - std::max(place.y, std::min(_ground.y, getAdaptY(Bar))));
 }
@@ -174,7 +174,7 @@ void Plate::place(double dt, bool isAiming) {
     const double step = visible() ? getAdaptY(isWreck ? 800 : 250) * dt : INFINITY;
     _rise += std::clamp(_riseTo - _rise, -step, step);
     const double near = 1 - (std::clamp<double>(_depth, 40, 80) - 40) / 40;
-    // In a crowd the eye must find its target first.
+    // Emphasises the target, so that it is found quickly in a crowd.
     const double change = visible() ? 5 * dt : 1;
     _open += std::clamp((isTarget() ? 1 : 0) - _open, -change, change);
     _faded += std::clamp((isAiming && !isTarget() ? 1 : 0) - _faded, -change, change);
@@ -185,7 +185,7 @@ void Plate::place(double dt, bool isAiming) {
     setWeight({name, name * _open, whole * (1 - BackingFades * _faded)});
     const battle::Player* local = _player.world.localPlayer();
     const double aside = std::round((1 - _open) * flagShare());
-    showLoss(visible() ? dt : INFINITY);  // a hit out of his sight is not news
+    showLoss(visible() ? dt : INFINITY);  // no animation for hits while the plate was hidden
     showIcon({_at.x - aside, _at.y - std::round(_rise)},
              local && local->scopeMode() ? 1 + 0.5 * near : 0.6 + 0.4 * near);
     if (_stem) placeStem(width() / 2 + aside, 0.6 * name * (1 - _open));
@@ -201,20 +201,20 @@ void Plate::showLoss(double dt) {
     _lostHpImage->sprite2D()->setHorizontalPercent(_lost);
 }
 
-// One that has stepped up stays tied to its tank.
+// Draws a line from a plate that was moved up to its tank.
 void Plate::placeStem(double x, double strength) {
     _stem->setVisible(strength > 0 && _rise > getAdaptY(24));
     if (!_stem->visible()) return;
-    constexpr double ToItsRoof = 16;  // from where the plate would rest
+    constexpr double ToItsRoof = 16;  // below the plate's usual place
     _stem->setPosition({x - _stem->width() / 2, _frameImage->y() + _frameImage->height()});
     _stem->setHeight(_rise + getAdaptY(ToItsRoof));
     _stem->setAlpha(strength);
 }
 
-// Without its flag a plate would hang beside its tank.
+// Returns the offset that centres a plate without its flag over the tank.
 double Plate::flagShare() const { return _hpImage ? getAdaptX(30.75) * scaleX() : 0; }
 
-// Of the dead only the last damage is still told.
+// The damage numbers are not affected, so that a wreck still shows its last damage.
 void Plate::setWeight(const Weight& weight) {
     if (!_hpImage || std::exchange(_weight, weight) == weight) return;
     using Views = std::initializer_list<UIView*>;
@@ -222,7 +222,7 @@ void Plate::setWeight(const Weight& weight) {
                               _hpImage.get(), _targetHpImage.get(), _lostHpImage.get()})
         view->setAlpha(weight.name);
     for (UIView* view : Views{_flagImage.get(), _flagGround.get()}) view->setAlpha(weight.flag);
-    // Dark red letters sink into whatever is behind them, and green ones into leaves.
+    // Dark red text is hard to read on any background, and green text on leaves.
     constexpr double BehindRed = 0.75;
     const double behind = _isRed                                 ? BehindRed * weight.name
                           : _player.flag == FLAG_TYPE::BLUE_FLAG ? weight.backing
@@ -245,7 +245,7 @@ void Plate::applyLayer() {
     _flagImage->setlayer(_lastLayer);
 }
 
-// --- What it shows ---
+// --- Content ---
 
 void Plate::refresh() {
     if (!_hpImage) return;
@@ -264,7 +264,7 @@ void Plate::refresh() {
     showSeeds();
 }
 
-// Revenge, gems and the robot share one place, in this order of right.
+// Revenge, gems and the offline mark share one place, with this priority.
 void Plate::redraw(const State& state) {
     _shown = state;
     _hpImage->sprite2D()->setHorizontalPercent(state.health);
@@ -297,7 +297,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
         LT(word + std::to_string(damage), hit == Plain ? "T45" : "T50", reduced ? "#df6014" : "COLOR_RED"));
     number->setScaleX(scaleX());
     number->setScaleY(scaleY());
-    // In the lowest row that is free again, so that quick hits stand above each other.
+    // Uses the lowest free row, so that quick hits appear above each other.
     auto row = std::ranges::find_if(_damages, [](const Weak<UIView>& shown) { return !shown; });
     if (row == _damages.end()) row = _damages.emplace(row);
     *row = number.get();
@@ -308,7 +308,7 @@ void Plate::showDamage(uint32_t damage, TankShow::Hit hit, bool reduced) {
         ->onComplete = Callback<>(number.get(), [view = number.get()] { view->removeFromParent(true); });
 }
 
-// One icon for each tank that has laid explosion seeds on this one.
+// Shows one icon for each tank that has put explosion seeds on this one.
 void Plate::showSeeds() {
     const auto& seeds = _player.numericalObject.effects(EFFECT_TYPE::EXPLOSION_SEED);
     const size_t ended = std::erase_if(bufflist, [&](const Ref<HeadBuff>& buff) {

@@ -11,17 +11,18 @@ class UIHeadImage;
 class UIImage;
 class UIImageText;
 
-// The plate over another tank: flag, name, health, marks, and the damage that the player has dealt it.
+// The plate over another tank: flag, name, health, marks, and the damage done by the player.
 class PlayerIconDisplayObject : public FloatingView {
 public:
     explicit PlayerIconDisplayObject(const battle::Player& player);
 
-    // Puts the plates of all tanks in view over them, the nearest on top. `shown` is kept for its memory.
+    // Places the plates of all tanks in view, the nearest on top. `shown` is a buffer of the caller, which
+    // keeps it to reuse its memory.
     static void placeAll(const GameplayWorld& world, double dt, std::vector<PlayerIconDisplayObject*>& shown);
-    void refresh() override;  // in each frame in which it is shown
+    void refresh() override;  // called in each frame in which it is visible
     void showDamage(uint32_t damage, TankShow::Hit hit, bool reduced);
 
-    void setDissolve();  // fades away, under a jammed radar
+    void setDissolve();  // fades out, while the player's radar is jammed
     void cancelDissolve();
 
 private:
@@ -33,18 +34,18 @@ private:
     };
     static const ScreenLayout Layout;
     void build() override;
-    bool locate();  // false: the tank is not in view
+    bool locate();  // returns false if the tank is not in view
     void makeRoom(std::span<PlayerIconDisplayObject* const> shown);
     void place(double dt, bool isAiming);
     void showLoss(double dt);
     void placeStem(double x, double strength);
-    double flagShare() const;  // how far its flag moves name and health to the side
+    double flagShare() const;  // by how much its flag moves name and health to the side
     struct Weight {
-        double name = 1, flag = 1, backing = 1;  // alphas; the last lies behind a friend's name
+        double name = 1, flag = 1, backing = 1;  // alpha values; `backing` lies behind a friend's name
         bool operator==(const Weight&) const = default;
     };
     void setWeight(const Weight& weight);
-    bool isTarget() const;  // the player aims at it
+    bool isTarget() const;  // whether the player aims at the tank
     Box taken() const;
     void setLayer(uint32_t layer);
     void redraw(const State& state);
@@ -57,17 +58,17 @@ private:
         _revengeImage, _offlineImage, _hunterMark, _flagGround;
     Ref<UIHeadImage> _flagImage;
     std::vector<Ref<HeadBuff>> bufflist;
-    std::vector<Weak<UIView>> _damages;  // the numbers in flight, from the lowest row up
+    std::vector<Weak<UIView>> _damages;  // the damage numbers being shown, from the lowest row up
     std::optional<State> _shown;
-    bool _isRevenge = false, _isRed = false;  // the latter: its name
+    bool _isRevenge = false, _isRed = false;  // `_isRed`: the colour of its name
     float _depth = 0;
-    glm::dvec2 _at{0};              // its centre over the tank, in pixels
-    Box _ground;                    // and what it covers there
-    double _rise = 0, _riseTo = 0;  // how far it lies above that, and will
-    double _open = 0;               // 1 over whom the player aims at: only he has a flag
-    double _faded = 0;              // 1 while that is another
+    glm::dvec2 _at{0};              // its usual centre over the tank, in pixels
+    Box _ground;                    // the area that it covers there
+    double _rise = 0, _riseTo = 0;  // current and wanted height above that place
+    double _open = 0;               // 1 for the player's target, the only plate with a flag
+    double _faded = 0;              // 1 while the player aims at another tank
     Weight _weight;
     double _targetSecs = 0;
-    double _lost = 0;  // how far its bar reached before the hit
+    double _lost = 0;  // end of the health bar's lost part, which shrinks after a hit
     uint32_t _lastLayer = 50;
 };

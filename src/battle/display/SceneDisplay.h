@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/BattleDisplay.h"
 
-// Shows battles in the 3D scene, for as long as it stands.
+// Displays battles in the 3D scene, as long as this object exists.
 struct SceneDisplay : BattleDisplay {
     SceneDisplay() { setCurrent(this); }
 
@@ -14,5 +14,5 @@ struct SceneDisplay : BattleDisplay {
     void updatePlayersIcon(const GameplayWorld& world, double dt) override;
 
 private:
-    std::vector<class PlayerIconDisplayObject*> _plates;  // of one frame, kept for its room
+    std::vector<class PlayerIconDisplayObject*> _plates;  // a member only to reuse its memory
 };

@@ -61,7 +61,7 @@ void SpecialEffectManager::strike(glm::dvec2 position) {
     setFlashing(true);
 }
 
-// The one at that place, else the oldest.
+// Ends the warning at that place, or else the oldest one.
 void SpecialEffectManager::endWarning(glm::dvec2 position) {
     if (_bomberPreparePool.empty()) return;
     auto warning = std::ranges::find(_bomberPreparePool, position, &Warning::position);
@@ -70,7 +70,7 @@ void SpecialEffectManager::endWarning(glm::dvec2 position) {
     _bomberPreparePool.erase(warning);
 }
 
-// In battle a mesh keeps its program until it is told, and the flash is a program of its own.
+// In battle, meshes keep their shader program until they are notified, and the flash needs another program.
 void SpecialEffectManager::setFlashing(bool flashing) {
     if (std::exchange(_isFlashing, flashing) == flashing) return;
     if (const Map* map = _world.map()) map->displayObject().effect->setPassesChanged();

@@ -4,7 +4,7 @@
 #include "battle/BattleDisplay.h"
 #include "world/PoolSlot.h"
 
-// Skills that strike the ground: the bomber with its warning and its flash, the jammer.
+// Effects of skills on the ground: the bomber with its warning and its flash, and the radar jammer.
 class SpecialEffectManager : public SkillShow {
 public:
     static constexpr double BOMBER_DISTANCE = 150;
@@ -27,7 +27,7 @@ private:
     void setFlashing(bool flashing);
 
     GameplayWorld& _world;
-    std::list<Warning> _bomberPreparePool;  // the oldest first
-    uint32_t _warnings = 0;                 // so far
+    std::list<Warning> _bomberPreparePool;  // oldest first
+    uint32_t _warnings = 0;                 // number of warnings so far
     bool _isFlashing = false;
 };

@@ -15,15 +15,15 @@ namespace {
 dvec2 aside(dvec2 way) { return {-way.y, way.x}; }
 
 Ref<Material> material() {
-    constexpr uint32_t Darken = 327681;  // what lies below, times the picture
+    constexpr uint32_t Darken = 327681;  // multiplies the background by the colour
     static const auto effect = make<Effect>(make<SunShadowShader>());
     return make<Material>(effect, PropertySet{{"blending", Darken},
                                               {"depthWriteEnabled", false},
                                               {"shadeColor", vec4(.44, .51, .79, 1)}});
 }
 
-// A square of 1 in cells; in place of texture coordinates each corner has the middle of its cell. Neighbours
-// reckon the same corners, or the ground would shine through between them.
+// A square of size 1, divided into cells. Instead of texture coordinates, each corner has the centre of its
+// cell. Adjacent cells calculate identical corners, or there would be gaps between them.
 const Ref<Geometry>& ground() {
     static const Ref<Geometry> cells = [] {
         constexpr vec2 Cell(1. / SunShadowShader::Columns, 1. / SunShadowShader::Rows);
@@ -88,7 +88,7 @@ void SunShadow::place(Part hull, Part turret, dvec2 fall) {
                                      {"acrossSun", vec4(hull.at, across)},
                                      {"boxSides", sides},
                                      {"boxBands", bands}});
-    // The square, laid flat along the sun's way.
+    // Places the square flat on the ground, in the direction of the light.
     const double length = glm::length(fall) * top, half = reach + .3;
     const dvec2 middle = hull.at + away * (length / 2);
     const vec3 x = vec3(across.x, 0, across.y) * float(2 * half),

@@ -7,8 +7,8 @@ class Group;
 class Mesh;
 struct TankModelInfo;
 
-// The shadow that a tank throws in a low sun: that of a few boxes, so that it follows hull and turret however
-// they are turned. The soft spot below the tank is another one.
+// The shadow of a tank in a low sun. It is calculated from a few boxes, so that it follows the rotation of
+// hull and turret. The soft spot below the tank is a different shadow.
 class SunShadow {
 public:
     explicit SunShadow(const TankModelInfo& tank);
@@ -16,7 +16,8 @@ public:
 
     void addTo(Group& scene);
     void hide();
-    // `fall` is how far a shadow lies from what is 1 m high; ways have a length of 1.
+    // `fall` is the distance and direction from a point 1 m above the ground to its shadow. Other directions
+    // have length 1.
     struct Part {
         glm::dvec2 at, ahead;
     };
@@ -24,7 +25,7 @@ public:
 
 private:
     struct Box {
-        double back, front, half, low, high;  // half its width
+        double back, front, half, low, high;  // `half` is half the width
     };
     const Box _boxes[4];  // two of the hull, two of the turret
     const Ref<Mesh> _mesh;

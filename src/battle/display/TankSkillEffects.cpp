@@ -9,7 +9,7 @@
 
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-// What has a slot lasts until the server ends it; the others end by themselves.
+// Effects with a slot last until the server ends them; the others end by themselves.
 struct TankSkillEffects::Look {
     SKILL_SPECIAL_EFFECT_TYPE type;
     const char* pool;
@@ -42,7 +42,7 @@ void TankSkillEffects::apply(SKILL_SPECIAL_EFFECT_TYPE type, bool starts) {
     if (type == RADAR_JAMMING && starts) _pulse = here;
 }
 
-// The jammed player loses sight of his foes' plates.
+// While the player's radar is jammed, the plates of enemies are hidden.
 void TankSkillEffects::setJammed(bool jammed) {
     if (std::exchange(_isJammed, jammed) == jammed || !_player.isOwner) return;
     for (const auto& tank : _player.world.players()) {
@@ -83,7 +83,7 @@ void TankSkillEffects::update() {
     if (_receiver) placeReceiver();
 }
 
-// The shield is brightest at its rim, so it always turns its face to the camera.
+// The shield always faces the camera, since it is brightest at its rim.
 void TankSkillEffects::placeShield(double scale) {
     const Transform3D& body = _show.displayTransform();
     const vec3 eye = _player.world.camera()->position(),
@@ -95,7 +95,7 @@ void TankSkillEffects::placeShield(double scale) {
                      std::atan2(body.x() - eye.x, body.z() - eye.z), 0);
 }
 
-// It floats before the turret, and shrinks near the camera.
+// The mark floats in front of the turret, and is smaller near the camera.
 void TankSkillEffects::placeReceiver() {
     const glm::dvec2 pivot = _show.getFireStartPoint();
     const dvec3 base(pivot.x, _show.gunPosition.y - 1, pivot.y),

@@ -9,13 +9,14 @@ namespace battle {
 class Player;
 }
 
-// What skills show on one tank. The server begins and ends each; a death ends none.
+// Visible effects of skills on one tank. The server starts and ends each of them; none ends with the tank's
+// death.
 class TankSkillEffects {
 public:
     TankSkillEffects(battle::Player& player, PlayerDisplayObject& show) : _player(player), _show(show) {}
 
     void apply(SKILL_SPECIAL_EFFECT_TYPE type, bool starts);
-    void update();  // after the tank and the camera are placed
+    void update();  // called after the tank and the camera are placed
 
 private:
     struct Look;
@@ -27,7 +28,7 @@ private:
     battle::Player& _player;
     PlayerDisplayObject& _show;
     PoolSlot _fire, _hunterMark, _shield, _halo{_shield.transform}, _receiver, _range;
-    std::deque<PoolSlot> _bomberMarks;  // the oldest first
-    Ref<Transform3D> _pulse;            // the latest follows the tank
+    std::deque<PoolSlot> _bomberMarks;  // oldest first
+    Ref<Transform3D> _pulse;            // the latest jamming pulse, which follows the tank
     bool _isJammed = false;
 };

@@ -54,7 +54,7 @@ void BattleTipsUI::showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight)
     banner->addToParent(&parent);
     banner->_text->setText(LT(attack, "T20", {"COLOR_GREEN"}));
 
-    // The text stands above emblem and name, and all of it above the names of far tanks.
+    // Places the text above emblem and name, and all of it above the names of distant tanks.
     const auto emblem = hud::child<UILegionIcon>(*banner->_content, "legion_icon");
     const auto name = hud::child<UIText>(*banner->_content, "legion_name");
     emblem->loadLegionIcon(fight.match_new_army_icon.empty() ? nullptr : fight.match_new_army_icon[0].get(),
@@ -112,7 +112,7 @@ void BattleTipsUI::update(double dt) {
     UISprite::update(dt);
     if (!showTime) return;
     if (*showTime > 0) {
-        if (alpha() > 0) *showTime -= dt;  // what has to wait for other words is still to be read
+        if (alpha() > 0) *showTime -= dt;  // a banner that is hidden by other texts still has to be read
         return;
     }
     showTime.reset();

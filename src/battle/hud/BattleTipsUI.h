@@ -7,7 +7,8 @@ class UIImage2D;
 class UIText;
 struct XMO_Legion_Arena_Fight_Info;
 
-// A banner: it opens from its middle, stays, closes and removes itself. Its stay runs on its parent's time.
+// A banner that opens from its centre, stays for a while, closes and removes itself. Its time is that of its
+// parent.
 //
 //     _tips = BattleTipsUI::show(hud, LTString("DOMINATION_SCRAMBLE"));
 class BattleTipsUI : public UISprite {
@@ -15,20 +16,20 @@ public:
     struct Style {
         double staySecs = 3;
         std::string icon = {};  // "battletips/Fire_Small"
-        bool isBig = false;     // the tutorial's: solid, and as wide as can be
+        bool isBig = false;     // for the tutorial: opaque, and as wide as possible
     };
     static Style rookie() { return {.staySecs = 2.5, .isBig = true}; }
 
-    // The callback comes once, when it has been removed; not when it is only disposed.
+    // The callback is called once, after the banner was removed, but not if it is only disposed of.
     static Ref<BattleTipsUI> show(UIView& parent, const LTInput& text, Callback<> callback,
                                   const Style& style);
     static Ref<BattleTipsUI> show(UIView& parent, const LTInput& text) {
         return show(parent, text, {}, Style());
     }
-    static void showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight);  // which legion attacks
+    static void showFight(UIView& parent, XMO_Legion_Arena_Fight_Info& fight);  // shows which legion attacks
     BattleTipsUI(const LTInput& text, Callback<> callback, const Style& style);
 
-    void setRemove();  // at once
+    void setRemove();  // removes the banner at once
     void update(double dt) override;
     Number number(std::string_view name) override;
 
@@ -41,7 +42,7 @@ private:
 
     Callback<> _callback;
     const double _staySecs;
-    std::optional<double> showTime;  // left of the stay
+    std::optional<double> showTime;  // seconds until it closes
     double _openWidth;
     Ref<UIImage2D> _background, _icon;
     Ref<UIView> _content;

@@ -11,7 +11,7 @@ namespace {
 
 const ScreenLayout IconLayout{LayoutName{"hud"}.row("buff"), {}};
 
-// What pickups give.
+// The effects of pickups, with their pictures.
 constexpr std::pair<EFFECT_TYPE, const char*> Pickups[] = {{EFFECT_TYPE::DAMAGE, "hud/Attack"},
                                                            {EFFECT_TYPE::DAMAGE_SUPER, "hud/Attack"},
                                                            {EFFECT_TYPE::COOLANT, "hud/FireSpeed"},
@@ -23,7 +23,7 @@ std::string skillPicture(uint32_t skill) { return "icon/technology/skill_middle_
 
 bool isOn(const TankNumbers::Effects::value_type& entry) { return entry.second.isOn(); }
 
-// As short as the float that has travelled allows: 0.2 is 20, not 20.000000298023224.
+// Formats a number that was sent as a float: "20" and not "20.000000298023224".
 std::string shortly(double number) {
     char text[32];
     std::snprintf(text, sizeof text, "%.6g", number);
@@ -115,7 +115,7 @@ BuffBar::Icon BuffBar::makeEffectIcon(uint32_t effect, double value) {
     icon.timeMode = isSeed ? PERCENT : FOREVER;
     hud::child(*icon.view, "bg_red")->setVisible(isSeed);
     if (isSeed || value >= 2) {
-        if (!isSeed) {  // the sign makes room for its number
+        if (!isSeed) {  // makes room for the number
             const auto sign = hud::child<UIImage2D>(*icon.view, "icon");
             sign->setXmlWidth(20), sign->setXmlHeight(20);
             sign->setAlignPointX(getAdaptX(-17)), sign->setAlignPointY(getAdaptY(-17));

@@ -7,13 +7,13 @@ class TankNumbers;
 class UIImage2D;
 class UIText;
 
-// The two rows of icons at the left edge: three slots for what pickups give, and below them the skills and
-// their effects.
+// The two rows of icons at the left edge: three slots for the effects of pickups, and below them the skills
+// and their effects.
 class BuffBar : public UIViewContainer2D {
 public:
     BuffBar();
 
-    void showEffects(const TankNumbers& numbers);  // as they are now
+    void showEffects(const TankNumbers& numbers);  // updates the icons to the current effects
     void setSkillBuff(uint32_t skill, uint32_t level, int32_t fromID);
     void delSkillBuff(uint32_t skill, int32_t fromID) { remove(SKILL_MODE, skill, fromID); }
 
@@ -21,13 +21,14 @@ public:
 
 private:
     enum Mode { SKILL_MODE, EFFECT_MODE };
-    enum TimeMode { ALPHA, PERCENT, FOREVER };  // it fades and goes; a mask rises; it just stays
+    // ALPHA fades out and disappears, PERCENT shows the time with a mask, and FOREVER stays as it is.
+    enum TimeMode { ALPHA, PERCENT, FOREVER };
     struct Icon {
         Ref<UIView> view;
         Ref<UIImage2D> mask;
         Ref<UIText> text;
         uint32_t type;
-        double time = 0, value = 0;  // seconds left
+        double time = 0, value = 0;  // `time` is in seconds left
         Mode mode = SKILL_MODE;
         TimeMode timeMode = PERCENT;
         int32_t fromID = 0;

@@ -22,7 +22,8 @@ void showCount(const UIView& button, int32_t count, bool visible) {
     if (visible) hud::child<UIText>(button, "subscript_text")->show(count);
 }
 
-// The desktop's: it teaches the keys, and stays while the tank is dead or the scoreboard is open.
+// The controls on desktops. They show which keys to press, and stay visible while the tank is dead or the
+// scoreboard is open.
 class KeyboardUI : public ControlsOverlay {
 public:
     KeyboardUI(HUD& hud, Joystick& joystick) : ControlsOverlay(hud, joystick, false) {
@@ -49,11 +50,11 @@ public:
         const bool inScope = tank().scopeMode();
         if (const bool exits = inScope && mayUse(Joystick::SCOPE_KEY); hud::changed(_hasExit, exits))
             show("exit", exits);
-        if (hud::changed(_inScope, inScope)) {  // its own place is in the lens
+        if (hud::changed(_inScope, inScope)) {  // the button's usual place is within the lens
             const glm::dvec2 place = inScope ? glm::dvec2(18, 121) : glm::dvec2(312, 33);
             _mine->setAlignPointPosition({getAdaptX(place.x), getAdaptY(place.y)});
         }
-        // Neither beside the scoreboard nor in the scope's lens.
+        // Hidden beside the scoreboard and in the scope's lens.
         _prompts->setVisible(!_hud.scoreView().visible() && !inScope);
     }
 
@@ -69,7 +70,7 @@ private:
 const ScreenLayout KeyboardUI::Layout{
     ControlsOverlay::Layout, LayoutName{"keyboard"}, {{"prompts", &KeyboardUI::_prompts}}};
 
-// The phone's. Its labels are for rookies.
+// The controls on phones. Their labels are shown only in the tutorial.
 class JoystickUI : public ControlsOverlay {
 public:
     JoystickUI(HUD& hud, Joystick& joystick) : ControlsOverlay(hud, joystick, true) {
@@ -81,7 +82,7 @@ public:
                         battleResults().isScopeUnlock();
     }
 
-    // A thumb that stays on it does not drive below the scoreboard, and goes on afterwards.
+    // A thumb that stays on the stick doesn't drive while the scoreboard hides it, but continues afterwards.
     glm::dvec2 stick() const override {
         return visible() ? glm::dvec2(_stick->joystickX(), _stick->joystickY()) : glm::dvec2(0);
     }
@@ -94,7 +95,7 @@ public:
         _scopeStick->setVisible(_stick->visible() && inScope);
         if (_teachesScope && hud::changed(_hasExit, inScope)) show("scope", !inScope), show("exit", inScope);
     }
-    // In the heat of a battle no thumb hits a disc: what meets no other control in the lower right corner
+    // Thumbs often miss the fire button, so every touch in the lower right corner that hits no other control
     // fires. In the scope it aims.
     UIView* hitTest(glm::dvec2 position) override {
         if (!visible()) return _stick->visible() ? _stick->hitTest(position - this->position()) : nullptr;
@@ -127,7 +128,7 @@ const ScreenLayout JoystickUI::Layout{ControlsOverlay::Layout,
                                        {"fire_button", &JoystickUI::_fire},
                                        {"scope_stick", &JoystickUI::_scopeStick}}};
 
-// Before it has joined the screen, so in layout units.
+// Called before the view is added to the screen, so places are in layout units.
 void JoystickUI::fitDevice() {
     const UIWindow& window = uiWindow();
     const auto shift = [&](const char* name, double by) {
@@ -138,7 +139,7 @@ void JoystickUI::fitDevice() {
                           : window.getScreenSize() == UIWindow::SMALL_SCREEN ? 15
                                                                              : 0;
     shift("n2o_button", spread), shift("bonus_button", 2 * spread);
-    if (window.isIPADPRO()) {  // thumbs are no longer on a larger tablet
+    if (window.isIPADPRO()) {  // keeps the controls in reach of the thumbs on a large tablet
         for (const auto& [name, scale, place] :
              std::initializer_list<std::tuple<const char*, double, glm::dvec2>>{
                  {"joystick", 0.7, {30, 35}},
@@ -249,11 +250,11 @@ void ControlsOverlay::onSkillButtonClicked() {
     _joystick.press(Joystick::SKILL_1_KEY + Number - 1);
 }
 
-// --- What they show ---
+// --- Display ---
 
 void ControlsOverlay::refresh() {
     const PlayerNumericalObject& numbers = tank().numericalObject;
-    // A desktop has the way out of the scope in place of the button.
+    // On desktops, the way out of the scope replaces the button.
     _scope->setVisible(battleResults().isScopeUnlock() && mayUse(Joystick::SCOPE_KEY) &&
                        (_touch || !tank().scopeMode()));
     showMines(numbers.mineCnt());
@@ -269,8 +270,8 @@ void ControlsOverlay::showMines(int32_t count) {
     onMinesChanged(before, count);
 }
 
-// The button of the last boost stays until that has run out. The count shows from 2, and a 1 only while the
-// boost before it is running.
+// The button stays until the last boost has ended. The count is shown from 2 on, and 1 only while the
+// previous boost is active.
 void ControlsOverlay::showBoosts(const PlayerNumericalObject& numbers) {
     const int32_t count = numbers.N2OCnt(), before = std::exchange(_boosts, count);
     const double left = double(numbers.boostFrames()) / TankNumbers::N2O_EFFECT_LAST_FRAMES;
@@ -290,12 +291,12 @@ void ControlsOverlay::showSkill(SkillButton& slot, const Joystick::Skill& skill)
         slot.icon->setFileName("icon/technology/skill_middle_" + std::to_string(skill.id));
     slot.button->setVisible(skill.id != 0);
     slot.button->setTouchable(skill.isReady());
-    // The next tick frees it. Until then there is nothing left to count.
+    // The next tick unlocks the skill. Until then there is nothing left to count.
     const int64_t left = skill.untilMs - frameClock(), seconds = (left + 999) / 1000;
     const bool isCooling = skill.lockedMs != 0 && left > 0;
     slot.sweep->setVisible(isCooling);
     slot.text->setVisible(isCooling);
-    slot.icon->setAlpha(isCooling ? 0.25 : 1);  // the seconds lie on it
+    slot.icon->setAlpha(isCooling ? 0.25 : 1);  // the seconds are shown on top of it
     if (!isCooling) return;
     slot.mask->setValue(double(left) / skill.lockedMs);
     if (std::exchange(slot.shownSecs, seconds) != seconds) slot.text->show(seconds);

@@ -13,16 +13,16 @@ class UIImage2D;
 class UIMask2D;
 class UIText;
 
-// What the overlays of phone and desktop have in common: buttons that press the joystick's, and that show
-// what the tank carries and how long its boost and its skills' cool-downs still last. A button that a lesson
-// withholds is not there.
+// Base class of the controls on phones and desktops. The buttons call Joystick::press(). They show what the
+// tank carries, and how long its boost and its skills' cool-downs last. Buttons that a lesson withholds are
+// hidden.
 class ControlsOverlay : public UISprite, public BattleOverlay {
 public:
     static Ref<ControlsOverlay> create(HUD& hud, Joystick& joystick, bool touch);
     static void preloadResource(bool touch);
 
     void removeOverlay() override;
-    void refresh() override;  // once a frame
+    void refresh() override;  // called once a frame
     void update(double dt) override;
 
     static const ScreenLayout Layout;
@@ -30,7 +30,7 @@ public:
 protected:
     ControlsOverlay(HUD& hud, Joystick& joystick, bool touch)
         : _hud(hud), _joystick(joystick), _touch(touch) {}
-    void init();  // once its layout is built
+    void init();  // called after the layout is built
     void show(std::string_view child, bool visible) const;
     const battle::Player& tank() const { return _joystick.player; }
     bool mayUse(int key) const { return !_joystick.isKeyWithheld(key); }
@@ -47,7 +47,7 @@ private:
         Ref<UIImage2D> icon;
         Ref<UIMask2D> mask;
         Ref<UIText> text;
-        uint32_t skill = 0;  // shown
+        uint32_t skill = 0;  // the one being shown
         int64_t shownSecs = 0;
     };
     void showMines(int32_t count);

@@ -44,7 +44,7 @@ struct Words {
     const char *title = "", *activityTitle = "", *objective = "", *quit = "HUD_GAMEOUT";
 };
 
-// Without a default: a new type does not compile before it has its words.
+// Has no default case, so that a new battle type doesn't compile without its texts.
 Words wordsOf(const BattleParameters& battle) {
     constexpr Words find{"BATTLE_FAK_GAME", "BATTLE_FAK_GAME", "SHOW_TIPS_BATTLE_ACTIVITY_FAK",
                          "HUD_FAK_GAMEOUT"};
@@ -115,7 +115,7 @@ HUD::HUD(GameplayWorld& world)
     : _world(&world), _sight(make<SightUI>()), _buffs(make<BuffBar>()), _scoreView(make<ScoreUI>(*this)) {
     Layout.build(*this);
     _sight->addToParent(_ui.get());
-    _ui->group2D()->insert(_sight->group2D(), 0);  // the scope's rim lies below all else
+    _ui->group2D()->insert(_sight->group2D(), 0);  // the scope's rim lies below everything else
     _buffs->addToParent(_ui.get());
     for (const auto& [counter, name] : {std::pair(&_exploit, "rank_text"),
                                         {&_fund, "fund_text"},
@@ -127,7 +127,7 @@ HUD::HUD(GameplayWorld& world)
                                   {"COLOR_LIGHTKHAKI", "FONT_MIX", "ALIGN_CENTER"});
     hud::setRim(*_endText, true);
     setBattleTypeText();
-    // An unknown map ends the loading, but the HUD is built before.
+    // An unknown map aborts the loading, but only after the HUD is built.
     if (world.map() && Configuration::enableMiniMap && (world.hasTeams() || Configuration::TEST_MAP))
         (_miniMap = make<MiniMapUI>(world.map()->mapInfo().name))->addToParent(_ui.get());
 
@@ -153,7 +153,7 @@ Ref<BattleOverlay> HUD::createOverlay(Joystick& joystick, bool touch) {
     return _controller;
 }
 
-// The hidden controls still take the thumb that lies ready for the tank's return.
+// Hidden controls still take touches, so that a thumb can be ready for the tank's return.
 UIView* HUD::hitTest(glm::dvec2 position) {
     UIView* hit = UISprite::hitTest(position);
     if (!hit || !_controller || _controller->visible() || hit->isWithin(*_scoreView)) return hit;
@@ -172,12 +172,12 @@ void HUD::setGameStepView() {
         view->setVisible(false);
 }
 
-// --- What is so ---
+// --- State ---
 
 void HUD::refresh() {
     if (!_world || !_world->localPlayer()) return;
     const battle::Player& tank = *_world->localPlayer();
-    // The board takes the place of the fight.
+    // The scoreboard replaces these views.
     const bool isFought = !_scoreView->visible() && !_world->gameOver();
     _specialText->setVisible(isFought);
     _imageNumber->setVisible(isFought);
@@ -203,7 +203,7 @@ void HUD::refresh() {
     showStanding(_world->statisticObject);
 }
 
-// What the battle is fought for has a panel of its own.
+// The item that the battle is about has a panel of its own.
 void HUD::showGains(const PlayerStatisticObject& gains) {
     _exploit.show(gains.score);
     _fund.show(_world->kind().goal == BattleKind::FUND ? 0 : gains.picked_fund);
@@ -232,7 +232,7 @@ void HUD::takeAim(const battle::Player& tank) {
                            .hasLaser = std::ranges::count(tank.techInfo, num(SKILL_TYPE::Laser)) > 0});
 }
 
-// The second bar shows where a repair leads.
+// The second bar shows the health after the current repair.
 void HUD::showHealth(const battle::Player& tank) {
     const PlayerNumericalObject& numbers = tank.numericalObject;
     const double share = hud::shareOf(numbers.HP(), numbers.defaultHP);
@@ -255,7 +255,7 @@ void HUD::Counter::show(int32_t gained) {
     if (hud::changed(value, std::max(gained, 0))) text->show(*value);
 }
 
-// --- A frame ---
+// --- Frame update ---
 
 double HUD::battleTime(double frameSecs) {
     if (_world->gameOver()) return frameSecs;
@@ -289,8 +289,8 @@ void HUD::update(double dt) {
     UISprite::update(dt);
 }
 
-// Above the names of far tanks. The board has no room for it, and the middle of the scope's lens is for the
-// aim.
+// Places the banner above the names of distant tanks. In the scope it is higher, since the centre is needed
+// for aiming. The scoreboard leaves no room for it.
 void HUD::placeBanner() {
     if (!_tipsUI) return;
     const bool inScope = _world->localPlayer()->scopeMode() && !_world->gameOver();
@@ -299,20 +299,20 @@ void HUD::placeBanner() {
     _tipsUI->setVisible(!_scoreView->visible());
 }
 
-// Right below the clock, or its panel. The countdown takes their place, and the scope leaves them the foot of
-// its lens.
+// Places the announcements below the clock or its panel, below the countdown while there is one, and in the
+// scope at the bottom of the lens.
 void HUD::placeLines() {
     constexpr double BelowCountdown = 178;
     const double y = _inScope ? 0.78 * height() : getAdaptY(_endTextSinceMs ? BelowCountdown : _linesY);
     if (y != _specialText->alignPointY()) _specialText->setAlignPointY(y);
 
-    // It is written on a band that is as long as it is.
+    // The band behind an announcement is as long as its text.
     const UIText* line = announcement();
     if (!_plate) return;
     _plate->setVisible(_specialText->visible() && line);
     if (!line) return _plateShown.reset();
     _plate->setAlpha(line->alpha());
-    constexpr double Ends = 130;  // which thin out
+    constexpr double Ends = 130;  // the band's ends, which fade out
     const double width = line->textWidth() + Ends;
     if (hud::changed(_plateShown, glm::dvec3(width, line->height(), y))) {
         _plate->setXmlWidth(width);
@@ -320,8 +320,8 @@ void HUD::placeLines() {
     }
 }
 
-// One voice at a time in the middle: what he has just done to another speaks first, a banner last. The mark
-// of who hits him waits for the words that it would cover.
+// Shows one text at a time in the centre: the damage done by the player first, then announcements, then a
+// banner. The mark that points to an attacker is hidden while it would cover text.
 void HUD::giveWay(double dt) {
     constexpr int64_t Read = 700;
     if (_damageMs && frameClock() - *_damageMs > Read) _damageMs.reset();
@@ -335,7 +335,7 @@ void HUD::giveWay(double dt) {
     const Box mark = _sight->attackMark();
     const bool isOverTarget =
         std::abs(mark.x + mark.width / 2 - width() / 2) < getAdaptX(100) && mark.y < height() / 2;
-    constexpr double OverName = 0.35;  // which hangs there in the scope
+    constexpr double OverName = 0.35;  // the target's name is there in the scope
     _sight->setAttackStrength((_damageMs && isOverTarget) || hasWordsAt(mark) ? 0
                               : _inScope && isOverTarget                      ? OverName
                                                                               : 1);
@@ -382,7 +382,7 @@ void HUD::updateCountdown() {
     _countDown->setVisible(since < Pulses * PulseMs);
     _countDown->setAlpha(std::max(0.0, 1 - std::abs(since % PulseMs - 500) / 500.0));
 
-    // Each second's digit pops up large, and shrinks on its line.
+    // Each second's digit appears large, and shrinks to its place.
     const int64_t age = frameClock() - _endTextSinceMs.value_or(frameClock() - 1000);
     _endText->setVisible(age < 900);
     if (!_endText->visible()) return;
@@ -393,7 +393,7 @@ void HUD::updateCountdown() {
 
 // --- The top bar and the banners ---
 
-// The strip is as long as what it says; without a title there is none.
+// The strip is as long as its text, and hidden without a title.
 void HUD::setBattleTypeText() {
     const Words words = wordsOf(*_world);
     const char* key = !_world->is_activity                         ? words.title
@@ -405,7 +405,7 @@ void HUD::setBattleTypeText() {
     setStripEnd(title->x() + title->width());
 }
 
-// Its band comes from beyond the glass, also beside a notch.
+// The strip's band starts outside the screen, even if there is a notch.
 void HUD::setStripEnd(double x) {
     constexpr double Beyond = 4, End = 30;
     const auto band = hud::child<UIImage2D>(*_top, "tips_background");
@@ -419,7 +419,7 @@ void HUD::setEncounterTypeText() {
     if (!fight) return;
     if (_tipsUI) _tipsUI->setRemove();
     BattleTipsUI::showFight(*this, *fight);
-    group2D()->add(_scoreView->group2D());  // the board stays above banners
+    group2D()->add(_scoreView->group2D());  // keeps the scoreboard above banners
 
     const Ref<UIView> strip = hud::child(*_top, "title");
     const auto emblem = hud::child<UILegionIcon>(*strip, "icon");
@@ -442,7 +442,7 @@ void HUD::showBattleTipsText() {
 void HUD::showBanner(const std::string& text, double staySecs, Callback<> removed) {
     if (_tipsUI) _tipsUI->setRemove();
     _tipsUI = BattleTipsUI::show(*this, text, std::move(removed), {.staySecs = staySecs});
-    group2D()->add(_scoreView->group2D());  // the board stays above banners
+    group2D()->add(_scoreView->group2D());  // keeps the scoreboard above banners
 }
 
 // --- Quitting ---
@@ -454,7 +454,7 @@ void HUD::onOutButtonClicked() {
 }
 
 void HUD::onQuitYesClicked() {
-    views().createWaiting();  // the world ends it with the battle
+    views().createWaiting();  // the world removes it at the end of the battle
     _isBreakGame = true;
     Trackers::logQuitBattle();
     NotifyCenter::instance()->notifyGameQuit();

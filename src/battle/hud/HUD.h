@@ -22,8 +22,8 @@ class UITextContainer;
 class UITextFade;
 struct GameplayWorldStatisticObject;
 
-// All that lies over a battle. What it holds runs on the battle's time, which stands still when its frames
-// do. HUD.cpp has the frame and the clock, HUDEvents.cpp what happens and the scoreboard's uses.
+// The HUD of a battle. Its animations run on the battle's time, which stands still when the battle's frames
+// do. HUD.cpp contains the frame update and the clock, HUDEvents.cpp the events and the scoreboard.
 class HUD : public UISprite, public BattleHud {
 public:
     static constexpr double DEATH_SHOW_DELAY = 0.5;
@@ -35,7 +35,7 @@ public:
     ScoreUI& scoreView() const { return *_scoreView; }
     bool isBreakGame() const { return _isBreakGame; }  // the player has quit
     void displayScoreDialog();
-    void refresh() override;  // once a frame: what the battle and the local tank are like
+    void refresh() override;  // called once a frame; shows the state of the battle and the local tank
     void update(double dt) override;
     UIView* hitTest(glm::dvec2 position) override;
 
@@ -70,15 +70,16 @@ protected:
         void show(int32_t gained);
     };
     virtual void showGains(const PlayerStatisticObject& gains);
-    virtual void showStanding(const GameplayWorldStatisticObject&) {}  // of the battle, once a frame
+    // Called once a frame with the state of the battle.
+    virtual void showStanding(const GameplayWorldStatisticObject&) {}
     virtual void updateTimeText();
     int32_t secondsLeft() const;
 
-    Ref<UIView> _ui, _top;  // all but overlay and scoreboard; what the scope hides of that
+    Ref<UIView> _ui, _top;  // `_ui`: all but controls and scoreboard; `_top`: what the scope hides of it
     Ref<UIText> _timeText;
     Counter _exploit, _fund, _diamond, _pickedBattleScore;
-    double _linesY = 56;                       // of the announcements
-    std::optional<int64_t> _countdownSinceMs;  // the last eight seconds
+    double _linesY = 56;                       // y of the announcements
+    std::optional<int64_t> _countdownSinceMs;  // set during the last eight seconds
 
 private:
     struct Announcement {
@@ -105,9 +106,9 @@ private:
     void placeLines();
     void announce();
     void tell(const LTPieces& line, const Ref<UIImage2D>& plate);
-    UIText* announcement() const;  // the one that is shown
+    UIText* announcement() const;  // the one being shown, or null
     void giveWay(double dt);
-    bool hasWordsAt(const Box& area) const;  // of the announcements or a banner
+    bool hasWordsAt(const Box& area) const;  // whether an announcement or a banner covers `area`
     void updateSignal();
     void updateCountdown();
     void sendBattleStart();
@@ -125,7 +126,7 @@ private:
     GameplayWorld* _world;
     Ref<SightUI> _sight;
     Ref<BuffBar> _buffs;
-    Ref<MiniMapUI> _miniMap;  // of team battles
+    Ref<MiniMapUI> _miniMap;  // only in team battles
     Ref<ControlsOverlay> _controller;
     Ref<ScoreUI> _scoreView;
     Weak<BattleTipsUI> _tipsUI;
@@ -134,7 +135,7 @@ private:
     Ref<UIView> _signal, _imageNumber;
     Ref<UIButton2D> _outButton;
     Ref<UIImage2D> _health, _healthChange, _healthLost, _countDown;
-    Ref<UIImage2D> _redPlate, _refusalPlate, _notePlate, _plate;  // the last: of what is announced
+    Ref<UIImage2D> _redPlate, _refusalPlate, _notePlate, _plate;  // `_plate`: the current announcement's
     Ref<UIText> _endText;
     Ref<UITextContainer> _specialText;
     Ref<UITextFade> _imageNumberIcon, _imageNumberNumber;
@@ -142,14 +143,15 @@ private:
     std::optional<int32_t> _shownSeconds, signal_strength;
     std::optional<double> _shownHealth;
     std::optional<int64_t> _endTextSinceMs;
-    double _lastGameElapsedSecs = 0, _lostHealth = 0;  // the latter: how far the bar reached before the hit
-    std::deque<Announcement> _announcements;           // still to be made
+    double _lastGameElapsedSecs = 0, _lostHealth = 0;  // `_lostHealth`: end of the bar's lost part
+    std::deque<Announcement> _announcements;           // waiting to be shown
     std::deque<ScoreImageInfo> _scoreImageInfoList;
-    std::optional<double> _timerShowTemp;  // left to the pop-up that is shown
+    std::optional<double> _timerShowTemp;  // seconds left for the current pop-up
     std::function<void()> _dueDeath;       // opens the death dialog
     int64_t _dueDeathMs = 0;
-    std::optional<glm::dvec3> _plateShown;  // the size of the announcement on it, and where it is
-    std::optional<int64_t> _damageMs;       // since when a number has been rising
+    // Width, height and y of the announcement that the plate was fitted to.
+    std::optional<glm::dvec3> _plateShown;
+    std::optional<int64_t> _damageMs;  // when the last damage number appeared
     bool _isLesson = false, _needShowBattleTips = true, _needSnedStarGame = true;
     bool _isBreakGame = false, _isPlayGameOver = false, _announcerWaits = false;
     bool _isAimVisible = true, _inScope = false;

@@ -1,4 +1,4 @@
-// What the HUD makes of the battle's happenings, and the three uses of the scoreboard.
+// How the HUD shows the events of a battle, and the three uses of the scoreboard.
 #include "battle/BattlePlayer.h"
 #include "battle/GameplayWorld.h"
 #include "battle/hud/BattleTipsUI.h"
@@ -24,7 +24,7 @@
 
 namespace {
 
-// By kills in a row; 0 is the first of the battle.
+// Indexed by kills in a row; 0 is the first kill of the battle.
 constexpr struct {
     const char *key, *sound;
 } Streaks[] = {{"HUD_First_blood", "FirstBlood"},
@@ -39,7 +39,7 @@ constexpr struct {
                {"HUD_GodLike", "GodLike"},
                {"HUD_OWNAGE", "Ownage"}};
 
-// By DOMINATION_EVENT_TYPE, from 1.
+// Indexed by DOMINATION_EVENT_TYPE - 1.
 constexpr const char* DominationNews[] = {
     "DOMINATION_OPPONENT_OCCUPYING", "DOMINATION_OUR_OCCUPYING",     "DOMINATION_OPPONENT_OCCUPIED",
     "DOMINATION_OUR_OCCUPIED",       "DOMINATION_OPPONENT_WILL_WIN", "DOMINATION_OUR_WILL_WI",
@@ -60,11 +60,11 @@ const char* finishKey(const GameplayWorld& world) {
 
 void HUD::showTipsText(const LTInput& text, const std::string& colour, bool isRefusal) {
     if (_isLesson) return;
-    // Only a line with a player's name is literal, and only a name may be in any script.
+    // Only lines with a player's name are literal, and only names can be in any script.
     LTPieces line = text.isLiteral ? LT(text, "T40", {colour, "ALIGN_CENTER", "FONT_MIX"})
                                    : LT(text, "T40", {colour, "ALIGN_CENTER"});
-    // The news of a kill comes before the shell is seen to hit. Only a refusal answers at once, and who
-    // presses again need not read it twice.
+    // Delays the line, since the news of a kill arrives before the shell is seen to hit. Only a refusal is
+    // shown at once; if it is repeated, it just stays longer.
     constexpr int64_t Shot = 250;
     if (!isRefusal)
         return _announcements.push_back({std::move(line), colour == "COLOR_RED", frameClock() + Shot});
@@ -88,8 +88,8 @@ UIText* HUD::announcement() const {
     return lines.empty() ? nullptr : &dynamic_cast<UIText&>(**lines.begin());
 }
 
-// One after the other, and after the damage over his target. However much happens, nothing is told long
-// after.
+// Shows announcements one after the other, and after the damage over the target. Drops the oldest if there
+// are too many, so that none is shown long after its event.
 void HUD::announce() {
     constexpr size_t MostWaiting = 3;
     constexpr int64_t Longest = 1000;
@@ -116,7 +116,8 @@ bool HUD::hasWordsAt(const Box& area) const {
 }
 
 void HUD::showTip(const std::string& textKey, const std::string& colour) {
-    showTipsText(LTString(textKey), colour, colour == "COLOR_RED");  // red from elsewhere: it can't be done
+    // A red tip means that something isn't possible.
+    showTipsText(LTString(textKey), colour, colour == "COLOR_RED");
 }
 
 void HUD::handleSpecialEvent(battle::Player& player, uint32_t type, uint32_t subType, uint32_t additionType) {
@@ -224,8 +225,9 @@ bool HUD::showsBoard() const { return _scoreView->visible(); }
 void HUD::displayScoreDialog() { _scoreView->setTo({}); }
 
 void HUD::dismissScoreDialog() {
-    if (_isPlayGameOver) return;  // a rebirth that comes late must not close the last board
-    if (_world->localPlayer()->isAlive()) _dueDeath = nullptr;  // else the board was closed as the tank died
+    if (_isPlayGameOver) return;  // a late rebirth must not close the final scoreboard
+    // Otherwise the player closed the scoreboard just as the tank died.
+    if (_world->localPlayer()->isAlive()) _dueDeath = nullptr;
     _scoreView->setVisible(false);
 }
 
@@ -236,7 +238,7 @@ void HUD::prepareDeadScoreDialog(Callback<> payToReborn, double rebornSecs, bool
     };
 }
 
-// The finish banner, and after it the last scoreboard.
+// Shows the final banner, and after it the final scoreboard.
 void HUD::displayGameOverDialog() {
     if (_isPlayGameOver) return;
     if (!BattleLesson::needShowGameOverDialog()) return;

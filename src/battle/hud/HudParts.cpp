@@ -7,7 +7,7 @@ namespace hud {
 
 void setShare(UIImage2D& level, double share) {
     level.setAlpha(share > 0 ? 1 : 0);
-    share = share > 0 ? std::min(share, 1.0) : 0.0001;  // nothing may be scaled to 0
+    share = share > 0 ? std::min(share, 1.0) : 0.0001;  // the scale must not be 0
     if (level.filpv()) {
         level.sprite()->scaleY = -share;
     } else {

@@ -10,25 +10,27 @@ namespace battle {
 class Player;
 }
 
-// What the sources of this room share.
+// Shared by the sources of this folder.
 namespace hud {
 
-void setShare(UIImage2D& level, double share);  // of a <level>; kept within 0 to 1
-double shareOf(double part, double whole);      // 0 of nothing
+void setShare(UIImage2D& level, double share);  // for a <level> view; clamped to 0 to 1
+double shareOf(double part, double whole);      // returns 0 if `whole` is 0
 
-// What a hit has cost runs out of the bar: from where it reached before, down to the health that is left.
+// Animates the lost part of a health bar after a hit: returns its end, which moves from `lost` down to
+// `health`.
 double runOut(double lost, double health, double dt);
 
-// The own team is always green, and team 1 takes the colour that it leaves.
+// The own team is always green, and team 1 gets the colour that the own team would have had.
 enum Colour : size_t { Green, Red, Blue };
 Colour teamColour(uint32_t team, uint32_t ownTeam);
 Colour colourOf(const battle::Player& tank);  // blue only in the land war
 
 std::string percent(double value);  // "45.0%"
 
-Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent);  // a template without a class
+// Builds a template that has no class.
+Ref<UIViewContainer2D> build(const ScreenLayout& layout, UIView& parent);
 
-// A child that the layout must have.
+// Returns a child view; throws if the layout has none with this path.
 template <class View = UIView>
 Ref<View> child(const UIView& parent, std::string_view path) {
     auto found = parent.find<View>(path);
@@ -36,13 +38,14 @@ Ref<View> child(const UIView& parent, std::string_view path) {
     return found;
 }
 
-// Whether a value differs from the one shown last, which it then becomes. Read-outs are asked in every frame.
+// Returns whether `value` differs from the last one shown, and stores it. For read-outs, which are updated in
+// every frame.
 template <class T>
 bool changed(std::optional<T>& shown, const T& value) {
     return std::exchange(shown, value) != value;
 }
 
-// Dark red or blue on dark glass is parted from it by a light rim.
+// Adds a light rim to dark red or blue text, which would be hard to read on dark glass.
 void setRim(UIText& text, bool isDark);
 
 }  // namespace hud

@@ -22,7 +22,7 @@ protected:
     HUDWithPanel(GameplayWorld& world, const ScreenLayout& panel)
         : HUD(world), _group(hud::build(panel, *_ui)) {
         _linesY = 96;
-        _ui->group2D()->insert(_group->group2D(), 1);  // the clock reaches over it
+        _ui->group2D()->insert(_group->group2D(), 1);  // the clock overlaps it
     }
     UIText& text(std::string_view name) const { return *hud::child<UIText>(*_group, name); }
     void fill(std::string_view name, double part, double whole) const {
@@ -33,7 +33,8 @@ protected:
     const Ref<UIView> _group;
 };
 
-// Find and keep: how much the player holds, and how much there is in all. The clock is hidden near the end.
+// Find and keep: shows how much the player holds, and how much there is in total. The clock is hidden near
+// the end.
 class HUDFAK : public HUDWithPanel {
 public:
     explicit HUDFAK(GameplayWorld& world) : HUDWithPanel(world, FindAndKeep) {}
@@ -93,7 +94,7 @@ public:
 
 private:
     void showStanding(const GameplayWorldStatisticObject& standing) override {
-        std::array<uint64_t, 6> points{};  // of each team, as the bars divide them
+        std::array<uint64_t, 6> points{};  // battle score and total points of each team
         for (size_t i = 0; i < std::min<size_t>(standing.team.size(), 3); ++i)
             points[2 * i] = standing.team[i]->battle_score,
                        points[2 * i + 1] = world().kind().points(*standing.team[i]);
@@ -125,7 +126,7 @@ private:
 class HUDDomination : public HUDWithPanel {
 public:
     explicit HUDDomination(GameplayWorld& world) : HUDWithPanel(world, Domination) {
-        _group->addToParent(_top.get());  // the scope hides it too
+        _group->addToParent(_top.get());  // so that the scope hides it too
         _top->group2D()->insert(_group->group2D(), 0);
         _linesY = 121;
         for (const bool own : {true, false}) showTeam(own, {});

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/BattleHud.h"
 
-// The HUD of each battle type.
+// Creates the HUD for each battle type.
 struct Huds : BattleHuds {
     Huds() { setCurrent(this); }
     void preloadResource() override;

@@ -11,13 +11,13 @@
 namespace {
 
 constexpr glm::dvec2 Window{152, 102};
-constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};  // by hud::Colour
-// Which picture of the jamming covers the map, frame by frame.
+constexpr uint32_t TEAM_FLAG[] = {0x00FF00, 0xFF0000, 0x1778E2};  // indexed by hud::Colour
+// The jamming picture that covers the map in each frame, 0 for none.
 constexpr int ANIMATION_FRAMES[] = {2, 2, 0, 0, 0, 1, 1, 1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 2, 2};
 
 glm::dvec2 drawn(glm::dvec2 point) { return glm::dvec2(-point.x, point.y) * MiniMapUI::MINIMAP_SCALE; }
 
-// High walls stand all round it; waters go on behind them.
+// Returns the bounds of the high walls, which surround the battlefield; water continues behind them.
 Box fieldOf(const MapLayout& layout) {
     glm::dvec2 low{0}, high{0};
     for (const auto& wall : layout.svgPhysicalObjects) {
@@ -87,7 +87,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     _map->group2D()->add(_surface);
 
     _field = fieldOf(layout);
-    // The plate is as narrow as the field, and nothing is seen beyond it.
+    // The plate is as narrow as the battlefield, and the map is clipped to it.
     constexpr double Margin = 3;
     const glm::dvec2 size = glm::min(glm::dvec2(_field.width, _field.height), Window);
     _plate->setXmlWidth(size.x + 2 * Margin);
@@ -102,7 +102,7 @@ void MiniMapUI::paint(const GameplayWorld& world) {
     }
 }
 
-// A map that fits is centred; a larger one follows the point until its edge shows.
+// A map that fits is centred; a larger one scrolls to the point, until its edge is visible.
 void MiniMapUI::scrollTo(glm::dvec2 point) {
     const auto corner = [](double at, double from, double length, double window) {
         if (length <= window) return from + (length - window) / 2;
@@ -112,7 +112,7 @@ void MiniMapUI::scrollTo(glm::dvec2 point) {
     _surface->y = -corner(point.y, _field.y, _field.height, Window.y);
 }
 
-// It points to the right.
+// Returns an arrow that points to the right.
 Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
     if (place == _markers.size()) _surface->add(_markers.emplace_back(Marker{make<Shape>(), 0}).shape);
     Shape& shape = *_markers[place].shape;
@@ -120,7 +120,7 @@ Shape& MiniMapUI::marker(size_t place, uint32_t colour) {
         constexpr double S = MINIMAP_SCALE;
         const std::array<glm::dvec2, 3> arrow{{{-7 * S, 6 * S}, {-7 * S, -6 * S}, {11 * S, 0}}};
         shape.clear();
-        shape.line(3, 0x0B0E10);  // so that those who stand together stay apart
+        shape.line(3, 0x0B0E10);  // separates arrows that are close together
         shape.polygon(arrow);
         shape.line(1, colour);
         shape.beginFill(colour);

@@ -9,15 +9,15 @@ class ScreenLayout;
 class Shape;
 class UIImage2D;
 
-// The map in the corner of a team battle, with an arrow for every tank that the player may know of.
+// The minimap of team battles, with an arrow for every tank that the player may see.
 class MiniMapUI : public UIViewContainer2D {
 public:
-    static constexpr double MINIMAP_SCALE = 0.4;  // layout units to a world unit
+    static constexpr double MINIMAP_SCALE = 0.4;  // layout units per world unit
 
     explicit MiniMapUI(const std::string& map);
-    void showTanks(const GameplayWorld& world);  // once a frame
+    void showTanks(const GameplayWorld& world);  // called once a frame
     void jam() { _current_frames = 0; }
-    void updateJamming();  // once a frame
+    void updateJamming();  // called once a frame
 
     static const ScreenLayout Layout;
 
@@ -33,9 +33,9 @@ private:
 
     Ref<UIView> _map;
     Ref<UIImage2D> _plate, _jamming;
-    const Ref<ImageNode> _ground;  // empty without its picture
+    const Ref<ImageNode> _ground;  // empty if there is no picture of the map
     Ref<NodeGroup> _surface;       // null until it is painted
-    Box _field;                    // on the surface
+    Box _field;                    // the battlefield on the surface
     std::vector<Marker> _markers;
     size_t _current_frames = SIZE_MAX;
 };

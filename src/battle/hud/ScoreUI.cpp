@@ -29,14 +29,14 @@ constexpr double Score_FFA_Y[] = {110, 145, 180, 215, 250, 285, 320, 355};
 constexpr double Score_TEAM_Y[] = {110, 145, 180, 215, 269, 304, 339, 374};
 constexpr double Score_3TEAM_Y[] = {110, 145, 180, 225, 260, 295, 340, 375, 410};
 
-constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};  // by hud::Colour
+constexpr const char* Flags[] = {"#A3D119", "#E0301E", "#2D83CC"};  // indexed by hud::Colour
 
 std::span<const double> slotsOf(const BattleParameters& battle) {
     if (battle.kind().teams == 3) return Score_3TEAM_Y;
     return battle.hasTeams() ? Score_TEAM_Y : Score_FFA_Y;
 }
 
-// Serves the heading and the rows: a column's views are named alike but for `ending`.
+// For the heading and the rows: the names of a column's views differ only in `ending`.
 void showColumns(const UIView& view, const BattleParameters& battle, const std::string& ending) {
     const bool finds = battle.isFindAndKeep();
     for (const auto& [column, shown] : {std::pair("tank", finds),
@@ -56,7 +56,7 @@ double valueOf(const GameplayWorld& world, const GameplayWorld::Team& team) {
     return world.kind().goal == BattleKind::STRONGHOLD ? 100 * hud::shareOf(points, world.target()) : points;
 }
 
-// Side is "green" or "red".
+// `side` is "green" or "red".
 void showValue(const UIView& board, const GameplayWorld& world, const std::string& side,
                const GameplayWorld::Team& team) {
     const double value = valueOf(world, team);
@@ -94,7 +94,7 @@ private:
         bool operator==(const PlayerState&) const = default;
     };
     const std::string _color;
-    std::optional<PlayerState> _playerState;  // as it is shown
+    std::optional<PlayerState> _playerState;  // as displayed
     Ref<UIText> _rank, _score, _found, _killed, _died;
 };
 
@@ -115,7 +115,7 @@ PlayerScoreObject::PlayerScoreObject(const battle::Player& tank)
     if (tank.isOwner) hud::child<UIImage2D>(*this, "line")->setFileName("kit/Row_Own");
     const size_t side = world.hasTeams() ? hud::teamColour(tank.team, world.blueFlagTeam) : !tank.isOwner;
     hud::child<UIImage2D>(*this, "flag")->setColor(Flags[side]);
-    // The own row is green itself, and so are its figures.
+    // The player's own row is green already, so its light has no colour.
     hud::child<UIImage2D>(*this, "light")->setColor(tank.isOwner ? "#000000" : Flags[side]);
     if (!world.isFindAndKeep() && GameTables::ROLE_RANK_MAP().size() >= tank.rankLevel && tank.rankLevel > 0)
         hud::child<UIImage2D>(*this, "rank")->setFileName("/ui/rank/Rank_" + std::to_string(tank.rankLevel));
@@ -191,7 +191,8 @@ ScoreUI::ScoreUI(HUD& hud) : _hud(hud), _world(hud.world()) {
     const UIWindow& window = uiWindow();
     hud::child(*_scoreButton, "key")->setVisible(Configuration::controllerType() != Configuration::TOUCH);
     if (window.isIPHONEX()) _scoreButton->setAlignPointY(_scoreButton->alignPointY() + 30);
-    if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});  // where the one that opens it is
+    // The same place as the button that opens it.
+    if (window.isIPADPRO()) _scoreButton->setAlignPointPosition({10, 290});
     NotifyCenter::instance()->revengeEvent.add(this, &ScoreUI::handleRevenge);
 }
 
@@ -211,7 +212,8 @@ void ScoreUI::handleRevenge(int32_t playerId) {
 void ScoreUI::setTo(std::optional<Death> death) {
     _death = std::move(death);
     _deadSinceMs = frameClock();
-    // All dead return together, when a round of the battle's clock is over: the panel above counts it, too.
+    // With rebirth rounds, all dead tanks return together at the end of a round, which the panel below the
+    // clock counts too.
     const uint32_t round = _world.dominationRebornRoundSec;
     _rebornAtSecond.reset();
     if (_death && round)
@@ -264,7 +266,7 @@ void ScoreUI::showRanking() {
     _emblem->setVisible(isResult);
 }
 
-// Slots count from 0. Whoever finds none is not shown.
+// `slot` counts from 0. Tanks without a slot are not shown.
 void ScoreUI::placeRow(const battle::Player& tank, size_t slot, size_t teamStart) {
     const auto found = _rows.find(tank.id);
     if (found == _rows.end()) return;
@@ -286,7 +288,7 @@ ScoreUI::Title ScoreUI::titleAlone() const {
 }
 
 ScoreUI::Title ScoreUI::showTeams() {
-    GameplayWorld::Team own, best;  // of the others
+    GameplayWorld::Team own, best;  // `best`: the best of the other teams
     const size_t size = _world.kind().teamSize;
     size_t start = 0;
     for (const auto& team : _world.updateTeamRank()) {
@@ -334,10 +336,11 @@ ScoreUI::Title ScoreUI::titleOfTeams(double ours, double theirs) const {
 void ScoreUI::onContinueClicked() {
     if (_world.gameOver()) return NotifyCenter::instance()->notifyGameOver();
     if (!_death) return _hud.dismissScoreDialog();
-    // Whoever was about to close the board does not mean the price that has come up there.
+    // Ignores taps right after the death: the player may have wanted to close the scoreboard, and not to pay
+    // the price that has just appeared there.
     constexpr int64_t Unseen = 1000;
     if (_world.rebornPayMoney > 0 && frameClock() - _deadSinceMs < Unseen) return;
-    _dead->setEnabled(false);  // the board stays until the tank is back
+    _dead->setEnabled(false);  // the scoreboard stays until the rebirth
     std::exchange(_death->payToReborn, {})();
 }
 

@@ -15,8 +15,8 @@ namespace battle {
 class Player;
 }
 
-// The scoreboard: to be looked at, as the death dialog with the way back for diamonds, and as the battle's
-// last word.
+// The scoreboard, which is also the death dialog with the button for an immediate rebirth, and the final
+// result of the battle.
 class ScoreUI : public UISprite {
 public:
     explicit ScoreUI(HUD& hud);
@@ -26,9 +26,9 @@ public:
         double seconds;
         bool canPay;
     };
-    void setTo(std::optional<Death> death);  // and shows it
+    void setTo(std::optional<Death> death);  // also shows the scoreboard
     bool isdead() const { return _death.has_value(); }
-    void closeUI();  // by the back key
+    void closeUI();  // called by the back key
 
     void addRow(battle::Player& tank);
     void removeRow(const battle::Player& tank);
@@ -56,7 +56,7 @@ private:
     std::map<int32_t, Ref<PlayerScoreObject>> _rows;
     std::optional<Death> _death;
     int64_t _deadSinceMs = 0;
-    std::optional<int64_t> _rebornAtSecond;  // of the time left, in a battle of rounds
+    std::optional<int64_t> _rebornAtSecond;  // in remaining battle time; only in battles with rebirth rounds
     std::optional<int64_t> _shownSeconds;
     std::optional<Title> _shownTitle;
     std::optional<std::array<double, 5>> _shownValues;

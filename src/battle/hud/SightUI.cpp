@@ -18,7 +18,7 @@ constexpr int64_t HitShownMs = 1200;
 
 const ScreenLayout ShellLayout{LayoutName{"hud"}.row("shell"), {}};
 
-// A piece of a ring, in the present fill. Angles go clockwise from the right.
+// Draws a piece of a ring with the current fill. Angles are clockwise from the right.
 void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double from, double to) {
     constexpr int Steps = 24;
     std::array<glm::dvec2, 2 * (Steps + 1)> points;
@@ -31,7 +31,7 @@ void band(Shape& shape, glm::dvec2 centre, double inner, double outer, double fr
     shape.polygon(points);
 }
 
-// It is thickest in the middle.
+// Draws a sickle, which is thickest in the middle.
 void sickle(Shape& shape, double radius, double thickness, double middle, double span) {
     constexpr int Steps = 20;
     std::array<glm::dvec2, 4 * Steps> points;
@@ -44,11 +44,11 @@ void sickle(Shape& shape, double radius, double thickness, double middle, double
     shape.polygon(points);
 }
 
-// Fine lines round the lens: the field goes on beyond it, in the dusk.
+// Draws fine lines around the lens, and darkens everything outside it.
 void drawRim(Shape& rim) {
     constexpr int Corners = 96;
     constexpr double Far = 2000;
-    std::vector<glm::dvec2> hole;  // against the turn of the rectangle, so that it stays empty
+    std::vector<glm::dvec2> hole;  // in the opposite direction to the rectangle, so that it isn't filled
     for (int i = 0; i < Corners; ++i)
         hole.push_back(LensRadius *
                        glm::dvec2(std::cos(2 * pi * i / Corners), -std::sin(2 * pi * i / Corners)));
@@ -63,7 +63,7 @@ void drawRim(Shape& rim) {
     ring(LensRadius + 3, 9, 0x0B0E10, 0.45);
     ring(LensRadius, 1.5, 0xEAE8D6, 0.85);
     rim.noLine();
-    // Graduated every five degrees.
+    // Draws a scale mark every five degrees.
     for (int mark = 0; mark < 72; ++mark) {
         const bool isTen = mark % 2 == 0, isMain = mark % 18 == 0;
         const double angle = mark * pi / 36, half = (isMain ? 2.5 : 0.8) / LensRadius;
@@ -77,7 +77,7 @@ void drawRim(Shape& rim) {
     }
 }
 
-// A sickle, and beyond it a point, downwards.
+// Draws a sickle, and outside it an arrowhead, which point down.
 void drawAttack(Shape& mark) {
     mark.line(1.5, 0x0B0E10, 0.45);
     mark.beginFill(0xE0301E, 0.92);
@@ -139,7 +139,7 @@ SightUI::SightUI() {
 
 glm::dvec2 SightUI::fromPixel(glm::dvec2 pixel) const {
     const glm::dvec2 units = (pixel - absCenterPos()) / screenAdaptRatio();
-    // A point abreast of the camera is projected to no place at all.
+    // A point beside the camera has no valid projection.
     return glm::length(units) < 10'000 ? units : RestingPoint;
 }
 
@@ -198,7 +198,7 @@ void SightUI::drawsFrontSight(double errorDegree) {
     drawArcs();
 }
 
-// Both fill from below.
+// Both arcs fill up from the bottom.
 void SightUI::drawArcs() {
     const glm::dvec2 right(_size / 2 + 20 - ArcRadius, 0);
     const auto both = [&](double margin, glm::dvec2 filled) {
@@ -211,7 +211,7 @@ void SightUI::drawArcs() {
     _arcs->clear();
     _arcs->beginFill(0x0B0E10, 0.6);
     both(1.5, {1, 1});
-    _arcs->beginFill(_filled == glm::dvec2(1) ? 0xEAE8D6 : 0xF07D1A);  // ready, or not yet
+    _arcs->beginFill(_filled == glm::dvec2(1) ? 0xEAE8D6 : 0xF07D1A);  // ready, or reloading
     both(0, _filled);
 }
 
@@ -241,7 +241,7 @@ void SightUI::showHealth(double share) {
 
 void SightUI::showAttack(glm::dvec2 pixel, bool isBehind) {
     glm::dvec2 way(pixel.x - absCenterX(),
-                   absY() + height() - pixel.y);  // upwards from the foot of the screen
+                   absY() + height() - pixel.y);  // measured upwards from the bottom of the screen
     if (isBehind) way = -way;
     const double angle = std::atan2(way.y, way.x) + pi / 2;
     _hitted->rotation = std::isfinite(angle) ? -glm::degrees(angle) : 0;
@@ -259,7 +259,7 @@ Box SightUI::attackMark() const {
 
 // --- The magazine ---
 
-// Rows of four, the highest number at the left: shells are spent from there.
+// In rows of four, the highest number at the left, since shells are used up from there.
 void SightUI::setTankAmmoNumber(uint32_t shells) {
     const int count = std::min(shells, MOST_SHELLS);
     const double scale = count > 4 ? 0.72 : 1, pitch = 14 * scale + 2, rowHeight = 28 * scale + 2;
@@ -279,12 +279,12 @@ void SightUI::showMagazine(const TankNumbers& numbers) {
                 (*row)[i]->setFileName(i < loaded ? "hud/Bullet_Big" : "hud/Bullet_Big_Black");
         }
     }
-    // The ring's values are turns of a dial, of which an arc covers the part between these two.
+    // The ring's values are positions on a dial, of which an arc covers the part between these two.
     constexpr double Foot = 0.677, Top = 0.826;
     const auto [left, right] = numbers.coolingRing();
     const glm::dvec2 filled = glm::clamp((glm::dvec2(left, right) - Foot) / (Top - Foot), 0.0, 1.0);
     if (std::exchange(_filled, filled) != filled) drawArcs();
-    // The scope's bar is long enough to show the time between two ticks.
+    // The scope's bar is long enough to show the progress between two ticks.
     const double heat = numbers.fireOverheatingFrames() - StateController::instance()->interpolation();
     hud::setShare(*_cool, 1 - hud::shareOf(heat, numbers.fireCoolDownFrames));
 }

@@ -10,36 +10,35 @@ class UIImage2D;
 class TankNumbers;
 class UIText;
 
-// The middle of the screen: the ring that grows with the aiming error, the reload arcs and shells round it,
-// the scope and the mark that points to an attacker. Its own lengths are layout units from the screen's
-// centre.
+// The centre of the screen: the ring that grows with the aiming error, the reload arcs and shells around it,
+// the scope, and the mark that points to an attacker. Lengths are in layout units from the screen's centre.
 class SightUI : public UIViewContainer2D {
 public:
     static constexpr double NORMAL_CIRCLE_DYNAMIC_SIZE = 60, SCOPE_CIRCLE_DYNAMIC_SIZE = 75,
                             HITADDITION_CIRCLE_MIN_SIZE = 30;
-    static constexpr uint32_t MOST_SHELLS = 16;  // that are shown
+    static constexpr uint32_t MOST_SHELLS = 16;  // the most that are shown
 
     struct Aim {
         glm::dvec2 pixel;
         double errorDegree, hitAddition, hitSide;
-        bool isBest, hasLaser;  // the best spot is marked in the scope, and by a laser
+        bool isBest, hasLaser;  // the best spot is marked in the scope, or with a laser
     };
 
     SightUI();
     void setFrontSight(const Aim& aim);
-    void resetFrontSight(double errorDegree);  // there is nothing to aim at
+    void resetFrontSight(double errorDegree);  // called if there is no target
     void setAimVisible(bool visible);
     void setScope(bool on);
     void showHealth(double share);
     void showAttack(glm::dvec2 pixel, bool isBehind);
-    Box attackMark() const;                                       // on the screen
-    void setAttackStrength(double part) { _hitStrength = part; }  // less where something must be read
+    Box attackMark() const;                                       // its area on the screen
+    void setAttackStrength(double part) { _hitStrength = part; }  // less than 1 over text
 
     void setTankAmmoNumber(uint32_t shells);
     void showMagazine(const TankNumbers& numbers);
 
-    void updateFireCursor();                           // once a frame
-    void updateCoolingText(double dt, bool isWanted);  // for rookies
+    void updateFireCursor();                           // called once a frame
+    void updateCoolingText(double dt, bool isWanted);  // only shown in the tutorial
 
     static const ScreenLayout Layout;
 
@@ -56,7 +55,7 @@ private:
     Ref<Shape> _frontSight, _arcs, _redPoint, _hitted;
     std::vector<Ref<UIImage2D>> _bullets, _scopeBullets;
 
-    glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: of the left and the right arc
+    glm::dvec2 _cursor{0}, _aimPoint{0}, _filled{1};  // `_filled`: shares of the left and the right arc
     double _size = 0, _fireCursorGroupR = 0, _hitStrength = 1;
     bool _isScope = false, _isShown = true, _hasAim = false, _needSetXY = false;
     std::optional<uint32_t> _loaded;

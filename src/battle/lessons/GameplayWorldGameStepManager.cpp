@@ -28,12 +28,12 @@ using Manager = GameplayWorldGameStepManager;
 
 const ScreenLayout LayerLayout{LayoutName{"lesson"}, {}};
 
-// By Control.
+// Indexed by Control.
 constexpr struct {
     int key;
     const char *button, *standIn;  // children of the overlay
     const char *picture, *keyPicture;
-    const char* spot;  // of the keys
+    const char* spot;  // where the keys are shown
 } Controls[] = {
     {Joystick::DIR_KEY, "joystick", "joystick_image", "JoyStick_BG", "Keys_All", "stick_spot"},
     {Joystick::FIRE_KEY, "fire_button", "fire_image", "FireNormal", "Key_Space", "fire_spot"},
@@ -42,7 +42,7 @@ constexpr struct {
     {Joystick::SCORE_KEY, "score_button", "", "", "", ""},
 };
 
-// By Hand. The last belongs to no control, and is a clip on every device.
+// Indexed by Hand. The last one belongs to no control, and is a clip on all devices.
 constexpr struct {
     const char *clip, *keyPicture;
     int control;
@@ -80,7 +80,7 @@ void Manager::preloadResource() {
 }
 
 void Manager::clear() {
-    endLife();  // no step follows any more
+    endLife();  // no callback starts another step
     _arrowTarget.reset();
     if (_layer && !_layer->disposed()) _layer->removeFromParent(true);
 }
@@ -205,7 +205,7 @@ void Manager::hideArrow() {
     if (_distance) _distance->setVisible(false);
 }
 
-// While the target cannot be seen, the arrow floats before the camera and turns to its bearing.
+// While the target isn't visible, the arrow floats in front of the camera and points to it.
 void Manager::updateDisplay(double) {
     auto* arrow = dynamic_cast<VisibleNode*>(_arrow.get());
     if (!_arrowTarget || !arrow || !_distance) return;
@@ -227,7 +227,7 @@ void Manager::updateDisplay(double) {
     const glm::dvec2 window = uiWindow().windowSize();
     const double height = 0.9 * window.y / window.x / 0.5625 + (window.x / 960 - 1) * 0.25;
     const float bearing = std::atan2(way.y, way.x) - std::atan2(gun.y, gun.x);
-    // In the scope it stays within the lens.
+    // In the scope, keeps the arrow within the lens.
     const vec3 before = tank.scopeMode() ? vec3(0, 0.78 * height, 16) : vec3(0, height, 6);
     mat4 place = glm::translate(_world.camera()->getLocalToWorldTransform(), before);
     place = glm::rotate(glm::rotate(place, glm::radians(60.f), vec3(1, 0, 0)), bearing, vec3(0, 0, 1));
@@ -252,7 +252,8 @@ void Manager::setController() {
     for (const Control control :
          {Control::Stick, Control::Fire, Control::Scope, Control::Boost, Control::Score}) {
         setControlVisible(control, false);
-        joystick().overlay().prompt(Controls[num(control)].key);  // the lesson names each key in its time
+        // Removes the key's prompt, since the lesson explains it.
+        joystick().overlay().prompt(Controls[num(control)].key);
     }
 }
 

@@ -15,14 +15,15 @@ class Joystick;
 class UIText;
 class UIView;
 
-// What the scripts of both lessons work with: steps that only go forward, tips, hands, the guide arrow, and
-// the controls, which are handed out one by one. A phone is shown its buttons, a desktop its keys.
+// Base class of both lessons' scripts. It has steps that only go forward, tips, animated hands, the guide
+// arrow, and the controls, which become available one by one. Tips show buttons on phones, and keys on
+// desktops.
 class GameplayWorldGameStepManager : public BattleLesson, public Tracked {
 public:
     ~GameplayWorldGameStepManager() override;
     static void preloadResource();
 
-    void setController() override;  // withholds all of them
+    void setController() override;  // withholds all controls
     void updateDisplay(double dt) override;
     void showArrow(glm::dvec2 target) override { _arrowTarget = target; }
     void clear() override;
@@ -33,23 +34,24 @@ protected:
 
     explicit GameplayWorldGameStepManager(GameplayWorld& world);
 
-    void request(int step);  // nothing, unless it is a later one
+    void request(int step);  // does nothing unless it is a later step
     Callback<> thenRequest(int step) {
         return {this, [this, step] { request(step); }};
     }
     void finish();
     void sendRequestLightBow();
 
-    // A text key may have a twin for desktops, with "_KEYS" behind it.
+    // A text key can have a variant for desktops, with "_KEYS" appended.
     void creatTip(const std::string& key, Callback<> callback = {}, const std::string& icon = {});
     void removeTip(bool withCallback);
-    // A big tip with the control's picture, which then glides to its place. The sight is hidden meanwhile.
+    // Shows a big tip with the control's picture, which then moves to the control's place. The sight is
+    // hidden meanwhile.
     void creatJoystiskTip(Control control, const std::string& key, int nextStep, Callback<> onGlide = {});
     void removeJoystickTip();
     void creatTopTip(const std::string& key, Callback<> callback = {});
     void creatLeftTip(const std::string& key, uint32_t max_value);
     Callback<> thenCreatLeftTip(const std::string& key, uint32_t max_value);
-    void setMission(uint32_t value, bool isDone = false);  // nothing while there is no card
+    void setMission(uint32_t value, bool isDone = false);  // does nothing without a mission card
     void playAnimation(Hand hand);
     void removeAnimation(Hand hand);
     void hideArrow();
@@ -58,9 +60,9 @@ protected:
     void setStandInVisible(Control control, bool visible);  // the pale picture of a withheld button
     void setOverlayChildVisible(std::string_view name, bool visible);
     void setControlsTouchable(bool touchable);
-    void restJoyStick();  // and nothing answers until they are touchable again
+    void restJoyStick();  // also disables all controls until they are touchable again
     Joystick& joystick() const;
-    UIView& layer();  // holds all the lesson's views
+    UIView& layer();  // contains all views of the lesson
 
     GameplayWorld& _world;
     const bool _touch;
@@ -70,8 +72,8 @@ protected:
 
 private:
     std::string text(const std::string& key) const;
-    Ref<UIView> overlayChild(std::string_view name) const;  // null where the overlay has none
-    glm::dvec2 placeOf(Control control);                    // pixels
+    Ref<UIView> overlayChild(std::string_view name) const;  // null if there is none
+    glm::dvec2 placeOf(Control control);                    // in pixels
 
     Ref<UIView> _layer, _distance;
     Ref<UIText> _distanceText;

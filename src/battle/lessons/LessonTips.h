@@ -1,20 +1,19 @@
 #pragma once
 #include "ui/core/UISprite.h"
 
-// The small views of the lessons. Each is whole once it is made; its owner adds it to a parent and then plays
-// it.
+// Small views of the lessons. Each is complete after its construction; its owner adds it to a parent and then
+// starts its animation.
 
 class ScreenLayout;
 class UIImage2D;
 class UIText;
 
-// A strip that comes down from the top edge and stays until it is told to go.
+// A strip that slides in from the top edge, and stays until playHideAnimation().
 class BattleTopTipsUI : public UISprite {
 public:
     BattleTopTipsUI();
-    void playShowText(const std::string& text,
-                      Callback<> callback = {});  // when it has stood for two seconds
-    void playHideAnimation();                     // and removes itself
+    void playShowText(const std::string& text, Callback<> callback = {});  // called after two seconds
+    void playHideAnimation();                                              // slides out, and removes the view
     static const ScreenLayout Layout;
 
 private:
@@ -32,7 +31,7 @@ public:
     explicit BattleLeftTipsUI(const MissionInfo& mission);
     void setDefault();  // slides in
     void setValue(uint32_t value);
-    void setHide();  // slides out, and removes itself
+    void setHide();  // slides out, and removes the view
     static const ScreenLayout Layout;
 
 private:
@@ -58,14 +57,14 @@ public:
     static constexpr int PLAY_HL_MAX_COUNT = 2;
 
     explicit BattleJoystickTipsUI(const std::string& picture);
-    void playHighlight();                                  // a ring pulses round it
-    void playPressing();                                   // it bobs like a key, without end
-    void playMove(glm::dvec2 pixel, Callback<> callback);  // its centre
+    void playHighlight();                                  // a ring pulses around it
+    void playPressing();                                   // moves up and down like a key, endlessly
+    void playMove(glm::dvec2 pixel, Callback<> callback);  // `pixel` is the new centre
     Number number(std::string_view name) override;
     static const ScreenLayout Layout;
 
 private:
     int _hlCount = 0;
-    double _glow = 0;  // of the ring: 0 small and unseen, 1 full
+    double _glow = 0;  // 0: the ring is small and invisible, 1: full size and visible
     Ref<UIImage2D> _hl, _control;
 };

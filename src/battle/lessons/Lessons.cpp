@@ -44,7 +44,7 @@ void GameStepFirstBattleManager::enterStep() {
             if (GameStepManager::isNameComplete())
                 return creatTopTip("TUTORIAL_INGAME_WELCOME01", thenRequest(SHOW_HINT));
             creatTopTip("TUTORIAL_INGAME_WELCOME01");
-            _step = SHOW_HINT;  // entered when the player has his name
+            _step = SHOW_HINT;  // entered when the player has chosen a name
             return;
         case SHOW_HINT:
             if (_tipsTopUI) _tipsTopUI->playHideAnimation();
@@ -52,7 +52,8 @@ void GameStepFirstBattleManager::enterStep() {
             return report(HOW_TO_OPERATE);
         case JOYSTICK:
             creatJoystiskTip(Control::Stick, "TIPS_JOYSTICK", MOVE);
-            if (!_touch) setControlVisible(Control::Stick, true);  // who reads of the keys tries them
+            // Players try the keys while they read about them.
+            if (!_touch) setControlVisible(Control::Stick, true);
             return report(ROCKER_APPEAR);
         case MOVE:
             sendRequestLightBow();
@@ -85,7 +86,7 @@ void GameStepFirstBattleManager::enterStep() {
             creatJoystiskTip(Control::Fire, "HUD_Fire", FIRE);
             return report(FIRE_BUTTON_APPEAR);
         case FIRE:
-            if (!_touch) removeJoystickTip();  // the key that is pressed takes its place
+            if (!_touch) removeJoystickTip();  // replaced by the key that is pressed
             playAnimation(Hand::Turn), playAnimation(Hand::Fire);
             setControlVisible(Control::Fire, true);
             setControlsTouchable(true);
@@ -139,7 +140,7 @@ private:
     void onN2oClick() {
         if (_step == N2O) request(MOVE);
     }
-    // Who drives to the boost with his eye on the scope is taken out of it.
+    // A player who picks up the boost while in the scope is taken out of it first.
     void addN2o() {
         if (_step == MOVE_N2O) return request(SHOW_N2O);
         if (_step != SCOPE_BACK) return;
@@ -182,7 +183,8 @@ void GameStepSecondBattleManager::enterStep() {
             setMission(2, true);
             creatTip("TUTORIAL_GOOD_JOB_2");
             removeAnimation(Hand::Fire), removeAnimation(Hand::Turn);
-            if (_touch) playAnimation(Hand::Scope);  // a desktop's way out of the scope names the key itself
+            // On desktops, the way out of the scope already names the key.
+            if (_touch) playAnimation(Hand::Scope);
             setControlVisible(Control::Scope, true), setStandInVisible(Control::Scope, false);
             return report(LEAD_TO_CLOSE_AIM);
         case MOVE_N2O:

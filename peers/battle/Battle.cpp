@@ -1,4 +1,4 @@
-// Who takes part in a battle, and what they are told as they come and go. Frames.cpp has the frames.
+// Joining and leaving a battle, and the messages about it. Frames.cpp simulates the frames.
 #include "peers/battle/Battle.h"
 
 #include "data/BattleKind.h"
@@ -11,9 +11,10 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t WorthJoining = 45 * FRAMES_PER_SECOND;  // frames left
+constexpr int32_t WorthJoining = 45 * FRAMES_PER_SECOND;  // frames that must be left for a player to join
 
-// These are fought for something of the legion's own, such as a land, which the terms don't tell.
+// Such a battle is about something that the terms don't contain, for example a land. So only members of a
+// party that is already there may join it later.
 bool isBetweenLegions(BATTLE_TYPE type) {
     using enum BATTLE_TYPE;
     return type == LEGION_VS_LEGION_TYPE || type == LAND_WAR_3V3V3 || type == LAND_WAR_4V4;
@@ -57,7 +58,7 @@ Fighter* Battle::fighterOf(uint32_t role) const {
 }
 
 Fighter* Battle::robotOf(uint32_t team, uint32_t role) const {
-    Fighter* least = nullptr;  // the one who will be missed least
+    Fighter* least = nullptr;  // by score
     for (const auto& fighter : fighters) {
         if (fighter->human || fighter->team() != team) continue;
         if (role && fighter->entrant.info.role_id == role) return fighter.get();
@@ -72,14 +73,15 @@ void Battle::tell(const XMO_Interface& message) const {
     }
 }
 
-// His party's team if that is here, then his legion's, else the one with the fewest players.
+// Selects the team of the player's party, otherwise that of the player's legion, otherwise the one with the
+// fewest players. Only a team with a robot to replace has room.
 std::optional<uint32_t> Battle::teamFor(const Ticket& ticket) const {
     if (fighters.empty()) return mode->teams.front().team_id;
     const uint32_t legion = ticket.entrant.info.army_id;
     std::optional<uint32_t> best;
     std::pair fewest(true, INT32_MAX);
     for (const Team& team : mode->teams) {
-        std::pair strangers(true, 0);  // whether nobody of his legion is there, and the players
+        std::pair strangers(true, 0);  // whether no legion mate is in the team, and its number of players
         for (const auto& fighter : fighters) {
             if (fighter->team() != team.team_id) continue;
             if (isOfParty(*fighter, ticket))
@@ -116,7 +118,7 @@ void Battle::login(const Ticket& ticket, Send send) {
         his->entrant.info.role_id = ticket.role;
         his->human = Human{ticket};
         if (fighters.size() == 1) {
-            // He has the first choice of place, and the robots keep away from it.
+            // The player enters first, since the robots choose places away from tanks that are already there.
             enter(*his, mode->spawnFor(*his));
             fillWithRobots(ticket);
             mode->begin();
@@ -145,7 +147,7 @@ Fighter& Battle::add(Entrant entrant, uint32_t team) {
     return fighter;
 }
 
-// Those who load know of the others, and get their state when they start.
+// Clients that are still loading get only the static information; the state follows when they start.
 void Battle::enter(Fighter& fighter, const SpawnPoint& at) {
     fighter.place(at, _frame);
     for (const auto& other : fighters) {
@@ -159,7 +161,7 @@ void Battle::enter(Fighter& fighter, const SpawnPoint& at) {
 void Battle::remove(Fighter& fighter) {
     relay(_frame);
     if (fighter.human) fighter.human->playing = false;
-    // A client refuses the damage of a tank that it no longer knows, so nothing of his may stay.
+    // Removes all that the tank has caused, since a client rejects damage by a tank that it no longer knows.
     mode->leaves(fighter);
     combat.forget(fighter);
     skills.forget(fighter);
@@ -178,7 +180,7 @@ void Battle::tellStatus(const Fighter& fighter, PLAYER_STATUS_TYPE status) const
     }
 }
 
-// His own tank comes first: a client takes every tank before it for a friend.
+// The player's own tank comes first: a client takes every tank that it receives earlier for a friend.
 void Battle::sendStaticInfo(const Fighter& to) const {
     const Send& send = to.human->send;
     XMO_BC_Battlefield_JoinWar_Succeed joined;

@@ -9,31 +9,32 @@
 
 namespace arena {
 
-// One battle, without a socket or a clock: a seed, messages in, the time, messages out.
+// One battle. It has no socket or clock of its own: it gets a seed, messages and the time, and sends
+// messages.
 class Battle {
 public:
-    static constexpr int64_t FRAME_MS = 66;  // as the clients' tick, which is a little short of 1/15 s
-    // The outcome is fixed so many frames before the end, so that the hall's result is there when the
-    // clock of a client, which runs ahead, ends the battle.
+    static constexpr int64_t FRAME_MS = 66;  // equals the clients' tick, slightly less than 1/15 s
+    // The outcome is fixed this many frames before the end, so that the hall's result has arrived when a
+    // client ends the battle by its own clock, which runs ahead.
     static constexpr int32_t CEASEFIRE_FRAMES = 12;
 
     Battle(const Terms& terms, uint64_t seed, Host host = {});
     ~Battle();
 
-    // ---- Players, known by their role
+    // --- Players, identified by role ID ---
     bool admits(const Ticket& ticket) const;
     bool knows(uint32_t role, uint32_t session) const;
-    void login(const Ticket& ticket, Send send);  // one whom it knows gets his tank back
+    void login(const Ticket& ticket, Send send);  // a returning player gets the same tank back
     void receive(uint32_t role, const XMO_Interface& message);
     void dropped(uint32_t role);
-    void advance(int64_t ms);  // of any steady clock; simulates the frames that are due
-    bool deserted() const;     // nobody listens any more, and everybody has his result
+    void advance(int64_t ms);  // simulates the frames that are due; `ms` is the time of any steady clock
+    bool deserted() const;     // true when no client is connected any more
 
-    // ---- What honest play hardly ever causes
+    // --- Events that rarely occur in honest play ---
     void correct(Fighter& fighter);
     void finishClash();
 
-    // ---- For the battle's parts, and for tests
+    // --- For the battle's parts and for tests ---
     const Terms terms;
     const Ground& ground;
     const Host host;
@@ -46,17 +47,18 @@ public:
     Props props{*this};
     Skills skills{*this};
 
-    int32_t frame() const { return _frame; }  // the one that is simulated, or will be next
+    int32_t frame() const { return _frame; }  // the frame being simulated, or the next one
     bool decided() const { return _decided; }
     bool over() const { return _over; }
     Fighter* fighter(int32_t id) const;
     Fighter* fighterOf(uint32_t role) const;
     Aiming aiming() const { return {*physics, _tanks}; }
 
-    Fighter& add(Entrant entrant, uint32_t team);  // not on the field yet
+    Fighter& add(Entrant entrant, uint32_t team);  // enter() puts the tank on the field
     void enter(Fighter& fighter, const SpawnPoint& at);
     void remove(Fighter& fighter);
-    void displace(Fighter& fighter);  // its player's commands are for another place from here on
+    // Ignores the player's commands until the client acknowledges the new place.
+    void displace(Fighter& fighter);
 
     template <class Message>
     Message stamped() const {
@@ -64,12 +66,13 @@ public:
         message.frame = _frame;
         return message;
     }
-    void tell(const XMO_Interface& message) const;  // everybody who plays
+    void tell(const XMO_Interface& message) const;  // sends to every player who has started
     void standingsChanged() { _standingsChanged = true; }
 
 private:
     std::optional<uint32_t> teamFor(const Ticket& ticket) const;
-    Fighter* robotOf(uint32_t team, uint32_t role = 0) const;  // the one that plays that role, if any does
+    // Returns the team's robot that plays `role`, else its robot with the lowest score, or null.
+    Fighter* robotOf(uint32_t team, uint32_t role = 0) const;
     void fillWithRobots(const Ticket& first);
     void sendStaticInfo(const Fighter& to) const;
     void start(Fighter& fighter);

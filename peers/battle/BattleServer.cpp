@@ -22,7 +22,7 @@ Battle* BattleServer::battleOf(uint32_t role) const {
     return guest == _guests.end() ? nullptr : guest->second.battle.get();
 }
 
-// The pre-login gets no answer: the client's world may not exist yet, and would miss it.
+// The pre-login message gets no answer: the client's battle may not exist yet, and would miss it.
 void BattleServer::received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) {
     for (const auto& [role, guest] : _guests) {
         if (guest.line != line) continue;
@@ -72,7 +72,7 @@ void BattleServer::closed(const Ref<hall::Line>& line) {
     if (guest != _guests.end()) release(guest->first);
 }
 
-// His line stays open until he closes it, or he would be shown a network error on top.
+// Leaves the connection open until the client closes it, or the player would also see a network error.
 void BattleServer::release(uint32_t role) { _guests.extract(role).mapped().battle->dropped(role); }
 
 void BattleServer::correct(uint32_t role) {
@@ -84,7 +84,7 @@ void BattleServer::finishClash(uint32_t role) {
     if (Battle* battle = battleOf(role)) battle->finishClash();
 }
 
-// No battle is settled: a server that has died reports nothing.
+// Doesn't settle the battles: a crashed server reports no results.
 void BattleServer::crash() {
     for (const auto& [role, guest] : std::exchange(_guests, {})) guest.line->hangUp();
     _battles.clear();

@@ -6,22 +6,22 @@ namespace arena {
 
 class Battle;
 
-// Lets those in who have a ticket, and carries messages between their lines and their battles.
+// Admits players who have a ticket, and passes messages between their connections and their battles.
 class BattleServer : public hall::Server {
 public:
-    BattleServer(std::function<int64_t()> clock, Host host);  // steady milliseconds
+    BattleServer(std::function<int64_t()> clock, Host host);  // `clock` returns steady milliseconds
     ~BattleServer() override;
 
-    void expect(Ticket ticket);  // in place of an earlier one of that role
-    void update();               // every few milliseconds
+    void expect(Ticket ticket);  // replaces an earlier ticket of the same role
+    void update();               // must be called every few milliseconds
     Battle* battleOf(uint32_t role) const;
-    uint64_t seed = 0;  // of a battle, together with the number of its first ticket
+    uint64_t seed = 0;  // added to the role_battle_id of a battle's first ticket to seed the battle
 
-    // ---- The faults of a real server
+    // --- Simulated faults ---
     std::string refusal;  // the next login is refused with this text key
     void correct(uint32_t role);
     void finishClash(uint32_t role);
-    void crash();  // hangs up on everybody
+    void crash();  // closes all connections
 
     void received(const Ref<hall::Line>& line, const Ref<XMO_Interface>& message) override;
     void closed(const Ref<hall::Line>& line) override;
@@ -38,7 +38,7 @@ private:
 
     const std::function<int64_t()> _clock;
     const Host _host;
-    std::map<uint32_t, Ticket> _tickets;  // not used yet; by role, as the next
+    std::map<uint32_t, Ticket> _tickets;  // tickets not used yet; like _guests by role ID
     std::map<uint32_t, Guest> _guests;
     std::vector<Ref<Battle>> _battles;
 };

@@ -15,7 +15,7 @@ constexpr int32_t KillScore = 10, AssistScore = 4, StreakScore = 2, FeatScore = 
 constexpr int32_t AssistFrames = 8 * FRAMES_PER_SECOND;
 constexpr double LongestShot = 400;
 
-// Puts the other tanks where a shooter saw them, for as long as it lives.
+// Lag compensation: puts the enemies where the shooter saw them, for the lifetime of this object.
 class Rewind {
 public:
     Rewind(const Battle& battle, const Fighter& shooter) : _battle(battle), _shooter(shooter) {
@@ -63,7 +63,7 @@ void Combat::fire(Fighter& shooter) {
     shooter.litAt = _battle.frame();
     const Point muzzle = shooter.tank.getFireStartPoint(), line = shooter.tank.getTurretForwardDir();
     Aiming aiming = _battle.aiming();
-    if (!shooter.isPlayed()) aiming.correction = 0;  // robots miss as widely as they aim
+    if (!shooter.isPlayed()) aiming.correction = 0;  // no aim assistance for robots
     Fighter* victim = nullptr;
     Point burst =
         aiming.detectWall(muzzle, muzzle + line * LongestShot).value_or(muzzle + line * LongestShot);
@@ -78,7 +78,7 @@ void Combat::fire(Fighter& shooter) {
             addition = target->hitAddition;
         } else if (const auto shot = aiming.detectFireCollision(shooter.tank);
                    shot.targetPlayer && !shot.targetPlayer->isSameTeam(shooter.tank)) {
-            // Clients draw this shell onto a corner of the tank, so it has to graze it.
+            // Clients show this shell hitting a corner of the tank, so it counts as a grazing hit.
             victim = _battle.fighter(shot.targetPlayer->id);
             burst = shot.point;
             addition = TankNumbers::MIN_HIT_ADDITION;
@@ -140,7 +140,7 @@ void Combat::hurt(Fighter& victim, Fighter& attacker, Hit hit) {
     victim.numbers.hitted(damage, attacker.id, message.shock);
     if (!lethal) return _battle.tell(message);
 
-    // First, because a client ignores the effects of a dead tank, and death takes no mark off it.
+    // Before the death message: a client ignores effects of a dead tank, and death doesn't remove its marks.
     endWhere(victim, [](const Lasting&) { return true; });
     victim.tank.alive = false;
     victim.diedAt = frame;
@@ -236,7 +236,7 @@ void Combat::keep(Fighter& on, Lasting lasting) {
 void Combat::effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
                     double upTo) {
     const int32_t frame = _battle.frame();
-    value = float(value);  // as the clients will have it
+    value = float(value);  // rounded as in the message
     on.numbers.applyEffect(num(type), value, upTo, frame, frames, frames, from.id);
     keep(on, {Lasting::Effect, num(type), from.id, value, frame, frame + frames - 1});
     auto message = _battle.stamped<XMO_BC_PlayerEffect>();
@@ -298,7 +298,7 @@ void Combat::forget(Fighter& leaver) {
                  [&](const Lasting& one) { return fighter.get() == &leaver || one.from == leaver.id; });
 }
 
-// Effects are part of a tank's own information.
+// Effects are already part of Fighter::dynamicInfo().
 void Combat::showLasting(const Fighter& fighter, const Send& send) const {
     for (const Lasting& one : fighter.lasting) {
         if (one.kind == Lasting::Mark) send(markMessage(_battle, fighter, one.type, true));

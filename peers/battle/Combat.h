@@ -7,7 +7,7 @@ namespace arena {
 class Battle;
 
 struct Hit {
-    enum Kind : uint32_t { Shell, Mine, Fire, Blast };  // clients know only the first by its number
+    enum Kind : uint32_t { Shell, Mine, Fire, Blast };  // clients only distinguish Shell from the others
 
     Kind kind;
     double damage;
@@ -15,8 +15,8 @@ struct Hit {
     double addition = 1;
 };
 
-// What happens to tanks: shots, damage, death and rebirth, rewards, and whatever lasts on them. Each
-// change is made here and told to the clients in one go.
+// Handles shots, damage, death, rebirth, rewards and lasting effects. Each function makes the change and
+// sends it to the clients.
 class Combat {
 public:
     static constexpr int32_t DISMISS_FRAMES = 45, REBIRTH_FRAMES = 75, PROTECTED_FRAMES = 45;
@@ -26,11 +26,12 @@ public:
 
     void fire(Fighter& shooter);
     void hurt(Fighter& victim, Fighter& attacker, Hit hit);
-    // Every foe within the radius, those at its edge half as much.
+    // Damages all enemies within `radius`; the damage falls to half at the edge.
     void blast(Fighter& attacker, Point at, double radius, double damage);
     void reward(Fighter& fighter, REWARD_TYPE type, int32_t value);
 
-    // Starts or renews. Without frames it happens at once and needs no end. `upTo` is for a repair's bar.
+    // Starts or renews an effect. With 0 frames it is applied at once and needs no end. `upTo` is the target
+    // that the client's repair bar shows.
     void effect(Fighter& on, EFFECT_TYPE type, double value, int32_t frames, const Fighter& from,
                 double upTo = 0);
     void mark(Fighter& on, SKILL_SPECIAL_EFFECT_TYPE type, int32_t frames, const Fighter& from,
@@ -41,7 +42,7 @@ public:
 
     void step(Fighter& fighter);
     void forget(Fighter& leaver);
-    void showLasting(const Fighter& fighter, const Send& send) const;  // to one who joins late
+    void showLasting(const Fighter& fighter, const Send& send) const;  // for a player who joins late
 
 private:
     template <class Test>

@@ -1,4 +1,5 @@
-// Two teams fight for one zone. Who stands in it alone takes it, and it earns points until it is taken back.
+// Two teams fight for one zone. A team that is alone in it captures it, and earns points until the other team
+// takes it back.
 #include <glm/geometric.hpp>
 
 #include "net/messages/BattleEventMessages.h"
@@ -38,14 +39,14 @@ public:
         return info;
     }
 
-    // Clients count the rounds from the end of the battle.
+    // Clients count the rebirth rounds backwards from the end of the battle.
     int32_t rebirthFrame() const override {
         constexpr int32_t Round = RoundSeconds * FRAMES_PER_SECOND;
         const int32_t earliest = _battle.frame() + 2 * FRAMES_PER_SECOND;
         return earliest + ((frames - earliest) % Round + Round) % Round;
     }
 
-    // Each has his own corner of the zone, or they would shove each other.
+    // Each robot gets its own part of the zone, so that they don't push each other.
     std::optional<Point> objective(const Fighter& fighter) const override {
         return _battle.ground.centre + heading(fighter.id * 2.4) * (Radius * 0.6);
     }
@@ -69,7 +70,7 @@ public:
     }
 
 private:
-    // What the other team has gained is worn down first, and twice as fast.
+    // The other team's value must first fall to 0, which happens at twice the rate.
     void occupy(uint32_t team, uint32_t value) {
         uint32_t &own = teams[team - 1].domination_value, &other = teams[2 - team].domination_value;
         if (_holder != team && _occupier != team) {
@@ -112,7 +113,7 @@ private:
         }
     }
 
-    uint32_t _holder = 0, _occupier = 0;  // teams; 0: none
+    uint32_t _holder = 0, _occupier = 0;  // team IDs, 0 for none
     bool _contested = false;
 };
 

@@ -19,7 +19,7 @@ const DB_TANK_MODEL& modelOf(const Entrant& entrant) {
     return *row;
 }
 
-// The box is rounded as the wire rounds it, so that both ends drive the same body.
+// Rounds the size as the message does, so that server and client simulate the same body.
 TankInfo tankInfo(const Entrant& entrant) {
     return {.tankAmmo = entrant.info.ammo,
             .tankBodyLength = float(entrant.info.bodyLength),
@@ -112,7 +112,7 @@ XMO_BC_DynamicPlayerInfo Fighter::dynamicInfo(int32_t frame) const {
     info.haveMineCnt = mines;
     info.haveN2OCnt = boosts;
     for (const Lasting& one : lasting) {
-        // A listed repair would be applied once more.
+        // A repair in this list would be applied a second time.
         if (one.kind != Lasting::Effect || one.type == EFFECT_TYPE::ADD_HP_BY_BUFF) continue;
         auto& item = info.effectTable.emplace_back();
         item.type = one.type;

@@ -14,29 +14,31 @@ class Robot;
 
 using Send = std::function<void(const XMO_Interface&)>;
 
-constexpr int32_t NEVER = -100'000;  // as the frame of something that has not happened
+constexpr int32_t NEVER = -100'000;  // frame number of an event that has not happened
 
-// The player behind a tank, and the state of his line.
+// The player of a tank, and the state of the connection.
 struct Human {
     Ticket ticket;
-    Send send;  // empty once the line is gone
+    Send send;  // empty when disconnected
     bool playing = false, settled = false;
 
-    std::deque<UserCmd> commands;  // for frames still to come, in order
-    int32_t heardUntil = 0;        // his commands before this frame have come, or are not expected
-    // After he is put somewhere, his commands are for the old place until he acknowledges the new one.
+    std::deque<UserCmd> commands;  // for future frames, in order
+    int32_t heardUntil = 0;        // all commands before this frame have arrived or are not expected
+    // After the server has moved the tank, the client's commands are still for the old place. They are
+    // ignored until every move is acknowledged, and before the frame `obeyedFrom`.
     int32_t unacknowledged = 0, obeyedFrom = 0;
-    int32_t lag = 0;  // frames by which he sees the others late
+    int32_t lag = 0;  // frames by which the player sees the other tanks late
     bool wantsRebirth = false;
 };
 
-// Something that clients show on a tank until they are told of its end.
+// An effect that clients show on a tank until they receive its end.
 struct Lasting {
-    enum Kind { Effect, Mark, Skill };  // EFFECT_TYPE, SKILL_SPECIAL_EFFECT_TYPE, DB_SKILL
+    // `type` is an EFFECT_TYPE, a SKILL_SPECIAL_EFFECT_TYPE or a skill's id.
+    enum Kind { Effect, Mark, Skill };
 
     Kind kind;
     uint32_t type;
-    int32_t from;  // the tank that caused it
+    int32_t from;  // id of the tank that caused it
     double value;
     int32_t first, last;  // frames
 };
@@ -52,7 +54,7 @@ struct Fighter {
     TankNumbers numbers;
     FieldTank tank;
     std::optional<Human> human;
-    std::unique_ptr<Robot> robot;  // also for a human who is away; a dummy has neither
+    std::unique_ptr<Robot> robot;  // also drives for an absent player; a dummy has neither player nor robot
 
     Tally tally;
     uint32_t mines = 0, boosts = 0;
@@ -60,17 +62,18 @@ struct Fighter {
     std::array<int32_t, 3> skillReadyAt{};
     bool dismissed = false;
     int32_t bornAt = 0, diedAt = NEVER, rebornAt = NEVER, litAt = NEVER;
-    int32_t streak = 0, nemesis = -1;  // kills since his last death, and who caused that
-    std::map<int32_t, int32_t> hitBy;  // the last frame of each attacker in this life
+    // Kills since the last death, and the id of the tank that caused that death.
+    int32_t streak = 0, nemesis = -1;
+    std::map<int32_t, int32_t> hitBy;  // frame of the last hit by each attacker in this life
 
-    UserCmd command;                            // of the frame that is simulated
-    XMO_BC_PlayerUserCmds_vector_player batch;  // not relayed yet
+    UserCmd command;                            // for the frame being simulated
+    XMO_BC_PlayerUserCmds_vector_player batch;  // commands not relayed yet
     struct Pose {
         Point position;
         double angle;
     };
     static constexpr int32_t REMEMBERED_POSES = 30;
-    std::array<Pose, REMEMBERED_POSES> poses{};  // by frame, in a ring
+    std::array<Pose, REMEMBERED_POSES> poses{};  // ring buffer, indexed by frame
 
     uint32_t team() const { return tank.team; }
     Point position() const { return tank.hull.position(); }

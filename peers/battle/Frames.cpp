@@ -1,4 +1,4 @@
-// The frames of a battle: whose commands they wait for, what happens in one, and what is relayed.
+// Simulates the frames of a battle: waits for the players' commands, applies them and relays them.
 #include <glm/geometric.hpp>
 
 #include "field/NetPackager.h"
@@ -9,11 +9,11 @@ namespace arena {
 
 namespace {
 
-constexpr int32_t Patience = 8;         // frames that several players wait for one
-constexpr int32_t FarthestAhead = 600;  // frames by which a client may lead the clock
+constexpr int32_t Patience = 8;         // frames that several players wait for the commands of one
+constexpr int32_t FarthestAhead = 600;  // frames by which a client may be ahead of the clock
 constexpr double AdoptedDistance = 8;
 
-// Every comparison is false for a value that is no number.
+// False for NaN as well, since all comparisons with it are false.
 bool isPlausible(const MoveState& state) {
     return std::abs(state.ang) < 1e4 && std::abs(state.turretAng) < 10 && glm::length(state.lineVel) < 60 &&
            std::abs(state.angVel) < 200 && std::abs(state.turretVel) < 200;
@@ -33,7 +33,8 @@ void Battle::takeCommands(Fighter& fighter, const XMO_BC_PlayerUserCmds& message
                 human.commands.push_back(command);
                 continue;
             }
-            // The others have gone on without it. A correction holds his keys, which lets him catch up.
+            // The frame was simulated without this command. A correction blocks the player's keys for a
+            // while, which lets the client catch up.
             skills.refuse(fighter, command);
             const bool obeyed = human.unacknowledged == 0 && command.frame >= human.obeyedFrom;
             if (obeyed && fighter.tank.alive && command.moveState &&
@@ -77,7 +78,7 @@ UserCmd Battle::nextCommand(Fighter& fighter) {
     return command;
 }
 
-// The order is that of a client's tick, so that its own tank moves here as it has moved there.
+// Uses the order of a client's tick, so that a tank moves here as it did on its own client.
 void Battle::step() {
     std::vector<Fighter*> active;
     for (const auto& fighter : fighters) {
@@ -108,7 +109,7 @@ void Battle::step() {
     }
     for (Fighter* fighter : active) {
         combat.step(*fighter);
-        fighter->relayCommand();  // last: clients compare its state with theirs after the frame's events
+        fighter->relayCommand();  // last: clients compare the state after applying the frame's events
     }
 
     ++_frame;
@@ -120,8 +121,8 @@ void Battle::step() {
     if (_frame % terms.batch == 0) relay(_frame);
 }
 
-// Every client meets the other tanks in the past, so collisions never agree, and a correction holds the
-// player's keys for a second. His word is taken wherever it can be true.
+// Adopts the reported state if it is plausible. Clients see the other tanks in the past, so collisions never
+// agree exactly, and a correction blocks the player's keys for a second.
 void Battle::adopt(Fighter& fighter, const MoveState& reported) {
     if (glm::distance(reported.pos, fighter.position()) <= AdoptedDistance && isPlausible(reported) &&
         !map.isInWall(reported.pos))
@@ -143,7 +144,7 @@ void Battle::displace(Fighter& fighter) {
     if (fighter.isPlayed()) ++fighter.human->unacknowledged;
 }
 
-// What is relayed is what has happened: a press that did nothing is taken out of the command.
+// Removes presses without effect from the command, since it is relayed to the clients.
 void Battle::act(Fighter& fighter) {
     UserCmd& command = fighter.command;
     const bool alive = fighter.tank.alive;
@@ -158,7 +159,7 @@ void Battle::act(Fighter& fighter) {
     if (command.fireButton) combat.fire(fighter);
 }
 
-// It goes out when nobody else plays, too: a client applies events only as far as it has commands.
+// Also sent when nobody else plays: a client applies events only up to the frame that it has commands for.
 void Battle::relay(int32_t upTo) {
     if (std::exchange(_relayedUntil, upTo) == upTo) return;
     _batch.frame = upTo;

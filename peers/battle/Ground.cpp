@@ -17,7 +17,7 @@ namespace arena {
 
 namespace {
 
-constexpr double CameraRoom = 25;  // behind a tank, or the camera is pulled onto its deck
+constexpr double CameraRoom = 25;  // free space behind a tank; with less, the camera would be too close
 constexpr size_t MorePlaces = 18, RingBaseSize = 5;
 
 double distanceTo(const Outline& wall, Point point) {
@@ -55,7 +55,7 @@ Point heading(double angle) { return {-std::sin(angle), std::cos(angle)}; }
 double angleOf(Point direction) { return std::atan2(-direction.x, direction.y); }
 
 const Ground& Ground::of(uint32_t map) {
-    static std::map<uint32_t, Ground> shipped;  // only ever grows, so one serves every server of the process
+    static std::map<uint32_t, Ground> shipped;  // never shrinks, so all servers of the process can share it
     const auto known = shipped.find(map);
     return (known != shipped.end() ? known : shipped.emplace(map, shippedLayout(map)).first)->second;
 }
@@ -95,7 +95,7 @@ void Ground::measure() {
     }
 }
 
-// The cells of the rim never open, so every open cell has all its neighbours.
+// Cells at the edge are never open, so every open cell has eight neighbours.
 void Ground::flood() {
     _open.assign(_clearance.size(), false);
     for (std::vector<int> next{cellAt(bases[0][0].position)}; !next.empty();) {
@@ -122,7 +122,7 @@ void Ground::findPlaces() {
         places.push_back(
             std::ranges::max(fit, {}, [&](const auto& p) { return distanceTo(places, p.position); }));
 
-    // Three teams stand on a ring about the middle, so that none is nearer to it than another.
+    // Three teams start on a circle around the centre, so that all have the same distance to it.
     fit.insert(fit.end(), layout.playerSpawnPoints.begin(), layout.playerSpawnPoints.end());
     const double radius = distanceTo(layout.playerSpawnPoints, centre);
     for (size_t team = 0; team < ringBases.size(); ++team) {
@@ -167,7 +167,7 @@ Point Ground::nearestOpen(Point point) const {
     return bases[0][0].position;
 }
 
-// The first step is not looked at: a tank that touches a wall may still drive away from it.
+// Ignores the first metres, since a tank that touches a wall can still drive away from it.
 bool Ground::isDrivable(Point from, Point to, double room) const {
     const double length = glm::distance(from, to);
     for (double way = CELL; way < length;) {
@@ -196,12 +196,13 @@ std::vector<Point> Ground::path(Point from, Point to) const {
             for (int dx = -1; dx <= 1; ++dx) {
                 const int beside = cell + dy * _columns + dx;
                 if (!_open[beside] || done[beside]) continue;
-                // Ways along a wall cost more, since a tank swings out in its turns.
+                // Paths along a wall cost more, since a tank swings out in turns.
                 const float step = (dx && dy ? 1.414f : 1.f) * CELL * (_clearance[beside] < 4.5 ? 2 : 1);
                 if (cost[cell] + step >= cost[beside]) continue;
                 cost[beside] = cost[cell] + step;
                 before[beside] = cell;
-                // The estimate is too high on purpose: a slightly longer way is found many times sooner.
+                // Overestimates the remaining cost on purpose, which finds a slightly longer path many times
+                // faster.
                 next.emplace(cost[beside] + 1.4 * glm::distance(middleOf(beside), to), beside);
             }
         }

@@ -10,25 +10,26 @@ using Point = glm::dvec2;
 Point heading(double angle);
 double angleOf(Point direction);
 
-// A shipped map as a driver sees it: where there is room, and how to get there.
+// Navigation data of a shipped map: free space, starting places and paths.
 class Ground {
 public:
-    static constexpr double ROOM = 2.7;  // from a tank's middle to a wall that it passes
+    static constexpr double ROOM = 2.7;  // smallest distance between a tank's centre and a wall
 
-    static const Ground& of(uint32_t map);  // throws for one that is no battlefield
+    static const Ground& of(uint32_t map);  // throws if the map is no battlefield
     explicit Ground(MapLayout layout);
 
     const MapLayout layout;
     Point centre{0, 0};
     std::vector<SpawnPoint> places;                    // all over the map, for battles without teams
-    std::array<std::vector<SpawnPoint>, 2> bases;      // of two teams, as the layout marks them
-    std::array<std::vector<SpawnPoint>, 3> ringBases;  // of three
+    std::array<std::vector<SpawnPoint>, 2> bases;      // for two teams, from the layout
+    std::array<std::vector<SpawnPoint>, 3> ringBases;  // for three teams
 
-    double clearance(Point point) const;  // to the nearest wall, as far as it matters
-    bool isOpen(Point point) const;       // a tank can get there
+    double clearance(Point point) const;  // distance to the nearest wall, at most FAR
+    bool isOpen(Point point) const;       // whether a tank can get there
     Point nearestOpen(Point point) const;
     bool isDrivable(Point from, Point to, double room = ROOM) const;  // in a straight line
-    std::vector<Point> path(Point from, Point to) const;              // the goal first, the next step last
+    // Returns the waypoints in reverse order: the goal first, the next one last.
+    std::vector<Point> path(Point from, Point to) const;
 
 private:
     static constexpr double CELL = 2, FAR = 12;

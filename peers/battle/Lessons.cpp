@@ -1,5 +1,6 @@
-// The two battles of the tutorial. The server cannot see the client's step, so whatever the pupil uses up too
-// early comes again. Places are chosen around him as he goes, and fit any map with some open ground.
+// The two battles of the tutorial. The server doesn't know the client's current step, so whatever the player
+// uses up too early is replaced. Places are chosen relative to the player, and suit any map with some open
+// ground.
 #include <glm/geometric.hpp>
 
 #include "data/rows/TankRows.h"
@@ -21,12 +22,12 @@ public:
         supplies.clear();
         superDrops.clear();
         sellsRebirth = protectsNewcomers = false;
-        paysForKills = false;  // the hall pays for no lesson
+        paysForKills = false;  // the hall doesn't pay for lessons
     }
 
     double damageShare(const Fighter& victim, const Fighter&) const override { return victim.human ? 0 : 1; }
 
-    // The pupil begins where the most ground is open before him; a dummy returns to where it stood.
+    // The player starts where most open ground lies ahead; a dummy returns to its old place.
     SpawnPoint spawnFor(const Fighter& fighter) override {
         if (!fighter.human) return _dummies.at(fighter.id);
         return std::ranges::max(_battle.ground.places, {}, [&](const SpawnPoint& place) {
@@ -45,7 +46,7 @@ public:
             point(ARROW_TYPE::PLAYER, 0);
     }
 
-    // The client ends a lesson by itself, and closes the line.
+    // The client ends a lesson itself by closing the connection.
     void judge(Outcome& outcome) const override {
         outcome.won = _done;
         outcome.left = !_done;
@@ -61,7 +62,7 @@ protected:
         return way;
     }
 
-    // A bush would hide a dummy altogether, and a marker nearly so.
+    // Excludes places near a bush, which would hide a dummy completely and a marker almost.
     bool isInTheOpen(Point at) const {
         const auto isNear = [&](const SpawnPoint& bush) {
             return glm::distance(bush.position, at) < BushReach;
@@ -70,10 +71,11 @@ protected:
                std::ranges::none_of(_battle.ground.layout.brushwoodPoints, isNear);
     }
 
-    // A place that the pupil can drive to in a straight line, as near to the wanted one as can be.
+    // Returns a place that the player can reach in a straight line, as close as possible to the requested
+    // one.
     Point ahead(double distance, double turn = 0) const {
         const Point from = pupil().position();
-        // He is still rolling, so the way should be wide; a narrow one serves where there is no other.
+        // The tank is still rolling, so a wide way is preferred; a narrow one is the fallback.
         for (const auto& [way, room] :
              {std::pair(distance, 5.0), {distance * 0.7, 4}, {distance, Ground::ROOM}, {14, Ground::ROOM}}) {
             for (int step = 0; step < 72; ++step) {
@@ -86,7 +88,7 @@ protected:
         return _battle.ground.nearestOpen(_battle.ground.centre);
     }
 
-    // It stands side on, and takes two shells that are aimed at its middle.
+    // The dummy stands side-on, and survives one centred hit but not two.
     void addDummy(Point at) {
         const auto& model = pupil().model;
         Entrant entrant;
@@ -101,7 +103,7 @@ protected:
         point(ARROW_TYPE::PLAYER, dummy.id);
     }
 
-    // One thing is marked at a time; 0 takes the mark away.
+    // Marks one object at a time; `id` 0 removes the mark.
     void point(ARROW_TYPE type, uint32_t id) {
         if (_arrow.value) {
             _arrow.value = 0;
@@ -175,7 +177,7 @@ class SecondLesson : public Course {
 public:
     using Course::Course;
 
-    // The stick is hidden until the first kill, so that one stands exactly before the gun.
+    // The joystick is hidden until the first kill, so the first dummy must stand exactly in the line of fire.
     void begin() override {
         _start = spawnFor(pupil());
         addDummy(_start.position + heading(_start.angle) * std::min(Range, run(_start, 0)));
@@ -189,7 +191,8 @@ public:
     }
 
     void betweenFrames() override {
-        if (_battle.frame() == 1) point(ARROW_TYPE::PLAYER, _dummies.begin()->first);  // now he listens
+        // Not in begin(), since the player had not started then.
+        if (_battle.frame() == 1) point(ARROW_TYPE::PLAYER, _dummies.begin()->first);
         if (_kills >= 1 && _dummies.size() == 1) {
             _turn = run(_start, -Aside) >= run(_start, Aside) ? -Aside : Aside;
             addDummy(_start.position + heading(_start.angle + _turn) * std::min(Range, run(_start, _turn)));
@@ -197,7 +200,7 @@ public:
         if (_battle.props.all().contains(_boost)) {
             _boostDueAt = _battle.frame() + 10 * FRAMES_PER_SECOND;
         } else if (_kills >= 2 && !_requested && _battle.frame() >= _boostDueAt) {
-            // Straight ahead it would be lost among the wreck, its smoke and the sight.
+            // Places it to the side: straight ahead, the wreck, its smoke and the sight would hide it.
             point(ARROW_TYPE::PROP, _boost = _battle.props.put(PropType::Boost, ahead(22, 1.5 * _turn)));
         }
         keepFallenDown();
@@ -205,8 +208,8 @@ public:
     }
 
 private:
-    // Whoever stood up again under the sight would be shot a second time for the other one, and later he
-    // would only stand in the way.
+    // Delays the rebirth of dummies while another one stands, since the player would shoot the reborn one
+    // instead. Once the last target is requested, they would only be in the way.
     void keepFallenDown() {
         const auto stands = [](const auto& fighter) { return !fighter->human && fighter->tank.alive; };
         if (!_requested && std::ranges::none_of(_battle.fighters, stands)) return;
@@ -216,7 +219,7 @@ private:
     }
 
     SpawnPoint _start;
-    double _turn = 0;  // from the first dummy to the second
+    double _turn = 0;  // angle from the first dummy to the second
     uint32_t _boost = 0;
     int32_t _boostDueAt = 0;
 };

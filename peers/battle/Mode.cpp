@@ -13,7 +13,7 @@ using enum PropType;
 
 constexpr int32_t Second = FRAMES_PER_SECOND;
 
-// A battle for things that are picked up, and of which a tank loses half when it dies.
+// A battle for items on the ground. A tank that dies drops half of its items.
 class Hoarding : public Mode {
 public:
     Hoarding(Battle& battle, PropType prop, int32_t worth) : Mode(battle), _prop(prop), _worth(worth) {
@@ -67,8 +67,8 @@ class FindAndKeep : public Hoarding {
 public:
     FindAndKeep(Battle& battle, PropType prop, int32_t worth)
         : Hoarding(battle, prop, worth), _count(24 * std::clamp(battle.terms.fall_rate, 50u, 300u) / 100) {
-        // Clients rank by diamonds first, then by fund, and show only the prey: so there is nothing else of
-        // either, nor does the result list it.
+        // Clients rank by diamonds and then by fund, but they and the result page show only the item that the
+        // battle is about. So there must be no other source of either.
         std::erase_if(supplies, [](PropType type) { return type == Diamond || type == Fund; });
         paysForKills = false;
     }
@@ -79,7 +79,7 @@ public:
         return info;
     }
 
-    // A third lies there from the start; the rest has come down when two thirds of the time are over.
+    // A third is there from the start, and the rest falls within the first two thirds of the battle.
     void step() override {
         const int32_t due = _count / 3 + _count * _battle.frame() / frames;
         for (; _dropped < std::min(due, _count); ++_dropped) drop(70, _battle.frame() > 0);
@@ -170,7 +170,7 @@ Mode::Mode(Battle& battle, uint32_t teamCount, int teamSize)
     const BattleKind& kind = BattleKind::of(battle.terms.type);
     if (kind.isEveryday) supplies.insert(supplies.end(), 2, Collection);
     if (kind.goal == BattleKind::KILLS || kind.goal == BattleKind::STRONGHOLD)
-        std::erase(supplies, Fund);  // their results list only the fund for kills
+        std::erase(supplies, Fund);  // their result pages list only the fund for kills
     if (kind.type != BATTLE_TYPE::ROOKIE_TYPE) superDrops = {SuperAttack};
 }
 
@@ -203,7 +203,7 @@ XMO_BC_DynamicGameInfo Mode::dynamicInfo() const {
     return info;
 }
 
-// Out of the reach of foes, but no farther from them than that: a long drive back is dull.
+// Prefers places just out of the enemies' reach, since a long drive back is dull.
 SpawnPoint Mode::spawnFor(const Fighter& fighter) {
     constexpr double Safe = 75, Free = 8;
     const Ground& ground = _battle.ground;
@@ -230,7 +230,7 @@ SpawnPoint Mode::spawnFor(const Fighter& fighter) {
 
 int32_t Mode::rebirthFrame() const { return _battle.frame() + Combat::REBIRTH_FRAMES; }
 
-// In the easy battle robots hurt little, also each other, which leaves the kills to the pupil.
+// In the easy battle robots do little damage, even to each other, which leaves the kills to the player.
 double Mode::damageShare(const Fighter&, const Fighter& attacker) const {
     return _battle.terms.lesson == Lesson::Easy && !attacker.human ? 0.3 : 1;
 }

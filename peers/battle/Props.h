@@ -15,14 +15,14 @@ enum class PropType : uint32_t {
     Fund = 7,
     Score = 8,
     Fuel = 9,
-    Target = 10,  // a lesson's
+    Target = 10,  // in lessons
     Gem = 13,
     SuperAttack = 14,
     SuperScore = 16,
     Collection = 18,
 };
 
-// What lies on the field: things to pick up, and mines.
+// The items and mines on the field.
 class Props {
 public:
     static constexpr int32_t FALL_FRAMES = 45, ARMING_FRAMES = 30;
@@ -30,7 +30,7 @@ public:
     struct Prop {
         PropType type;
         Point position;
-        int32_t value;    // of a reward; 0: the usual one
+        int32_t value;    // amount of the reward, 0 for the usual one
         int32_t landsAt;  // frames
         int32_t goneAt;
     };
@@ -49,17 +49,17 @@ public:
     uint32_t put(PropType type, Point position, Drop drop);
     uint32_t put(PropType type, Point position) { return put(type, position, Drop()); }
     void remove(uint32_t id);
-    uint32_t newId() { return ++_lastId; }  // never used again: a client throws at a clash
+    uint32_t newId() { return ++_lastId; }  // never reused, since a client throws on duplicates
     const std::map<uint32_t, Prop>& all() const { return _props; }
     const std::map<uint32_t, Mine>& mines() const { return _mines; }
 
-    // False when he has none: a client learns its counts late.
+    // Return false if the player has none left, which the client may not know yet.
     bool layMine(Fighter& fighter);
     bool boost(Fighter& fighter);
 
     void step();
     void forget(const Fighter& leaver);
-    void show(const Send& send) const;  // to one who starts
+    void show(const Send& send) const;  // for a player who starts
 
 private:
     void refill();
@@ -71,7 +71,7 @@ private:
     Battle& _battle;
     std::map<uint32_t, Prop> _props;
     std::map<uint32_t, Mine> _mines;
-    std::vector<uint32_t> _onPoints;  // what was last put on each of the layout's points
+    std::vector<uint32_t> _onPoints;  // id of the last item put on each of the layout's prop spawn points
     uint32_t _lastId = 0;
 };
 

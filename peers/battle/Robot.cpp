@@ -14,11 +14,12 @@ namespace arena {
 
 namespace {
 
-constexpr uint32_t Names = 32;  // texts ROBOT_NAME_1 and up
+constexpr uint32_t Names = 32;  // number of texts, from ROBOT_NAME_1 on
 constexpr int Full = FieldTank::MAX_STICK_Y;
 constexpr int32_t LookFrames = 4, PlanFrames = 24, LitFrames = 60;
-constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;  // for a player to find his bearings
-constexpr double Sight = 72, NearSight = 30;             // a bush hides nobody who is that near
+// Robots don't attack a player first during this time.
+constexpr int32_t GraceFrames = 10 * FRAMES_PER_SECOND;
+constexpr double Sight = 72, NearSight = 30;  // bushes don't hide tanks nearer than NearSight
 
 bool isEasy(const Battle& battle) { return battle.terms.lesson == Lesson::Easy; }
 
@@ -70,7 +71,8 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
                                  : near.empty() ? hisModel
                                                 : *dice.pick(near);
 
-    // It keeps its model's character, but has about his strength; what he has upgraded gives him an edge.
+    // Keeps the model's proportions, but scales it to about the player's strength. The exponent leaves a
+    // player with upgrades an advantage.
     const auto strength = [](const DB_TANK_MODEL& m) { return std::sqrt(double(m.armor) * m.attack); };
     const double upgraded = double(his.defaultFireDamage) / hisModel.attack;
     const double scale =
@@ -93,7 +95,7 @@ Entrant Robot::entrant(Battle& battle, const Ticket& first, uint32_t team) {
     info.country_code = dice.pick(hall::table<DB_NATIONALITY>("nationality").all())->code;
     const int ranks = int(hall::table<DB_ROLE_RANK_MAP>("role_rank_map").size());
     info.rankLevel = std::clamp(int(his.rankLevel + dice.below(4)) - 2, 1, ranks);
-    // In what goes with the paint of the player's friends or foes.
+    // Patterns that go with the colours of the player's friends or foes.
     constexpr std::array Green{5u, 11u}, Red{4u, 8u};
     const bool isFriend = team && team == battle.mode->teams.front().team_id;
     if (dice.chance(50)) info.tankPatternID = dice.pick(isFriend ? Green : Red);
@@ -149,7 +151,7 @@ bool Robot::sees(const Fighter& foe) const {
 
 void Robot::look() {
     const int32_t frame = _battle.frame();
-    // With somewhere to be, it lets distant foes pass unless they shoot at it.
+    // On the way to an objective, ignores distant enemies unless they shoot at this tank.
     const auto objective = _battle.mode->objective(_self);
     const bool busy = objective && glm::distance(*objective, _self.position()) > 5;
     const Fighter* best = nullptr;
@@ -161,7 +163,7 @@ void Robot::look() {
         const auto hit = _self.hitBy.find(foe->id);
         if (hit != _self.hitBy.end() && frame - hit->second < LitFrames) cost -= 25;
         if (foe->id == _foe) cost -= 12;
-        // Nobody likes to be the target of all.
+        // Prevents all robots from attacking the same player.
         for (const auto& other : _battle.fighters) {
             if (foe->isPlayed() && other->robot && other->fights() && other.get() != &_self &&
                 other->robot->_foe == foe->id)
@@ -196,7 +198,7 @@ Point Robot::chooseGoal() {
     }
     if (goal || objective) return goal ? *goal : *objective;
 
-    // It makes for the middle, unless it hears a foe nearby. From there it hunts, the players first.
+    // Drives to the centre unless an enemy is near. From then on it hunts, and prefers players.
     const Point centre = _battle.ground.centre;
     if (glm::distance(here, centre) < 25) _huntsSince = _battle.frame();
     least = _huntsSince > _self.bornAt ? QXUtility::FAR_AWAY : 40;
@@ -217,7 +219,7 @@ double Robot::turnTo(Point point, UserCmd& command) const {
     return std::abs(missing);
 }
 
-// Forwards is where the hull's end under the gun points.
+// 1 is towards the end of the hull that the gun points over, -1 away from it.
 bool Robot::canRoll(int direction) const {
     const Point line = heading(_self.tank.hull.angle() + _self.tank.turret.headAng()) * double(direction);
     return _battle.ground.isDrivable(_self.position(), _self.position() + line * 7.0);
@@ -239,7 +241,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
                 : distance < _range - 10 || (empty && dice.chance(50)) ? -1
                                                                        : dice.chance(30);
         if (dice.chance(25)) _roll = 0;
-        // It does not give up the place that it is to hold.
+        // Stays near its objective.
         if (const auto objective = _battle.mode->objective(_self))
             _roll = glm::distance(*objective, _self.position()) < 5    ? 0
                     : glm::dot(*objective - _self.position(), way) > 0 ? 1
@@ -251,7 +253,8 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
 
     if (frame < _fireAt || missing > 0.03 || !_self.numbers.canFire()) return;
     command.fireButton = true;
-    // It empties a magazine at a player's pace, and needs a moment more than he when it has had to reload.
+    // Fires the shells of a magazine at a player's pace, and is slightly slower than a player after
+    // reloading.
     const int32_t reload = _self.numbers.shells() > 1 ? 0 : _self.numbers.getFireCoolDownFramesPerFire();
     _fireAt = frame + reload + int32_t((isEasy(_battle) ? 24 : 14) - 12 * _talent + dice.below(10));
     _aimError = dice.within(-1, 1) + dice.within(-1, 1);
@@ -259,7 +262,7 @@ void Robot::fight(const Fighter& foe, UserCmd& command) {
 
 void Robot::travel(UserCmd& command) {
     const Point here = _self.position();
-    // It heads for the farthest of the next steps that it can reach in a straight line.
+    // Heads for the farthest of the next waypoints that it can reach in a straight line.
     for (size_t skipped = 0; _path.size() > 1 && skipped < 8; ++skipped) {
         const bool passed = glm::distance(_path.back(), here) < 3;
         if (!passed && !_battle.ground.isDrivable(here, _path[_path.size() - 2], Ground::ROOM + 0.5)) break;
@@ -269,7 +272,7 @@ void Robot::travel(UserCmd& command) {
     if (_path.size() == 1 && left < 3) return;
     const double missing = turnTo(_path.back(), command);
     const double askew = missing + std::abs(_self.tank.turret.angDifferWithHead());
-    // The hull turns only while it drives, so a sharp turn is taken at a crawl.
+    // The hull turns only while driving, so sharp turns are taken slowly.
     command.joystickY = missing > 1.3 ? 0 : askew > 0.7 || (askew > 0.2 && !canRoll(1)) ? 3 : Full;
 
     command.n2oButton = _self.boosts > 0 && !_self.valueOf(EFFECT_TYPE::N2O) && askew < 0.1 && left > 40;
@@ -289,7 +292,7 @@ void Robot::useSkills(const Fighter* foe, UserCmd& command) const {
     }
 }
 
-// One that drives and gets nowhere backs off with a turn, and plans anew.
+// If the tank is stuck, backs off with a turn and plans a new path.
 void Robot::watchProgress(UserCmd& command) {
     if (command.joystickY == 0 || glm::distance(_lastPlace, _self.position()) > 1.2) {
         _lastPlace = _self.position();

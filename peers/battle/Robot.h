@@ -5,11 +5,12 @@ namespace arena {
 
 class Battle;
 
-// Drives a tank by the same commands as a player. It sees what he would see, takes a moment to react, and
-// misses the more the farther and faster its foe is.
+// Drives a tank with the same commands as a player. It sees what a player would see, reacts with a delay, and
+// aims worse at far and fast targets.
 class Robot {
 public:
-    // A name and a tank that is a fair match for the ticket's.
+    // Returns a name and a tank that matches the ticket's in strength. Prefers the ticket's `mates` and
+    // `foes`.
     static Entrant entrant(Battle& battle, const Ticket& first, uint32_t team);
 
     Robot(Battle& battle, Fighter& self);
@@ -22,18 +23,18 @@ private:
     void fight(const Fighter& foe, UserCmd& command);
     void travel(UserCmd& command);
     void useSkills(const Fighter* foe, UserCmd& command) const;
-    double turnTo(Point point, UserCmd& command) const;  // gives the angle that is still missing
+    double turnTo(Point point, UserCmd& command) const;  // returns the angle that is left
     bool canRoll(int direction) const;
     void watchProgress(UserCmd& command);
 
     Battle& _battle;
     Fighter& _self;
     const double _talent;  // 0 to 1
-    const double _range;   // at which it likes to fight
+    const double _range;   // preferred distance to the enemy
 
     int32_t _foe = -1, _fireAt = 0;
-    double _aimError = 0;  // across the line, in shares of the usual miss
-    int _roll = 0;         // forwards or back in a fight
+    double _aimError = 0;  // sideways, as a multiple of the usual miss
+    int _roll = 0;         // driving direction in a fight: 1 forwards, -1 back, 0 none
     int32_t _rollUntil = 0;
 
     std::vector<Point> _path;

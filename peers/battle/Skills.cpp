@@ -16,11 +16,11 @@ namespace {
 using namespace SkillId;
 using enum SKILL_SPECIAL_EFFECT_TYPE;
 
-constexpr double HitPointsPerArmor = 1.7;  // a tank of its own class takes about five shells
+constexpr double HitPointsPerArmor = 1.7;  // a tank withstands about five shells of its own class
 constexpr int32_t Second = FRAMES_PER_SECOND;
 constexpr int32_t BurnSeconds = 4, AirburstShots = 3, AirburstFrames = 12 * Second,
                   WarningFrames = 2 * Second;
-constexpr int32_t EarlyFrames = 8;  // a button counts its time by the wall clock
+constexpr int32_t EarlyFrames = 8;  // tolerance, since the client's button uses the wall clock
 constexpr double JammerReach = 80, WorkshopReach = 20, StrikeDistance = 45, AimReach = 120;
 
 constexpr bool UserCmd::*Buttons[] = {&UserCmd::skillButton1, &UserCmd::skillButton2, &UserCmd::skillButton3};
@@ -34,7 +34,7 @@ Row<DB_SKILL_UPGRADE> levelOf(const Skill& skill) {
 
 int32_t framesOf(uint32_t ms) { return int32_t(int64_t(ms) * Second / 1000); }
 
-// In hit points where the table measures it by armor or attack, else as a share.
+// Returns hit points if the table measures the skill by armor or attack, otherwise a share.
 double strength(const Fighter& fighter, uint32_t id) {
     const Skill* skill = fighter.skill(id);
     if (!skill) return 0;
@@ -63,7 +63,7 @@ void answer(const Fighter& fighter, size_t button, bool succeeded) {
     fighter.human->send(response);
 }
 
-// A client finds the warning that a strike ends by its exact position.
+// The position must be exact: clients use it to find the warning that a strike ends.
 XMO_BC_SpecialEffect onGround(const Battle& battle, SKILL_SPECIAL_EFFECT_TYPE type, Point at,
                               bool starts = true) {
     auto message = battle.stamped<XMO_BC_SpecialEffect>();
@@ -139,7 +139,7 @@ void Skills::cast(Fighter& fighter, UserCmd& command) {
     }
 }
 
-// The one under his sight, else the nearest before his gun.
+// Returns the enemy under the sight, otherwise the nearest one in front of the gun, or null.
 Fighter* Skills::foeAimedAt(const Fighter& fighter) const {
     if (const auto target = _battle.aiming().sight(fighter.tank))
         return _battle.fighter(target->hitPlayer->id);
@@ -275,7 +275,7 @@ void Skills::repairAround(Fighter& fighter, const Lasting& running) {
 }
 
 void Skills::stepLasting(Fighter& fighter) {
-    // A copy: what one of them does may end the others, or the tank.
+    // Iterates over a copy, since an effect may end others or destroy the tank.
     for (const Lasting& one : std::vector(fighter.lasting)) {
         if (!fighter.tank.alive) return;
         const int32_t age = _battle.frame() - one.first;

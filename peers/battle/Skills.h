@@ -3,7 +3,7 @@
 
 namespace arena {
 
-// The rows of the table `skill`. Their numbers are in `skill_upgrade`; what they do is in Skills.cpp.
+// The rows of the table `skill`. Their values are in `skill_upgrade`, their effects in Skills.cpp.
 namespace SkillId {
 enum : uint32_t {
     CriticalStrike = 1,
@@ -35,17 +35,17 @@ public:
     explicit Skills(Battle& battle) : _battle(battle) {}
 
     void prepare(Fighter& fighter) const;
-    // Every press of a button gets one answer from either.
+    // Each press of a button must be answered once, by either function.
     void cast(Fighter& fighter, UserCmd& command);
     void refuse(const Fighter& fighter, const UserCmd& command) const;
 
-    double shellHits(Fighter& shooter, Fighter& victim);  // gives the damage that it adds
+    double shellHits(Fighter& shooter, Fighter& victim);  // returns the additional damage
     void shellBursts(Fighter& shooter, Point at);
-    double damageShare(Fighter& victim, const Hit& hit);  // what gets through
+    double damageShare(Fighter& victim, const Hit& hit);  // the share of the damage that the victim takes
 
     void step();
     void forget(const Fighter& leaver);
-    void show(const Send& send) const;  // to one who starts
+    void show(const Send& send) const;  // for a player who starts
 
 private:
     struct Strike {

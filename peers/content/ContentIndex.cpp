@@ -18,11 +18,11 @@ struct Folder {
         uint64_t size;
     };
     std::map<std::string, File> files;
-    int64_t newest = 0;  // microseconds; folders count too, so that a removed file is a change
+    int64_t newest = 0;  // microseconds; includes folders, so that a removed file is a change
 };
 
 std::string md5(const fs::path& file) {
-    // At once, since a client waits while all files are read.
+    // Reads the whole file at once, since a client waits for all of them.
     std::string bytes(fs::file_size(file), '\0');
     std::ifstream(file, std::ios::binary).read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     const std::unique_ptr<char, void (*)(void*)> digest(

@@ -25,8 +25,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// What is said of a folder's files. To read them all takes a busy machine longer than a client waits, so that
-// it is done before anybody asks, and again only when something has changed.
+// Caches the index of a folder. Reading all files can take longer than a client waits, so the index is built
+// in advance, and again only after a change.
 class Index {
 public:
     using Make = std::function<ContentIndex(const fs::path& folder)>;

@@ -3,24 +3,25 @@
 
 #include "peers/content/ContentIndex.h"
 
-// A resource server on this machine, for tests and for playing alone. What lies in the folder is its newest
-// content: "assets" for the start-up sync and, map by map, as the packages of phones; the packages of tank
-// textures in "tank-packages"; the sale window's remote pages in "promotions". It also has the site's pages
-// (`webPage`). It answers on a thread of its own.
+// A resource server on this machine, for tests and for playing alone. It serves the newest content from a
+// folder: "assets" for the start-up sync and, as one package for each map, for phones; packages of tank
+// textures in "tank-packages"; the sale window's remote pages in "promotions". It also serves the pages of
+// the game's web site (`webPage`). It runs on a thread of its own.
 class ContentServer {
 public:
-    // What a real one does on a bad day.
+    // Simulated failures of a real server.
     enum class Fault {
         None,
         Missing,  // 404
         Error,    // 500
-        Cut,      // the line breaks in the middle
-        Damaged,  // only the first half of the file, as if that were all
-        Stall     // never another byte
+        Cut,      // closes the connection in the middle
+        Damaged,  // sends the first half of the file as if it were complete
+        Stall     // stops in the middle, but keeps the connection open
     };
-    using Faults = std::function<Fault(const std::string& path)>;  // asked before every answer, on its thread
+    // Called for every request, on the server's thread.
+    using Faults = std::function<Fault(const std::string& path)>;
 
-    // Port 0: any free one.
+    // Port 0 selects any free port.
     explicit ContentServer(std::filesystem::path folder, Faults faults = {}, uint16_t port = 0,
                            Renewed renewed = {});
     ~ContentServer();

@@ -2,5 +2,5 @@
 #include <optional>
 #include <string>
 
-// The pages of the game's site that its settings open in a browser, such as "/legal/terms/en".
+// Returns a page of the game's web site, which the settings open in a browser, such as "/legal/terms/en".
 std::optional<std::string> webPage(const std::string& path);

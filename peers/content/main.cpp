@@ -5,9 +5,9 @@
 #include "peers/content/ContentServer.h"
 #include "runtime/base/Error.h"
 
-// brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until it is ended. A fault (missing, error,
-// cut, damaged or stall) befalls every address that ends in its name; "renewed" puts such files into an
-// update, for every client that has not had it.
+// brakmoor-content PORT FOLDER [FAULT NAME]...: serves the folder until the program is ended. A fault
+// (missing, error, cut, damaged or stall) applies to every address that ends with NAME; "renewed" makes such
+// files part of an update, for every client that has not installed it.
 int main(int argc, char** argv) try {
     using Fault = ContentServer::Fault;
     const std::map<std::string, Fault> known{{"missing", Fault::Missing},
@@ -27,7 +27,7 @@ int main(int argc, char** argv) try {
     sigemptyset(&ends);
     sigaddset(&ends, SIGINT);
     sigaddset(&ends, SIGTERM);
-    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread, which takes it over
+    pthread_sigmask(SIG_BLOCK, &ends, nullptr);  // before the server's thread starts and inherits it
     const auto fault = [&](const std::string& path) {
         for (const auto& [name, fault] : faults) {
             if (path.ends_with(name)) return fault;

@@ -15,7 +15,7 @@ Role* boundTo(Hall& hall, const std::string& account) {
     return !account.empty() && found != hall.roles().end() ? *found : nullptr;
 }
 
-// While a device plays another role, its own one waits under this address.
+// While a device plays another role, its own role is stored under this address.
 std::string parkedAt(const std::string& mac_address) { return "parked " + mac_address; }
 
 Role& ownRoleOf(Role& playing) {
@@ -50,7 +50,7 @@ void bind(Role& role, const XMO_Register& request) {
     role.send(reply);
 }
 
-// The client signs in anew afterwards, and finds the other role under its address.
+// The client then signs in again with the same address, which now belongs to the other role.
 void switchRole(Role& role, const XMO_Switch_Role& request) {
     Role* next = askedFor(role, request.account_name);
     require(next);
@@ -77,7 +77,7 @@ void giveRookie(Role& role, const XMO_Get_Rookie_Money& request) {
     role.send(reply);
 }
 
-// How much of the gift is still to have; claiming it gives it.
+// Returns the amount of a one-time gift, or 0 if the role has already received it. Gives it if `claimed`.
 uint32_t once(Role& role, const char* gift, REWARD_TYPE type, uint32_t amount, bool claimed) {
     if (role.count(gift)) return 0;
     if (claimed) role.count(gift) = role.change(type, 0, amount)->number;
@@ -92,7 +92,7 @@ void sendWithTotals(Role& role, Reply reply) {
     role.send(reply);
 }
 
-// A check and the sign-out are told all that is open, a claim what it has brought.
+// A check is answered with all open gifts, a claim with the claimed one.
 template <class Request>
 void socialBonus(Role& role, const Request&) {
     constexpr bool sign = std::is_same_v<Request, XMO_Facebook_Sign>,
@@ -105,7 +105,7 @@ void socialBonus(Role& role, const Request&) {
         reply.bonus_like_money = once(role, "social like", REWARD_TYPE::DIAMOND, LikeDiamonds, like);
     if (invite || asks)
         reply.bonus_energy = once(role, "social invitation", REWARD_TYPE::FUEL, InviteFuel, invite);
-    // The client adds this fuel by itself, and no further than to a full tank.
+    // The client adds this fuel itself, and only up to a full tank.
     if (invite && reply.bonus_energy)
         role.profile.energy = std::min(role.profile.energy, role.profile.energy_max);
     sendWithTotals(role, reply);
@@ -133,7 +133,7 @@ const Feature accounts(10, [](Hall& hall) {
         sendWithTotals(role, reply);
     });
     hall.on<XMO_Facebook_Check>(socialBonus<XMO_Facebook_Check>);
-    hall.on<XMO_Facebook_Logout>([](Role&, const XMO_Facebook_Logout&) {});  // it is answered by nothing
+    hall.on<XMO_Facebook_Logout>([](Role&, const XMO_Facebook_Logout&) {});  // gets no answer
     hall.on<XMO_Facebook_Sign>(socialBonus<XMO_Facebook_Sign>);
     hall.on<XMO_Facebook_Like>(socialBonus<XMO_Facebook_Like>);
     hall.on<XMO_Facebook_Invited>(socialBonus<XMO_Facebook_Invited>);

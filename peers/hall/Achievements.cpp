@@ -1,4 +1,4 @@
-// Achievements. The state of every level is kept, and the client is told only what it cannot work out.
+// Achievements. The hall stores the state of every level, and sends only what the client can't derive.
 #include "peers/hall/Achievements.h"
 #include "data/GoalCodes.h"
 #include "data/rows/BattleRows.h"
@@ -15,7 +15,7 @@ namespace {
 using Level = XMO_Achievement_Data_achievement_list_achievement_info;
 using State = ACHIEVEMENT_STATE;
 
-// The types of the table.
+// Types in the table `new_achievement`.
 enum Type : uint32_t {
     Kills = 1,
     Wins,
@@ -72,14 +72,14 @@ int64_t valueOf(Role& role, Type type) {
     }
 }
 
-// One for each row of the table, in its order.
+// Returns one level for each row of the table, in the same order.
 std::vector<Ref<Level>>& levelsOf(Role& role) {
     auto& levels = role.kept<XMO_Achievement_Data>().achievement_list;
     while (levels.size() < rows().size()) levels.push_back(make<Level>(rows()[levels.size()]->id, 0u, 0u));
     return levels;
 }
 
-// A level that has been reached stays so. The week's place is looked at only when a week has ended.
+// Updates the levels; reached ones stay reached. The rank (`Place`) is checked only when a week has ended.
 void settle(Role& role, bool announce) {
     const bool weekEnded = beginsAnew(Week, role, "achievement week");
     const auto& levels = levelsOf(role);
@@ -89,7 +89,7 @@ void settle(Role& role, bool announce) {
         if (level.state != State::LOCK || (row.type == Place && !weekEnded)) continue;
         level.cur_value = static_cast<uint32_t>(valueOf(role, Type(row.type)));
         if (row.type == Place && role.kind == Role::Newcomer && role.profile.total_war_count == 0)
-            level.cur_value = 9'999;  // he has none yet
+            level.cur_value = 9'999;  // has no rank yet
         if (row.type == Place ? level.cur_value > row.target_value : level.cur_value < row.target_value)
             continue;
         level.state = num(State::CAN_GET);
@@ -100,7 +100,8 @@ void settle(Role& role, bool announce) {
     }
 }
 
-// Of each type the lowest level that is not claimed, and whatever is claimed above it; else its highest.
+// Sends, for each type, the lowest unclaimed level and the claimed ones above it, or the highest level if all
+// are claimed.
 void tell(Role& role, const XMO_Achievement_Get_Data&) {
     XMO_Achievement_Data data;
     const auto& levels = levelsOf(role);
@@ -112,7 +113,7 @@ void tell(Role& role, const XMO_Achievement_Get_Data&) {
         if (type == toldType ? !claimed : claimed && !highest) continue;
         toldType = type;
         Level& told = *data.achievement_list.emplace_back(make<Level>(*levels[i]));
-        // The client judges the other levels by this value.
+        // The client derives the state of the other levels from this value.
         if (told.state != State::LOCK && type != Place)
             told.cur_value = std::max(told.cur_value, static_cast<uint32_t>(valueOf(role, Type(type))));
     }
@@ -149,7 +150,7 @@ void countBattle(Role& role, const Fought& battle) {
     settle(role, true);
 }
 
-// All that he has reached is claimed, but for two levels.
+// A veteran has claimed all reached levels except two.
 void beginAsVeteran(Role& role) {
     for (const auto& [type, value] : {std::pair{Kills, 2'140},
                                       {OneShotKills, 64},
@@ -166,10 +167,10 @@ void beginAsVeteran(Role& role) {
             level->achievement_id == Assists * 10 + 3 || level->achievement_id == Fund * 10 + 3;
         if (level->state == State::CAN_GET && !waits) markClaimed(role, *level);
     }
-    role.profile.role_flags |= 32;  // he knows that there are achievements
+    role.profile.role_flags |= 32;  // the unlock message was shown
 }
 
-// After the other features, whose tanks and legions it counts.
+// Runs after the other features, whose tanks and legions it counts.
 const Feature achievements(90, [](Hall& hall) {
     hall.on<XMO_Achievement_Get_Data, XMO_Achievement_Get_Data_Failed>(tell);
     hall.on<XMO_Achievement_Get_Reward, XMO_Achievement_Get_Reward_Failed>(claim);
@@ -179,7 +180,8 @@ const Feature achievements(90, [](Hall& hall) {
         if (role.kind == Role::Veteran) beginAsVeteran(role);
     });
     hall.part<Economy>().onFought.add(countBattle);
-    hall.onSignedIn.add([](Role& role) { settle(role, false); });  // one notice tells of all these
+    // After the sign-in, a single notice covers all of these.
+    hall.onSignedIn.add([](Role& role) { settle(role, false); });
     hall.onServed.add([](Role& role, const XMO_Interface&) { settle(role, true); });
     afterSignIn(hall, [](Role& role) {
         const bool returning = role.profile.login_times > 1;

@@ -1,11 +1,11 @@
 #pragma once
 #include "peers/hall/Hall.h"
 
-// What the calendar has to do with the achievements.
+// The achievements for signing in, as the sign-in calendar shows them.
 namespace hall {
 
 void countSignIn(Role& role);
-// The id of the next level for signing in, and the days that it still needs. Both 0 when none is left.
+// Returns the id of the next sign-in level and the days left to reach it, or zeros if there is none.
 std::pair<uint32_t, uint32_t> nextSignInLevel(Role& role);
 
 }  // namespace hall

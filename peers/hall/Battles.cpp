@@ -29,7 +29,7 @@ bool hasReached(const Role& role, std::string_view step) {
     return stepOrdinal(resumedStep(role.new_status)) >= stepOrdinal(step);
 }
 
-// All three battles of the tutorial are asked for alike.
+// The client requests all three battles of the tutorial with the same type.
 Lesson lessonOf(const Role& role, BATTLE_TYPE type) {
     return type != ROOKIE_TYPE                                ? Lesson::None
            : !hasReached(role, GAMESTEP::NEW_AVATA)           ? Lesson::First
@@ -39,7 +39,7 @@ Lesson lessonOf(const Role& role, BATTLE_TYPE type) {
 
 bool isLandWar(BATTLE_TYPE type) { return BattleKind::of(type).goal == BattleKind::LAND; }
 
-// The client takes the same from its own counter, without being told.
+// The client deducts the same amount from its own counter, without a message.
 uint32_t fuelFor(Role& role, const Entry& entry) {
     if (entry.terms.type == ROOKIE_TYPE && !hasReached(role, GAMESTEP::NEW_FINISHED)) return 0;
     if (entry.fuel) return *entry.fuel;
@@ -98,7 +98,7 @@ arena::Entrant Battles::entrantOf(Role& role) {
 
 namespace {
 
-// The client applies no counters from the result of a lesson, so its experience has a message of its own.
+// The client ignores the counters in a lesson's result, so the experience is sent in a message of its own.
 // The second lesson needs the boost, which a level unlocks.
 void promote(Role& role, uint32_t level) {
     if (role.profile.level >= level) return;
@@ -139,13 +139,13 @@ XMO_GameResult_200 reportOf(const Role& role, const arena::Ticket& ticket, const
     return result;
 }
 
-// The result page has no row for it after these.
+// The result page of the other types has no row for it.
 bool paysForTakingPart(BATTLE_TYPE type) {
     const auto goal = BattleKind::of(type).goal;
     return goal == BattleKind::SCORE || goal == BattleKind::LAND;
 }
 
-// Who leaves keeps what he has found, and gets nothing for the battle itself.
+// A player who leaves keeps what was picked up, but gets nothing for the battle itself.
 void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outcome,
             XMO_GameResult_200& result) {
     const arena::Terms& terms = ticket.terms;
@@ -202,7 +202,7 @@ void reward(Role& role, const arena::Ticket& ticket, const arena::Outcome& outco
 void writeTotals(Role& role, XMO_GameResult_200& result) {
     const XMO_Attribute_Info_200& profile = role.profile;
     const uint32_t diamonds = profile.money;
-    result.current_fund = profile.fund;  // a rise brings its own fund, and its own total
+    result.current_fund = profile.fund;  // before the level-ups, which bring fund and a total of their own
     result.level_up_bonus_list = role.takeLevelUps();
     result.level_up_money = profile.money - diamonds;
     result.current_money = profile.money;

@@ -7,26 +7,26 @@ struct XMO_Join_Battlefield;
 
 namespace hall {
 
-// What somebody signs up for.
+// The battle that a player signs up for.
 struct Entry {
-    arena::Terms terms;            // map 0: any that is open to him
-    std::vector<uint32_t> maps;    // those that his client has; empty: all
-    bool takesAnother = false;     // map, if he lacks the one in the terms: the answer names it
-    std::optional<uint32_t> fuel;  // in place of the type's own cost
+    arena::Terms terms;            // map 0 selects any map open to the player
+    std::vector<uint32_t> maps;    // maps that the client has; empty for all
+    bool takesAnother = false;     // if the client lacks the map, accepts another, which the answer names
+    std::optional<uint32_t> fuel;  // overrides the cost of the battle type
     std::vector<arena::Legion> rivals;
 
     Entry() { terms.map = 0; }
     explicit Entry(const XMO_Join_Battlefield& request);
 };
 
-// Where he is expected.
+// A reserved place on a battle server.
 struct Seat {
     uint32_t role_id, session_id, role_battle_id;
     std::string bs_ip;
     uint32_t bs_port;
     arena::Terms terms;
 
-    // Any of the three messages that name a battle server.
+    // Converts to any of the three messages that name a battle server.
     template <class Message>
     Message as() const {
         Message message;
@@ -42,28 +42,30 @@ struct Seat {
     }
 };
 
-// The way into a battle and the result of it: hall.part<Battles>(). XMO_Join_Battlefield is answered with a
-// seat at once; a feature with queues or teams takes the request over, and seats them when it likes.
+// Joining battles and their results: hall.part<Battles>(). By default XMO_Join_Battlefield is answered with a
+// seat at once. A feature with queues or teams replaces the handler, and calls seat() when it is ready.
 class Battles {
 public:
     explicit Battles(Hall& hall);
 
-    void check(Role& role,
-               const Entry& entry) const;  // a Refusal for an unknown type or map, or too little fuel
-    // Checks, takes the fuel and tells the battle server. The caller tells the client.
+    // Throws a Refusal if the type or map is unknown or there is too little fuel.
+    void check(Role& role, const Entry& entry) const;
+    // Checks the entry, charges the fuel and informs the battle server. The caller informs the client.
     Seat seat(Role& role, const Entry& entry) { return seat(std::vector{&role}, entry).front(); }
-    // They fight in one team. Bots among them are driven by robots, and get no seat.
+    // Seats a party in one team. Bots among them are driven by robots, and get no seat.
     std::vector<Seat> seat(const std::vector<Role*>& party, Entry entry);
-    static arena::Entrant entrantOf(Role& role);  // with the tank that he uses
+    static arena::Entrant entrantOf(Role& role);  // with the tank in use
 
-    // Before the battle server has it: the legion's name, a test's terms.
+    // Called before the battle server gets the ticket. Adds the legion's name, or a test's terms.
     Hook<Role&, arena::Ticket&> onTicket;
-    // The battle's own rewards are given and written down; totals and level-ups follow. Not for lessons.
+    // Called when the battle's own rewards are given and entered; totals and level-ups follow. Not called for
+    // the two lessons.
     Hook<Role&, const arena::Outcome&, XMO_GameResult_200&> onResult;
-    // The totals are written. For what the client applies after them, with totals of its own: the chest.
+    // Called when the totals are entered, for what the client applies after them with totals of its own: the
+    // chest.
     Hook<Role&, XMO_GameResult_200&> afterTotals;
 
-    // From now on no battle is given more time than this.
+    // Limits the duration of all future battles.
     void limitTo(uint32_t seconds) { _longestSeconds = seconds; }
 
     arena::BattleServer server;

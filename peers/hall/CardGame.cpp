@@ -1,4 +1,4 @@
-// The card game: a deal lies open, some cards are taken out, and the rest are turned one by one.
+// The card game: the cards are shown, some are removed, and the rest are turned one by one.
 #include "data/GoalCodes.h"
 #include "data/rows/StoreRows.h"
 #include "net/messages/EventMessages.h"
@@ -16,7 +16,7 @@ using enum REWARD_TYPE;
 using Card = XMO_Card_Game_Card_Info;
 using Status = CARD_ITEM_STATUS_TYPE;
 
-// Besides those with pieces of the game's prize.
+// Added to the cards with pieces of the game's prize.
 constexpr Goods Cards[] = {{FUND, 0, 8'000},   {DIAMOND, 0, 40},  {TECH_PART, 8, 6},
                            {VIP_TIME, 0, 12},  {FUND, 0, 20'000}, {VOUCHER, 0, 8},
                            {TECH_PART, 17, 4}, {DIAMOND, 0, 90},  {FUND, 0, 45'000}};

@@ -1,5 +1,5 @@
-// The collection event, whose points are picked up in battles. It goes through its four stages every
-// fortnight; a new world finds it running.
+// The collection event, whose points are picked up in battles. Its four stages repeat every two weeks; in a
+// new world it is already running.
 #include "data/GoalCodes.h"
 #include "net/messages/EventMessages.h"
 #include "net/messages/RankingMessages.h"
@@ -29,7 +29,7 @@ constexpr Goal Goals[] = {
     {320, {{DIAMOND, 0, 80}, {TANK_ELEMENT, 3, 15}, {TANK_SKIN_PIECE, 4, 15}, {TANK_PIECE, 5, 6}}},
     {500, {{DIAMOND, 0, 150}, {TANK_ELEMENT, 5, 25}, {ITEM, 4, 1}, {TANK_PIECE, 6, 6}}},
 };
-constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // the boxes of one day
+constexpr uint32_t BoxPrices[] = {0, 30, 60}, PointsInABox = 15;  // prices of one day's boxes
 constexpr uint32_t PriceOfAGoal = 120, PercentToPay = 60;
 
 struct Prize {
@@ -142,7 +142,7 @@ XMO_PickUp_Active_Toplist rankingFor(Role& role) {
     return list;
 }
 
-// When he first hears that the collecting is over.
+// Mails the prize for the ranking when the player first asks for the stage after the collecting has ended.
 void mailPrize(Role& role) {
     questsOf(role);
     const bool over = isIn(Stage::END, role) || isIn(Stage::CLOSE, role);

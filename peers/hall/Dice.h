@@ -4,11 +4,11 @@
 
 namespace hall {
 
-// Chance that comes out alike for a seed, with every standard library.
+// A random number generator that gives the same sequence for a seed with every standard library.
 class Dice {
 public:
     explicit Dice(uint64_t seed) : _state(seed) {}
-    uint32_t below(uint32_t bound);  // 0 for 0
+    uint32_t below(uint32_t bound);  // returns 0 if `bound` is 0
     uint32_t between(uint32_t least, uint32_t most) { return least + below(most - least + 1); }
     bool chance(uint32_t percent) { return below(100) < percent; }
     double within(double least, double most) { return least + (most - least) * below(1 << 20) / (1 << 20); }

@@ -4,10 +4,10 @@
 
 struct DB_MERCHANDISE_INFO;
 
-// The store, the offers and the goals: what other features tell them, and what their own files share.
+// The store, the offers and the goals: their interface for other features, and what their own files share.
 namespace hall {
 
-// ---- For other features
+// --- For other features ---
 
 struct Fought {
     BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE;
@@ -18,32 +18,32 @@ struct Fought {
 
 // hall.part<Economy>()
 struct Economy {
-    // A battle has been fought to its end. Quests, achievements and events listen.
+    // Called after each battle that the player has not left early. Quests, achievements and events listen.
     Hook<Role&, const Fought&> onFought;
-    Hook<Role&, const DB_MERCHANDISE_INFO&> onPaid;  // for real money, and credited just now
-    // Off, nothing is pushed that opens a window by itself: packages, gifts, achievements reached.
+    Hook<Role&, const DB_MERCHANDISE_INFO&> onPaid;  // called when goods paid with real money were credited
+    // If false, the hall pushes nothing that opens a window by itself: packages, gifts, reached achievements.
     bool popUps = true;
-    std::string contentServer;  // the address that has the promotions' pages; empty: they have none
+    std::string contentServer;  // address of the promotions' pages; empty if they have none
 };
 
 int64_t eliteSecondsLeft(Role& role);
-// What a store firm's server reports. An order is credited once, however often it is told.
+// Called when a store firm's server reports an order. Each order is credited only once.
 void creditOrder(Hall& hall, const std::string& orderId);
 
-// ---- Shared by their own files
+// --- Shared by the economy's own files ---
 
 constexpr uint32_t Hour = 3600, Day = 24 * Hour, Week = 7 * Day;
 
-// Days and weeks begin at the same moment for everybody.
+// Returns the number of the current day or week, which begins at the same time for all players.
 inline uint32_t numberOf(uint32_t period, const Role& role) { return role.hall.now() / period; }
-// Never 0, at which the client would ask again at once.
+// Never returns 0, since the client would then ask again at once.
 inline uint32_t secondsLeftOf(uint32_t period, const Role& role) { return period - role.hall.now() % period; }
-// True at the first call of each period.
+// Returns true at the first call in each period.
 bool beginsAnew(uint32_t period, Role& role, const char* what);
 
-constexpr uint32_t ScrapMetal = 11, PaintTin = 12;  // items: what the exchange takes
+constexpr uint32_t ScrapMetal = 11, PaintTin = 12;  // ids of the items that the exchange takes
 
-// Elite time and the life of a look are in hours.
+// `number` is in hours for elite time and for looks.
 struct Goods {
     REWARD_TYPE type;
     uint32_t model, number;
@@ -52,7 +52,7 @@ std::vector<Ref<XMO_Reward>> rewardsOf(std::span<const Goods> goods);
 Change give(Role& role, const Goods& goods);
 std::vector<Change> give(Role& role, const std::vector<Ref<XMO_Reward>>& rewards);
 
-// Fills in what a reply says about the wallet, and sends it.
+// Adds the changes of the wallet to a reply and sends it.
 template <class Reply>
 void sendWith(Role& role, Reply reply, std::vector<Change> changes) {
     reply.resources_change_list = std::move(changes);
@@ -61,7 +61,7 @@ void sendWith(Role& role, Reply reply, std::vector<Change> changes) {
     role.send(reply);
 }
 
-// The entry of a list that a request names; refuses if there is none.
+// Returns the entry with this id, or refuses the request if there is none.
 template <class Entry>
 Entry& named(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id) {
     const auto found = std::ranges::find(list, id, key);
@@ -69,16 +69,16 @@ Entry& named(const std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t
     return **found;
 }
 
-// `push` runs after the first profile of each sign-in.
+// Calls `push` after the first profile of each sign-in.
 void afterSignIn(Hall& hall, std::function<void(Role&)> push);
 
-// What the offers make of a payment that names `keyword`. Asking uses them up.
+// How the offers named by `keyword` change a payment. Calling redeemOffers() uses them up.
 struct PaymentTerms {
-    uint32_t percent = 100;    // of the goods
-    uint32_t freePackage = 0;  // its bit
+    uint32_t percent = 100;    // share of the goods that is credited
+    uint32_t freePackage = 0;  // its flag bit, 0 for none
 };
 PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std::string& keyword);
 
-constexpr uint32_t TimedMarket = 1;  // the id of its sale and of its info, and its box group
+constexpr uint32_t TimedMarket = 1;  // id of its sale and its info, and its box group
 
 }  // namespace hall

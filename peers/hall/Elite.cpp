@@ -77,7 +77,7 @@ void payCards(Role& role, const XMO_Coupons_Get_Reward&) {
             changes.push_back(
                 give(role, {REWARD_TYPE(part->reward_type), part->reward_model, part->reward_num}));
         XMO_Server_Bonus_200 bonus;
-        if (role.hall.part<Economy>().popUps) {  // without texts it is applied unasked
+        if (role.hall.part<Economy>().popUps) {  // without texts the client credits it without a window
             bonus.title = card.reward_mail_title;
             bonus.description = card.reward_mail_content;
         }
@@ -109,7 +109,7 @@ const Feature elite(40, [](Hall& hall) {
         role.change(VIP_EXP, 0, 1'000);
         role.change(VIP_TIME, 0, 5 * 24 + 7);
         role.kept<HeldCards>().cards = {make<HeldCard>(1u, 12u, numberOf(Day, role) + 1)};
-        role.profile.role_flags |= 2048;  // he has seen the tip
+        role.profile.role_flags |= 2048;  // the tip was shown
     });
     hall.beforeProfile.add([](Role& role) {
         role.profile.vip_left_sec = static_cast<uint32_t>(eliteSecondsLeft(role));

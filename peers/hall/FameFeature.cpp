@@ -1,4 +1,4 @@
-// The hall of fame: the bots and legions of the highest scores, and every veteran with his legion.
+// The hall of fame: the bots and legions with the highest scores, all veterans and their legion.
 #include "net/messages/RankingMessages.h"
 #include "peers/hall/Standings.h"
 #include "runtime/base/Unicode.h"
@@ -12,7 +12,7 @@ constexpr uint32_t FamousBots = 11, FamousLegions = 6, Day = 86'400;
 const char* const Mottos[] = {"Aim low, drive fast.", "The bush is my home.", "One shell is enough.",
                               "Never the same road twice.", "Rust is a color too."};
 
-// Who is famous is settled with the population, so that no board has to ask the whole of it.
+// Chooses the members once, when the population is created, so that no ranking has to search all roles.
 void elect(Hall& hall) {
     const Standings<Role> bots(hall.roles(), [](const Role& role) { return role.profile.exploit; });
     for (uint32_t place = 0; place < std::min<size_t>(FamousBots, bots.places.size()); ++place)
@@ -38,7 +38,7 @@ XMO_ArmyInfo* entryOf(Hall& hall, uint32_t army_id) {
     return found == entries.end() || !hall.part<Legions>().find(army_id) ? nullptr : found->get();
 }
 
-// A date that is settled when it is first asked for, and stays.
+// Returns a date that is set at the first call and then kept.
 uint32_t dateOf(Role& role, const char* event, uint32_t daysAgo) {
     int64_t& date = role.count(event);
     if (date == 0) date = role.hall.now() - daysAgo * Day;

@@ -1,4 +1,4 @@
-// Fuel comes back by itself, a point every few minutes, or all at once: for diamonds, and once as a gift.
+// Fuel is regained a point every few minutes, or all at once: for diamonds, and once as a gift.
 #include "peers/hall/FuelFeature.h"
 
 #include "data/rows/TankRows.h"

@@ -5,8 +5,8 @@ namespace hall {
 
 constexpr uint32_t FuelForABattle = 1, FuelForALandBattle = 3;
 
-// Adds the points that have come by themselves. Call it before fuel is read or spent.
+// Adds the points regained since the last call. Call it before fuel is read or spent.
 void settleFuel(Role& role);
-uint32_t fillTank(Role& role);  // what was missing
+uint32_t fillTank(Role& role);  // returns the points added
 
 }  // namespace hall

@@ -21,7 +21,7 @@ namespace {
 using enum REWARD_TYPE;
 
 constexpr PriceClass StartPrices{0.1, 0.9}, FinishPrices{0.25, 0.75};
-// Finishing costs a diamond for so many minutes, from each threshold on.
+// Finishing at once costs a diamond for this many minutes, from each threshold (in minutes) on.
 constexpr double FinishThresholds[] = {0, 60, 360}, MinutesForADiamond[] = {2, 5, 10};
 
 const Rows<DB_TANK_MODEL>& models() { return table<DB_TANK_MODEL>("tank_model"); }
@@ -49,7 +49,7 @@ Tank& ownedTank(Role& role, uint32_t model_id) {
     return *tank;
 }
 
-// In percent of the plain speed, while elite time lasts.
+// Returns the speed during elite time, in percent of the normal speed.
 int64_t eliteSpeed(const Role& role) {
     const auto row = table<DB_VIP_LEVEL>("vip_level").find(&DB_VIP_LEVEL::level, role.profile.vip_level);
     return 100 + (row ? row->upgrade_increase_rate : 0);
@@ -59,7 +59,7 @@ void takeOff(uint32_t& left, uint64_t seconds) {
     left -= static_cast<uint32_t>(std::min<uint64_t>(left, seconds));
 }
 
-// ---- What a role begins with
+// --- Initial tanks ---
 
 Tank& addUpgraded(Role& role, uint32_t model_id, uint32_t percent, Dice& dice) {
     Tank& tank = addTank(role, model_id);
@@ -83,7 +83,7 @@ void furnish(Role& role) {
         const uint32_t model = dice.pick(models().where(&DB_TANK_MODEL::group_id, tier))->model_id;
         return putInUse(role, addUpgraded(role, model, dice.between(10, 80), dice));
     }
-    // The veteran has tanks left to buy with each currency, and shards enough to build one.
+    // The veteran still has tanks to buy with each currency, and enough shards to build one.
     addUpgraded(role, FirstTank, 100, dice);
     addUpgraded(role, 2, 60, dice);
     addUpgraded(role, 3, 85, dice);
@@ -95,7 +95,7 @@ void furnish(Role& role) {
         role.change(ITEM, item, count);
 }
 
-// ---- Tanks
+// --- Tanks ---
 
 void buyTank(Role& role, const XMO_Tank_Buy& request) {
     settleGarage(role);
@@ -137,7 +137,7 @@ void useTank(Role& role, const XMO_Tank_SetDefault& request) {
     role.send(reply);
 }
 
-// ---- Parts
+// --- Parts ---
 
 uint32_t startPrice(Role& role, const Tank& tank, const DB_UPGRADE_MAP& level) {
     const uint32_t forModel =
@@ -210,7 +210,7 @@ void speedUp(Role& role, const XMO_Upgrade_Item_Use& request) {
     role.send(reply);
 }
 
-// ---- Shards
+// --- Shards ---
 
 const DB_TANK_ELEMENT_MODEL& elementOf(uint32_t id) {
     const auto row = table<DB_TANK_ELEMENT_MODEL>("tank_element_model").find(&DB_TANK_ELEMENT_MODEL::id, id);
@@ -294,10 +294,10 @@ const Feature garage(20, [](Hall& hall) {
 
 }  // namespace
 
-// ---- Time
+// --- Time ---
 
-// Developments run on a clock of the role's own, which elite time speeds up. Whole seconds are read off that
-// clock, so that no fraction is lost however often it is looked at.
+// Upgrades and research run on a clock of the role's own, which is faster during elite time. Only whole
+// seconds of that clock are subtracted, so that frequent calls lose no fractions.
 void settleGarage(Role& role) {
     const int64_t now = role.hall.nowMs();
     int64_t &last = role.count("garage: settled at"), &clock = role.count("garage: development clock");
@@ -318,7 +318,7 @@ void settleGarage(Role& role) {
     speed = eliteSpeed(role);
 }
 
-// ---- Tanks
+// --- Tanks ---
 
 Tank& tankInUse(Role& role) {
     const auto found =
@@ -414,13 +414,13 @@ Attributes attributesOf(const Role& role, const Tank& tank) {
     addPercent(table<DB_DECAL_MODEL>("decal_model").find(&DB_DECAL_MODEL::model_id, worn.decal));
     addPercent(table<DB_COMPOSED_PATTERN_MODEL>("composed_pattern_model")
                    .find(&DB_COMPOSED_PATTERN_MODEL::model_id, worn.composed_pattern));
-    // A skin counts once it is owned, worn or not.
+    // A skin counts as soon as it is owned, even if it isn't worn.
     for (const auto& skin : tank.skins)
         addPercent(table<DB_TANK_SKIN>("tank_skin").find(&DB_TANK_SKIN::id, skin->skin_id));
     return total;
 }
 
-// ---- Prices
+// --- Prices ---
 
 const DB_TANK_GROUP& tierOf(const Tank& tank) {
     const auto tier =
@@ -433,8 +433,8 @@ uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, double price) {
     return ::discounted(price, role.hall.part<GarageTerms>().discount(role, type, model), type);
 }
 
-// The client cuts the time left to whole seconds. One second is given away, so that the price is never above
-// the one that it has shown.
+// The client rounds the remaining time down to whole seconds. Subtracts a second, so that the price is never
+// higher than the one that the client has shown.
 uint32_t finishPrice(Role& role, uint32_t secondsLeft) {
     const double factor = FinishPrices.of(tierOf(tankInUse(role)).upgrade_group);
     double minutes = std::ceil((secondsLeft ? secondsLeft - 1 : 0) / 60.0), price = 0;
@@ -446,7 +446,7 @@ uint32_t finishPrice(Role& role, uint32_t secondsLeft) {
     return toU32(price);
 }
 
-// The garage offers the store for either currency on this one key.
+// The garage page offers the store only for this error key, whichever currency is missing.
 Change charge(Role& role, REWARD_TYPE currency, uint32_t price) {
     require(role.total(currency) >= price, "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");
     return role.pay(currency, price);

@@ -9,32 +9,34 @@ struct XMO_Simply_Tank_Info;
 struct XMO_Tech_Info_techs_tech_info;
 struct XMO_Tech_Update;
 
-// What other features ask of the garage. The tanks live in the profile, as the client gets them.
+// The garage's interface for other features. The tanks are stored in the profile, in the form that the client
+// gets.
 namespace hall {
 
 using Tank = XMO_Attribute_Info_200_tanks_tank_info;
 using TankPart = XMO_Attribute_Info_200_tanks_tank_info_upgrades_upgrade_info;
 
-constexpr uint32_t FirstTank = 8;  // the model that everybody begins with
+constexpr uint32_t FirstTank = 8;  // the model that every player starts with
 
-// Entries hold the seconds that are left. This takes off what has passed since the last call, and with it the
-// looks that have expired: call it before reading or changing one.
+// Subtracts the time since the last call from the remaining seconds in the tanks' entries, and removes
+// expired looks. Call it before reading or changing an entry.
 void settleGarage(Role& role);
 
 Tank& tankInUse(Role& role);  // every role has one
 Tank* tankOf(Role& role, uint32_t model_id);
-Tank& addTank(Role& role, uint32_t model_id);     // delivered; one that he has stays as it is
-const DB_TANK_MODEL& modelOf(uint32_t model_id);  // refuses an unknown one
-TankPart& partOf(Tank& tank, uint32_t type);      // likewise
+// Already delivered; returns the existing tank if the role has it.
+Tank& addTank(Role& role, uint32_t model_id);
+const DB_TANK_MODEL& modelOf(uint32_t model_id);  // refuses the request if the model is unknown
+TankPart& partOf(Tank& tank, uint32_t type);      // refuses the request if the tank has no such part
 Ref<XMO_Simply_Tank_Info> timesOf(const Tank& tank);
 
-// The models that a tank wears, 0 for none. `shownOnly` leaves out what its owner has hidden.
+// The model ids of a tank's looks, 0 for none. `shownOnly` leaves out those that the owner has hidden.
 struct Looks {
     uint32_t pattern, decal, composed_pattern, skin;
 };
 Looks looksOf(const Tank& tank, bool shownOnly = false);
 
-// With the role's level, the parts and the looks, as the client adds them up.
+// The sum of the model, the role's level, the parts and the looks, calculated as the client does.
 struct Attributes {
     int32_t armor, attack, movement, firespeed, combat_effectiveness;
 };
@@ -47,17 +49,18 @@ std::vector<FittedTech> fittedTechs(Role& role);                   // on the tan
 XMO_Tech_Info_techs_tech_info* techOf(Role& role, uint32_t type);  // null before its first level
 XMO_Tech_Update progressOf(const XMO_Tech_Info_techs_tech_info& tech);
 
-// What the features of sales and of elite time tell the garage: hall.part<GarageTerms>().
+// How sales and elite time affect the garage: hall.part<GarageTerms>().
 struct GarageTerms {
-    // The percentage of a price that is paid now. UPGRADE is asked with model 0, composed patterns by option.
+    // Returns the percentage of the price to pay. `model` is 0 for UPGRADE, and the option's id for composed
+    // patterns.
     std::function<uint32_t(Role&, SALE_TYPE, uint32_t model)> discount = [](auto&&...) { return 100u; };
-    Hook<Role&, SALE_TYPE, uint32_t> onBought;                           // tanks, patterns and decals
+    Hook<Role&, SALE_TYPE, uint32_t> onBought;  // called for tanks, patterns and decals
     std::function<int64_t(Role&)> eliteUntil = [](Role&) { return 0; };  // seconds since 1970
 };
 
-// ---- Shared by the garage's own files
+// --- Shared by the garage's own files ---
 
-// A price factor, as the client is told it: mul x a factor of the tank's tier + add.
+// A price factor in the form of the client's settings: mul x a factor of the tank's tier + add.
 struct PriceClass {
     double mul, add;
     double of(int64_t factor) const { return mul * static_cast<double>(factor) + add; }
@@ -68,7 +71,7 @@ uint32_t discounted(Role& role, SALE_TYPE type, uint32_t model, double price);
 uint32_t finishPrice(Role& role, uint32_t secondsLeft);  // diamonds
 Change charge(Role& role, REWARD_TYPE currency, uint32_t price);
 
-// Takes the price of a reply that tells both counters.
+// Charges the price, and enters it and both balances in the reply.
 template <class Reply>
 void chargeInto(Reply& reply, Role& role, bool diamonds, uint32_t price) {
     charge(role, diamonds ? REWARD_TYPE::DIAMOND : REWARD_TYPE::FUND, price);
@@ -78,7 +81,7 @@ void chargeInto(Reply& reply, Role& role, bool diamonds, uint32_t price) {
     reply.role_message_id = role.serial();
 }
 
-// Sells shards or skin pieces, in the steps of their row, for its income.
+// Sells shards or skin pieces. Their table row sets the income, and the number that is sold at a time.
 template <class Goods>
 std::vector<Change> sell(Role& role, REWARD_TYPE type, const Goods& goods, uint32_t count) {
     require(count && goods.sell_unit_number > 0 && count % goods.sell_unit_number == 0);
@@ -87,7 +90,7 @@ std::vector<Change> sell(Role& role, REWARD_TYPE type, const Goods& goods, uint3
                         int64_t{count} / goods.sell_unit_number * goods.income_number)};
 }
 
-// Level, rank and cup, as tanks, patterns and decals ask for them.
+// Check the cups, level and rank that tanks, patterns and decals require.
 bool hasCups(const Role& role, uint32_t cup_type, uint32_t count = 1);
 template <class Model>
 bool isOpenTo(const Role& role, const Model& model, bool cupWaived = false) {
@@ -95,7 +98,7 @@ bool isOpenTo(const Role& role, const Model& model, bool cupWaived = false) {
            (cupWaived || hasCups(role, model.cup_required));
 }
 
-void dressPlainly(Tank& tank);  // the looks of a new tank
+void dressPlainly(Tank& tank);  // sets the looks of a new tank
 void ageLooks(Tank& tank, int64_t seconds);
 void advanceTechs(Role& role, uint32_t seconds);
 

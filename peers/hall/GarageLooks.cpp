@@ -5,7 +5,7 @@
 #include "peers/hall/Garage.h"
 #include "runtime/base/Numbers.h"
 
-// What tanks wear: patterns, decals, composed patterns and skins.
+// The looks of tanks: patterns, decals, composed patterns and skins.
 namespace hall {
 
 namespace {
@@ -13,11 +13,12 @@ namespace {
 using enum REWARD_TYPE;
 using Skin = XMO_Attribute_Info_200_tanks_tank_info_skins_skin_info;
 
-// In quarters: the liveries' prices are multiples of four, since an offer shows the product as it comes.
+// The factors are multiples of 1/4 and the listed prices multiples of 4, since offers show the product
+// unrounded.
 constexpr PriceClass LookPrices{0.25, 0.75};
 constexpr double RenewalsTime = 0.3, RenewalsDiscount = 0.8;
 constexpr uint32_t FirstComposedTier = 2;
-constexpr int32_t ForGood = -60;  // in place of the seconds left: a life of -1 minutes
+constexpr int32_t ForGood = -60;  // remaining seconds of a permanent look, whose useful_life is -1 minutes
 
 uint32_t& idOf(Skin& entry) { return entry.skin_id; }
 uint32_t& idOf(auto& entry) { return entry.model_id; }
@@ -38,7 +39,7 @@ uint32_t worn(const auto& entries) {
     return found == entries.end() ? 0 : idOf(**found);
 }
 
-// Gives a look or renews it, and puts it on, as the client does.
+// Adds or renews a look and puts it on, as the client does.
 template <class Entry>
 void give(std::vector<Ref<Entry>>& entries, uint32_t id, [[maybe_unused]] int32_t seconds = ForGood) {
     Entry* entry = find(entries, id);
@@ -64,7 +65,7 @@ const Model& rowOf(const char* name, Id Model::*column, uint32_t id) {
     return *row;
 }
 
-// ---- Patterns and decals
+// --- Patterns and decals ---
 
 struct Patterns {
     using Buy = XMO_Pattern_Buy;
@@ -104,7 +105,8 @@ void buyLook(Role& role, const typename Kind::Buy& request) {
     if (const auto* owned = find(tank.*Kind::entries, model.model_id)) {
         require(owned->remnant_second >= 0);
         const double life = model.useful_life * 60.0;
-        // The client's clock may be a second ahead, and must not offer a renewal that is charged in full.
+        // The client's clock may be a second ahead. A renewal that it offers at a discount must not be
+        // charged in full.
         if (owned->remnant_second - 1 < life * RenewalsTime)
             price *= RenewalsDiscount * (1 - (owned->remnant_second + 1) / life);
     }
@@ -125,7 +127,8 @@ void useLook(Role& role, const typename Kind::Use& request) {
     role.send(reply);
 }
 
-// A gift goes to the tank in use. Its number is its minutes, which add to what is left; 1 is the whole life.
+// Gives a look to the tank in use. `change.number` is in minutes, which are added to the remaining time; 1
+// stands for the look's whole life.
 void grantTimed(Role& role, auto entries, XMO_Resources_Change& change, int32_t wholeLife) {
     settleGarage(role);
     Tank& tank = tankInUse(role);
@@ -138,7 +141,7 @@ void grantTimed(Role& role, auto entries, XMO_Resources_Change& change, int32_t 
     give(tank.*entries, change.id, change.remnant_second);
 }
 
-// ---- Composed patterns
+// --- Composed patterns ---
 
 const auto& options() { return table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data"); }
 
@@ -203,7 +206,7 @@ void useComposed(Role& role, const XMO_Pattern_Composed_SetUse& request) {
     role.send(reply);
 }
 
-// ---- Skins
+// --- Skins ---
 
 const DB_TANK_SKIN& skinOf(uint32_t id) { return rowOf("tank_skin", &DB_TANK_SKIN::id, id); }
 

@@ -50,7 +50,7 @@ Reply answerTo(const auto& request) {
     return reply;
 }
 
-// ---- Research
+// --- Research ---
 
 void research(Role& role, const XMO_Tech_Upgrade& request) {
     settleGarage(role);
@@ -99,7 +99,7 @@ void collect(Role& role, const XMO_Tech_Obtain& request) {
     role.send(answerTo<XMO_Tech_Obtain_Succeed>(request));
 }
 
-// ---- Fitting
+// --- Fitting ---
 
 std::vector<Ref<Fitted>>& fittedOn(Role& role) {
     using Entry = XMO_Tech_Info_tank_techs_tank_tech_info;
@@ -111,7 +111,7 @@ std::vector<Ref<Fitted>>& fittedOn(Role& role) {
     return entry.techs;
 }
 
-// Either may be 0 for none.
+// `off` and `on` may be 0 for none.
 void refit(Role& role, uint32_t off, uint32_t on) {
     auto fitted = fittedOn(role);
     require(!off || std::erase_if(fitted, [&](const auto& tech) { return tech->type == off; }));
@@ -127,7 +127,7 @@ void refit(Role& role, uint32_t off, uint32_t on) {
     fittedOn(role) = std::move(fitted);
 }
 
-// ---- The daily offer
+// --- The daily offer ---
 
 int64_t& purchasesToday(Role& role) {
     int64_t& purchases = role.count("tech offer: purchases");
@@ -163,12 +163,12 @@ void buyParts(Role& role, const XMO_Buy_TechPart& request) {
     role.send(reply);
 }
 
-// ---- What a role begins with
+// --- Initial technologies ---
 
 void teach(Role& role) {
     if (role.kind == Role::Bot) return;
     Dice dice(role.id() * 17);
-    // The client counts only the kinds of parts that the profile lists, so each is listed, even with none.
+    // The client counts only the kinds of parts that the profile lists, so all are listed, even with 0 parts.
     for (const auto& tech : techs()) {
         const uint32_t firstLevel = levels().find(&DB_TECH_UPGRADE::tech_type, tech->id)->cost_value;
         const bool veteran = role.kind == Role::Veteran;
@@ -250,7 +250,7 @@ void advanceTechs(Role& role, uint32_t seconds) {
         tech->left_time -= std::min(tech->left_time, seconds);
 }
 
-// A bot keeps no technologies: he is given the same ones whenever he is asked.
+// A bot's technologies are not stored, but derived from its id, so they are the same at every call.
 std::vector<FittedTech> fittedTechs(Role& role) {
     std::vector<FittedTech> fitted;
     if (role.kind != Role::Bot) {

@@ -57,7 +57,7 @@ Hall::Hall(const Clock& clock, std::string_view saved) : _clock(clock) {
 
 Hall::~Hall() = default;
 
-// ---- Roles
+// --- Roles ---
 
 Role& Hall::add(Role::Kind kind, uint32_t id) {
     auto& role = _roles[id];
@@ -135,7 +135,7 @@ void Hall::signOut(Guest& guest) {
     touch();
 }
 
-// ---- Lines and requests
+// --- Connections and requests ---
 
 void Hall::opened(const Ref<Line>& line) { _guests.push_back(make<Guest>(Guest{line})); }
 
@@ -178,7 +178,7 @@ void Hall::serveDue(Guest& guest) {
     }
 }
 
-// Only names are logged: a request may hold a password or a receipt.
+// Logs only names, since a request may contain a password or a receipt.
 void Hall::serve(Guest& guest, const Waiting& next) {
     const XMO_Interface& request = *next.request;
     const std::string name(request.recordType().name);
@@ -202,7 +202,7 @@ void Hall::serve(Guest& guest, const Waiting& next) {
     }
 }
 
-// ---- Time
+// --- Time ---
 
 void Hall::after(int64_t ms, Task task) {
     _timers.emplace(nowMs() + std::max<int64_t>(ms, 1), std::move(task));
@@ -217,7 +217,7 @@ void Hall::update() {
     onUpdate.tell();
 }
 
-// ---- Saving
+// --- Saving ---
 
 std::string Hall::save() {
     Json::Array roles;

@@ -10,7 +10,8 @@
 
 namespace hall {
 
-// A feature's file introduces itself to every hall; those of a lower order come first in all things.
+// Registers a feature with every hall. Features with a lower order are set up first, and so their hooks are
+// called first.
 //
 //     static const Feature garage(20, [](Hall& hall) { hall.on<XMO_Tank_Buy, XMO_Tank_Buy_Failed>(buyTank);
 //     });
@@ -30,16 +31,17 @@ private:
     std::vector<std::function<void(Args...)>> _listeners;
 };
 
-// The game hall for playing alone: it knows the roles and answers their requests. README.md tells how.
+// The game hall for playing alone: stores the roles and answers their requests. See README.md.
 class Hall : public Server, public Memory {
 public:
-    // `saved`: what save() of an earlier hall gave; without it the world is made anew.
+    // `saved` is the result of an earlier hall's save(); if it is empty, a new world is created.
     explicit Hall(const Clock& clock, std::string_view saved = {});
     ~Hall() override;
 
-    // ---- Requests. The last handler that is given for a request is the one that counts.
-    // `Failed` is what a Refusal is answered with: its first text gets the key, its error code the code, and
-    // fields that the request has too are repeated.
+    // --- Requests ---
+    // A later handler for the same request replaces the earlier one.
+    // A Refusal is answered with `Failed`: its first string gets the key, its error code the code, and fields
+    // that the request has too are copied from it.
     template <class Request, class Failed = void, class Handler>
     void on(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), true,
@@ -47,7 +49,7 @@ public:
                    handler(*role, static_cast<const Request&>(request));
                });
     }
-    // For what may come before the sign-in.
+    // For requests that may arrive before the sign-in.
     template <class Request, class Failed = void, class Handler>
     void onLine(Handler handler) {
         handle(Request::describe(), refusal<Failed>(), false,
@@ -60,32 +62,35 @@ public:
         (onLine<Requests>([](const Ref<Line>&, const Requests&) {}), ...);
     }
 
-    // ---- Roles
+    // --- Roles ---
     Role& create(Role::Kind kind, const std::string& mac_address = {});
     Role* find(uint32_t id);
     Role* findByAddress(const std::string& mac_address);
     Role* findByName(const std::string& nickname);
-    Role* roleOn(const Ref<Line>& line);                         // who is signed in there
-    const std::vector<Role*>& roles() const { return _listed; }  // by id: the bots, then the players
+    Role* roleOn(const Ref<Line>& line);  // the role signed in on this connection, or null
+    const std::vector<Role*>& roles() const { return _listed; }  // sorted by id: the bots, then the players
     std::vector<Role*> online() const;
-    void signIn(const Ref<Line>& line, Role& role);  // signs him out elsewhere, and whoever had the line
-    // What a device that the hall has never seen gets, unless its address says otherwise.
+    // Signs out this role elsewhere, and the line's former role.
+    void signIn(const Ref<Line>& line, Role& role);
+    // The kind of role for an unknown device, unless the device's address selects another.
     Role::Kind strangers = Role::Newcomer;
 
-    // ---- What features listen to
-    Hook<Role&> onCreated;    // gives a new role, a bot too, what it begins with
-    Hook<> onPopulated;       // once in a world's life, when the bots are there and no player is
-    Hook<Role&> onSignedIn;   // told by the sign-in's feature, like the next three
+    // --- Hooks for features ---
+    Hook<Role&> onCreated;    // gives a new role, which may be a bot, what it starts with
+    Hook<> onPopulated;       // called once in a new world, after the bots and before any player
+    Hook<Role&> onSignedIn;   // this and the next three are called by the sign-in feature
     Hook<Json&> onConfigure;  // adds server settings to XMO_Client_Config
-    Hook<Role&> beforeProfile, afterProfile;  // brings the profile up to date; pushes what is never asked for
+    Hook<Role&> beforeProfile, afterProfile;  // update the profile; push what the client never requests
     Hook<Role&> onSignedOut;
     Hook<Role&, const XMO_Resources_Change&> onChanged;
-    Hook<Role&, const XMO_Interface&> onServed;  // a request that was not refused
+    Hook<Role&, const XMO_Interface&> onServed;  // called after each request that was not refused
     Hook<> onUpdate;
-    // Who completes a change of this type: puts the tank into the garage, sets a look's time.
+    // Functions that complete a change of a reward type, for example put a tank into the garage or set a
+    // look's time.
     std::map<REWARD_TYPE, std::function<void(Role&, XMO_Resources_Change&)>> grants;
 
-    // A feature's own object, made when first asked for, from this hall if it takes one. It is not saved.
+    // Returns a feature's own object. It is created at the first call, with this hall if its constructor
+    // takes one, and not saved.
     template <class T>
     T& part() {
         Ref<void>& part = _parts[typeid(T)];
@@ -102,21 +107,21 @@ public:
     }
     Dice dice{1};
 
-    // ---- Where it is; whoever gives it ports says so.
+    // --- Address, set by the owner of the ports ---
     std::string host = "127.0.0.1";
     uint16_t port = 0, battlePort = 0;
     Server* battleServer = nullptr;  // set by its feature
 
-    // ---- Time
+    // --- Time ---
     int64_t nowMs() const { return _clock.wallMs() + _aheadMs; }
     uint32_t now() const { return static_cast<uint32_t>(nowMs() / 1000); }  // seconds since 1970
-    int64_t ms() const { return _clock.ms(); }  // steady, and not moved by advance()
+    int64_t ms() const { return _clock.ms(); }  // steady, not changed by advance()
     void advance(int64_t ms) { _aheadMs += ms; }
     void after(int64_t ms, Task task);
-    void update();  // every few milliseconds
+    void update();  // must be called every few milliseconds
 
-    // ---- The faults of a real hall, for the next `times` requests of a type
-    enum class Fault { Refuse, Silent, Late, HangUp };  // Late: by `lateMs`, and all that follows waits
+    // --- Simulated faults, for the next `times` requests of a type ---
+    enum class Fault { Refuse, Silent, Late, HangUp };  // Late: answers after `lateMs`; later requests wait
     template <class Request>
     void fault(Fault fault, int times = 1, const Refusal& refusal = Refusal()) {
         this->fault(Request::describe(), fault, times, refusal);
@@ -125,15 +130,16 @@ public:
         _faults.insert_or_assign(&request, Planned{fault, times, refusal});
     }
     int64_t lateMs = 3000;
-    int redirects = 0;  // so many sign-ins are sent on to another gate first
+    int redirects = 0;  // number of sign-ins that are redirected to another gate
     void hangUpAll();
 
-    // ---- For tests
-    Hook<const Ref<XMO_Interface>&> onHeard;  // every request as it arrives
-    std::vector<std::string> unanswered;      // the names of those that had no handler
+    // --- For tests ---
+    Hook<const Ref<XMO_Interface>&> onHeard;  // called for every request as it arrives
+    std::vector<std::string> unanswered;      // names of the requests without a handler
 
-    // ---- Saving
-    void touch() { _touched = true; }  // something has changed; requests, timers and the wallet say so
+    // --- Saving ---
+    // Marks the world as changed; called for requests, timers and the wallet.
+    void touch() { _touched = true; }
     bool touched() const { return _touched; }
     std::string save();
 

@@ -34,7 +34,8 @@ bool HallLine::receive(Span bytes) {
     }
     for (;;) {
         Ref<XMO_Interface> message;
-        // Only damaged bytes end the line. An error in the answer is the server's own, and must be seen.
+        // Only invalid bytes close the connection. An error in `_answer` is the server's own, and must not be
+        // hidden.
         try {
             const Span frame = _received.next();
             if (frame.empty()) return true;

@@ -6,15 +6,15 @@
 #include "net/FrameReader.h"
 #include "net/FrameWriter.h"
 
-// The game hall's end of a client's line, whatever carries the bytes. It greets, answers pings and decodes
-// all the rest, which `answer` may reply to.
+// The hall's end of a client's connection, independent of the transport. It sends the greeting, answers
+// pings, decodes all other messages and passes them to `answer`, which may reply.
 class HallLine {
 public:
     using Answer = std::function<void(HallLine&, const Ref<XMO_Interface>&)>;
-    // `greeted`: the client has answered the greeting.
+    // `greeted` is called when the client has answered the greeting.
     HallLine(std::function<void(Span)> out, Answer answer, std::function<void()> greeted = {});
 
-    bool receive(Span bytes);  // false: this is no client of ours, hang up
+    bool receive(Span bytes);  // returns false if the bytes are invalid and the connection must be closed
     void send(const XMO_Interface& message);
 
 private:
@@ -25,7 +25,7 @@ private:
     const std::function<void()> _greeted;
     std::array<uint8_t, 10> _greeting{10, 0, 5, 0};
     bool _verified = false;
-    uint32_t _flags = 0;  // it speaks in the form that the client has chosen
+    uint32_t _flags = 0;  // message flags of the client's last frame, also used for replies
     FrameReader _received;
     DataParser _parser;
     FrameWriter _writer;

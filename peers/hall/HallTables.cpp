@@ -5,7 +5,7 @@
 #include "runtime/system/Files.h"
 
 const RowList& hall::rowsOf(std::string_view table) {
-    static TableSet shipped;  // only ever grows, so one serves every hall of the process
+    static TableSet shipped;  // never shrinks, so all halls of the process can share it
     const Ref<RowList> rows = shipped.getDataMapping(table);
     if (rows->size() == 0) {
         const std::string name = "assets/db/" + std::string(table) + ".db";

@@ -1,8 +1,7 @@
 #pragma once
-// The land war. Legions bid for a land, the three highest fight a knockout for it, and the winner meets its
-// owner in a final. Bots leave free lands alone, and attack a players' legion only in every second round. All
-// three zones are in the same stage.
-// Other features include LandWarFeature.h instead.
+// The land war. Legions bid for a land, the three highest bidders fight a knockout for it, and the winner
+// meets the owner in a final. Bots ignore free lands, and attack a players' legion only in every second
+// round. All three zones are always in the same stage. Other features include LandWarFeature.h instead.
 #include "data/rows/LegionRows.h"
 #include "data/rows/TankRows.h"
 #include "net/messages/BattleResultMessages.h"
@@ -41,7 +40,7 @@ inline WarClaim* claimOf(const WarLand& land, uint32_t army_id) {
     return entryWith(land.claims, &WarClaim::army_id, army_id);
 }
 
-// What that legion fights with on the land: its claim or its defence.
+// Returns the legion's claim to the land or its defence of it, or null.
 inline WarClaim* sideOf(const WarLand& land, uint32_t army_id) {
     WarClaim* claim = claimOf(land, army_id);
     return claim ? claim : entryWith(land.defence, &WarClaim::army_id, army_id);
@@ -84,7 +83,7 @@ private:
         return *land;
     }
     bool hasPlayers(uint32_t army_id);
-    bool hasRoom(const Legion& legion, const WarLand& land);  // for one more in that land's zone
+    bool hasRoom(const Legion& legion, const WarLand& land);  // for another land in the same zone
 
     void seed();
     void catchUp();
@@ -130,15 +129,15 @@ private:
     Hall& _hall;
     WarClock& _clock;
     Legions& _legions;
-    struct Fight {  // of this round
+    struct Fight {  // a player's battle in this round
         uint32_t land_id;
         int32_t team_id;
         bool isFinal;
     };
-    std::map<uint32_t, Fight> _fighting;        // by role
-    std::map<uint32_t, int32_t> _defendedBy;    // by land: the team whose battle has decided its final
-    std::map<uint32_t, uint32_t> _inReadyRoom;  // a land by role
-    uint32_t _incomeMinute = 0;                 // when the lands' income was looked at last
+    std::map<uint32_t, Fight> _fighting;        // role -> its battle
+    std::map<uint32_t, int32_t> _defendedBy;    // land -> team whose battle has decided its final
+    std::map<uint32_t, uint32_t> _inReadyRoom;  // role -> land
+    uint32_t _incomeMinute = 0;                 // minute in which the lands' income was last checked
 };
 
 }  // namespace hall::war

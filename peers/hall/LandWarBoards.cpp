@@ -45,7 +45,7 @@ XMO_Land_War_Person_Toplist playersFor(Role& role, uint32_t type) {
     reply.cur_nationality = role.profile.nationality;
     reply.cur_rank_level = role.profile.rank_level;
     all.list(reply.role_infos, &XMO_Land_War_Person_Toplist_role_infos_role_info::land_win_point, Rows);
-    for (uint32_t size = 1; size <= 3; ++size) {  // the pop-up of the prizes steps through all of them
+    for (uint32_t size = 1; size <= 3; ++size) {  // the pop-up of the prizes shows all sizes
         uint32_t diamonds = 80 * size;
         for (const auto& [first, last] : Ranges) {
             append(reply.season_rewards, first, last, DIAMOND, 0, diamonds, 1, size);
@@ -97,7 +97,8 @@ bool qualifies(const XMO_Land_War_Legion_Toplist& board) {
            board.cur_land_win_point >= LegionPointsRequired;
 }
 
-// A mail has no picture for the cup and the discounts: he gets them at once, and the letter names them.
+// A mail can't show the cup and the discounts. So the player gets them at once, and the letter only names
+// them.
 void giveTotalPrizes(Role& role, const XMO_Land_War_Legion_Toplist& total, Letter& letter) {
     const auto& prizes = *total.total_season_rewards[0];
     std::vector<Change> given;
@@ -117,7 +118,7 @@ void giveTotalPrizes(Role& role, const XMO_Land_War_Legion_Toplist& total, Lette
     role.push(std::move(given));
 }
 
-// Read from the boards as he is shown them, so that he gets what they promise.
+// Reads the rankings as the player sees them, so that the rewards are those shown there.
 Letter seasonLetter(Role& role) {
     Letter letter{"LAND_WAR_MAIL_SEASON_TITLE", "LAND_WAR_MAIL_SEASON_TEXT"};
     const auto attach = [&](const auto& reward) {

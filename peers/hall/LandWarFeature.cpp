@@ -1,4 +1,4 @@
-// What players do in the land war, and what their clients are told of it.
+// The players' requests in the land war, and the messages to their clients.
 #include "peers/hall/LandWarFeature.h"
 
 #include "data/BattleKind.h"
@@ -9,7 +9,7 @@
 
 namespace hall::war {
 
-// ---- What players do
+// --- Requests ---
 
 void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     Legion& legion = _legions.own(role, ARMY_ACCESS::AUCTIONEER);
@@ -25,7 +25,7 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
             "SERVER_ERROR_NOT_ENOUGH");
     append(land.claims, legion.army_id, request.price).active_part = active;
 
-    // The notice comes first: only it marks the land on the map.
+    // Sent before the reply, since only the notice marks the land on the map.
     XMO_Land_War_Auction_Notice notice;
     XMO_Land_War_Auction_Succeed reply;
     notice.land_id = land.land_id;
@@ -36,8 +36,8 @@ void LandWar::bid(Role& role, const XMO_Land_War_Auction& request) {
     role.send(reply);
 }
 
-// A player needs a ticket, and the tank that is locked to the land or else a free one of a tier that it
-// admits.
+// Requires a ticket, and the tank that is locked to the land. A player without one needs a free tank of a
+// tier that the land admits.
 void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
     const bool knockout = type == BATTLE_TYPE::LAND_WAR_3V3V3;
     const WarLand& land = landOf(land_id);
@@ -59,11 +59,12 @@ void LandWar::checkEntry(Role& role, BATTLE_TYPE type, uint32_t land_id) {
             "SERVER_ERROR_LAND_WAR_TIER");
 }
 
-// Locks his tank in use to the land. In kept locks `end_time` is a moment, and 0 while a land holds the tank.
+// Locks the role's tank in use to the land. In stored locks `end_time` is a point in time, and 0 while the
+// tank is locked to a land.
 void LandWar::enlist(Role& role, WarLand& land, WarClaim& claim) {
     if (entryWith(claim.fighters, &WarFighter::role_id, role.id())) return;
     if (role.kind == Role::Bot && claim.fighters.size() + 1 >= Leaders)
-        return;  // the last place is a player's
+        return;  // the last place is reserved for a player
     const uint32_t model = tankInUse(role).model_id;
     append(claim.fighters, role.id(), model);
     if (const Legion* legion = _legions.find(claim.army_id)) _legions.tell(*legion, *battleOf(land, claim));
@@ -92,7 +93,7 @@ void LandWar::onTeamNews(Role& sender, const XMO_LegionTeamMsg& item) {
     if (is3TeamBattleType(item.battle_type) && stage() == KNOCKOUT) {
         for (const auto& member : item.members) enlist(*_hall.find(member->role_id), *land, *claim);
     }
-    // Later, because a team that closes is told of before it has gone.
+    // Deferred, because a closing team is still there when its news is sent.
     _hall.after(0, [this, land_id = land->land_id] {
         for (const auto& [role_id, watched] : _inReadyRoom) {
             Role& role = *_hall.find(role_id);
@@ -105,7 +106,7 @@ void LandWar::onTeamNews(Role& sender, const XMO_LegionTeamMsg& item) {
     });
 }
 
-// Takes a ticket from each player of a team that is about to fight, and says whom it meets.
+// Takes a ticket from each player of a team that is about to fight, and names the team's opponents.
 void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meeting) {
     const bool knockout = entry.terms.type == BATTLE_TYPE::LAND_WAR_3V3V3;
     if (!knockout && entry.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
@@ -140,10 +141,10 @@ void LandWar::admit(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info&
         meeting.match_army_name += (meeting.match_army_name.empty() ? "" : ", ") + legion->army_name;
     };
     for (const Ref<WarClaim>& rival : land->claims) meet(rival->army_id);
-    if (!knockout) meet(land->owner);  // who waits for the winner
+    if (!knockout) meet(land->owner);  // the owner defends the land in the final
 }
 
-// The round waits for the finals that are still fought, so those who come late get less time.
+// The round waits for all finals, so a final that starts late gets less time.
 void LandWar::limitFinal(arena::Ticket& ticket) {
     constexpr int64_t Loading = 20;  // seconds
     if (ticket.terms.type != BATTLE_TYPE::LAND_WAR_4V4) return;
@@ -160,8 +161,8 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     if (!claim) return;
     const int32_t team = fought.mapped().team_id;
     WarLand& land = landOf(fought.mapped().land_id);
-    // The guard's one battle decides the final, by the result of who leaves it last. A draw holds the land,
-    // unless the guard has run away from it.
+    // The guard's only battle decides the final, by the result of the last player to leave it. After a draw
+    // the guard keeps the land, unless that player has left early.
     if (!claimOf(land, legion->army_id) && (!isDecided(land) || _defendedBy[land.land_id] == team)) {
         const bool drawn = outcome.winner == TEAM_TYPE::TEAM_NONE;
         const bool lost = drawn ? outcome.left : outcome.own().team != outcome.winner;
@@ -169,7 +170,7 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
         land.claims.at(0)->won = lost;
         claim->won = !lost;
     }
-    // Nobody waits for a comrade who has never come to a battle that is over.
+    // Removes team mates who never came to this battle, since closeFinals() would wait for them.
     if (!outcome.left) {
         _hall.after(0, [this, team] {
             std::erase_if(_fighting, [&](const auto& fight) { return fight.second.team_id == team; });
@@ -187,7 +188,7 @@ void LandWar::countBattle(Role& role, const arena::Outcome& outcome, XMO_GameRes
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::VICTORY, points);
 }
 
-// ---- What clients are told
+// --- Messages to clients ---
 
 std::vector<Ref<XMO_Army_Land_War_Team_Leader_Info>> LandWar::leadersOf(
     const std::vector<Ref<WarFighter>>& fighters) {
@@ -307,7 +308,8 @@ void LandWar::sendLands(Role& role) {
     role.send(reply);
 }
 
-// The side of that legion is its team of the moment; its rival's is its first members.
+// Returns both sides of a final. The given legion's side is its current team, the rival's is its first
+// members.
 std::vector<Ref<XMO_Land_War_Vs_Army_Info>> LandWar::sidesOf(const WarLand& land, uint32_t army_id) {
     std::vector<Ref<XMO_Land_War_Vs_Army_Info>> sides;
     const uint32_t rival =

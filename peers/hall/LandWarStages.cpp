@@ -1,4 +1,4 @@
-// How a round of the land war runs: its stages, the lands' income and the legions' reports.
+// The rounds of the land war: the stages, the lands' income and the legions' reports.
 #include "peers/hall/LandWar.h"
 
 namespace hall::war {
@@ -18,7 +18,7 @@ bool LandWar::hasRoom(const Legion& legion, const WarLand& land) {
     return std::ranges::count_if(state().lands, engaged) < LandsInAZone;
 }
 
-// ---- The stages
+// --- Stages ---
 
 void LandWar::seed() {
     Dice dice(29);
@@ -56,7 +56,7 @@ void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
     closeRound();
     while (stage() != wanted) {
         if (stage() == AUCTION) {
-            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // not the garrison
+            auto comrade = _legions.find(Legions::VeteransLegion)->members.begin() + 3;  // skips the garrison
             for (const uint32_t id : VeteransBids) {
                 WarClaim& claim =
                     append(landOf(id).claims, Legions::VeteransLegion, 2 * rowOf(landOf(id)).price);
@@ -72,7 +72,7 @@ void LandWar::start(LAND_WAR_STAGE_TYPE wanted, int64_t pace) {
     }
 }
 
-// Of rounds that have passed while the hall was off, only the last is played.
+// If several rounds have passed while the hall was not running, plays only the last one.
 void LandWar::catchUp() {
     const int64_t now = _clock.step();
     for (; state().step < now; _hall.touch()) {
@@ -113,7 +113,7 @@ void LandWar::openAuction() {
         else if (_legions.find(land->owner))
             bidForBots(*land, dice);
     }
-    // One land of a legion at most, and only while one of its players is there to hear of it.
+    // Attacks at most one land of a players' legion, and only while one of its players is online.
     if (_clock.round() % 2 == 0 || state().step != _clock.step()) return;
     for (const auto& [army_id, lands] : ofPlayers) {
         const Legion* legion = _legions.find(army_id);
@@ -134,7 +134,7 @@ void LandWar::bidForBots(WarLand& land, Dice& dice) {
     }
 }
 
-// For a legion that has let the auction pass: the lowest price of the cheapest land with a free place.
+// If the legion has not bid itself, bids the lowest price for the cheapest land with a free place.
 void LandWar::bidAutomatically(Legion& legion) {
     WarLand* cheapest = nullptr;
     for (const Ref<WarLand>& land : state().lands) {
@@ -174,7 +174,7 @@ void LandWar::closeAuction(WarLand& land) {
     if (!land.claims.empty() && hasPlayers(land.owner)) callTheGuard(land);
 }
 
-// Bots cannot hold a land by themselves, so players take the guard's free places, and then those of bots.
+// Bots can't defend a land alone, so players take the free places of the guard, and then those of bots.
 void LandWar::callTheGuard(WarLand& land) {
     const Legion* legion = _legions.find(land.owner);
     if (!legion) return;
@@ -197,7 +197,7 @@ void LandWar::tellLands(uint32_t army_id) {
     if (const Legion* legion = _legions.find(army_id)) _legions.tell(*legion, own);
 }
 
-// The title says which land.
+// The title names the land.
 void LandWar::notify(const Legion& legion, const WarLand& land, const std::string& key) {
     XMO_Land_War_Notice notice;
     notice.title = "LAND_NAME_" + rowOf(land).land_name;
@@ -208,7 +208,7 @@ void LandWar::notify(const Legion& legion, const WarLand& land, const std::strin
 
 void LandWar::closeKnockout(WarLand& land) {
     std::ranges::stable_sort(land.claims, std::greater{}, &WarClaim::points);
-    // Even a legion without a rival must have fought once.
+    // Even a legion without rivals must have fought once to win.
     const bool anyWinner =
         !land.claims.empty() &&
         (land.claims[0]->points || std::ranges::any_of(land.claims[0]->fighters, &WarFighter::battles));
@@ -221,7 +221,8 @@ void LandWar::closeKnockout(WarLand& land) {
     land.claims.resize(anyWinner);
 }
 
-// Whether the challenger takes the land. Bots always come to the final, so a guard that stays away loses.
+// Returns whether the challenger takes the land. Bots always come to the final, so a guard that stays away
+// loses.
 bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
     const WarClaim& guard = *land.defence[0];
     const bool absent = !guard.finals && (challenger.finals || !hasPlayers(challenger.army_id));
@@ -236,7 +237,8 @@ bool LandWar::closeDefence(WarLand& land, const WarClaim& challenger) {
     return challenger.won || absent;
 }
 
-// A final that is still fought when its stage ends is decided by that battle, and its points count.
+// Closes the finals that nobody is fighting any more. One that outlasts its stage still counts, with its
+// points.
 void LandWar::closeFinals() {
     for (const Ref<WarLand>& land : state().lands) {
         const auto isForIt = [&](const auto& fight) {
@@ -278,7 +280,7 @@ void LandWar::closeFinal(WarLand& land) {
     const auto type = table<DB_LAND_TYPE>("land_type").find(&DB_LAND_TYPE::id, rowOf(land).type_id);
     addMedalPoints(*legion, LEGION_MEDAL_TYPE::TERRITORY, type->medal_score);
     notify(*legion, land, "LAND_WAR_NOTICE_WON");
-    // Who has won a great land holds the war's cup for one round.
+    // The winners of a big land hold the war's cup for one round.
     for (const Ref<WarFighter>& fighter : claim.fighters) {
         Role& role = *_hall.find(fighter->role_id);
         if (rowOf(land).type_id != LAND_TYPE::BIG || role.kind == Role::Bot) continue;
@@ -288,7 +290,7 @@ void LandWar::closeFinal(WarLand& land) {
 
 void LandWar::closeRound() {
     _defendedBy.clear();
-    _fighting.clear();  // `limitFinal` has left only those who have not come to their battle
+    _fighting.clear();  // limitFinal() leaves only players who never came to their battle
     closeFinals();
     for (const Ref<WarLand>& land : state().lands) {
         for (const Ref<WarClaim>& claim : std::exchange(land->claims, {})) release(*land, *claim);
@@ -300,7 +302,7 @@ void LandWar::closeRound() {
     state().vacancy = 0;
 }
 
-// Players begin a season with nothing. Bots get their points at once, so that the rankings are never empty.
+// Players start a season with 0 points. Bots get theirs at once, so that the rankings are never empty.
 void LandWar::resetPoints() {
     Dice dice(state().step);
     for (const Ref<Legion>& legion : _legions.all()) {
@@ -314,7 +316,8 @@ void LandWar::resetPoints() {
     }
 }
 
-// A land pays each player of its legion as every day of holding it begins: points at once, the rest by mail.
+// At the start of each day of ownership, a land pays each player of its legion: points at once, the rest by
+// mail.
 void LandWar::payIncome() {
     std::map<uint32_t, Letter> letters;  // by role
     for (const Ref<WarLand>& land : state().lands) {

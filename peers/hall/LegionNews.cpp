@@ -1,4 +1,4 @@
-// What goes on in a legion: its chat, its teams' battles, and the help that members give each other.
+// A legion's chat, its team battles, and the help that its members give each other.
 #include "data/BattleCodes.h"
 #include "data/rows/BattleRows.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -14,7 +14,7 @@
 RECORD(LegionDiary,
     (u32, army_id),
     (list<XMO_LegionMsg>, news),
-    (list<XMO_Army_Assist_Chat_Msg>, assists),  // those that are open
+    (list<XMO_Army_Assist_Chat_Msg>, assists),  // open requests for help
     (list<XMO_NewLegionTeamResultMsg>, battles));
 RECORD(LegionDiaries, (list<LegionDiary>, diaries));
 // clang-format on
@@ -27,7 +27,7 @@ using News = LEGION_MSG_TYPE;
 using Assist = XMO_Army_Assist_Chat_Msg;
 
 constexpr size_t MostKept = 50, MostOpenAssists = 8;
-constexpr uint32_t TechParts = 1, TankPartWork = 2, TechWork = 3;  // what help is asked for
+constexpr uint32_t TechParts = 1, TankPartWork = 2, TechWork = 3;  // kinds of help
 constexpr uint32_t PartsAsked = 5, HandsAsked = 5, FundForHelp = 500;
 constexpr uint32_t AssistPeriod = 8 * 3600, MostRequests = 2, MostRewards = 10;
 constexpr uint32_t Won = 8, Lost = 9, Drawn = 10;
@@ -55,7 +55,7 @@ Role* anyBot(Hall& hall, Dice& dice, uint32_t army_id) {
     return bots.empty() ? nullptr : dice.pick(bots);
 }
 
-// ---- The history
+// --- History ---
 
 std::vector<Ref<XMO_LegionTeamMemberMsg>> teamOf(Hall& hall, const Legion& legion, Dice& dice) {
     std::vector<Ref<XMO_LegionTeamMemberMsg>> team;
@@ -69,7 +69,7 @@ std::vector<Ref<XMO_LegionTeamMemberMsg>> teamOf(Hall& hall, const Legion& legio
     return team;
 }
 
-// A seeded legion has fought a dozen battles by the time that somebody asks.
+// Invents a dozen past battles for a seeded legion at the first call.
 std::vector<Ref<XMO_NewLegionTeamResultMsg>>& battlesOf(Hall& hall, const Legion& legion) {
     auto& battles = diaryOf(hall, legion.army_id).battles;
     if (!battles.empty() || legion.army_id > Legions::Seeded) return battles;
@@ -109,7 +109,7 @@ void sendHistory(Role& role, const XMO_LegionTeamResultMsgList_Request& request)
     role.send(reply);
 }
 
-// ---- Help
+// --- Help ---
 
 XMO_Army_Assist_Info_Notice& countsOf(Role& role) {
     auto& counts = role.kept<XMO_Army_Assist_Info_Notice>();
@@ -139,7 +139,7 @@ Ref<Assist> openTo(Role& helper, uint32_t guid) {
     return *found;
 }
 
-// Each hand takes a twentieth off the time that is left.
+// Each helper reduces the remaining time by a twentieth.
 void help(Role& helper, const Ref<Assist>& request) {
     Role& asker = *helper.hall.find(request->sender_role_id);
     const auto shorten = [](uint32_t& seconds) { seconds -= seconds / 20; };
@@ -162,7 +162,7 @@ void help(Role& helper, const Ref<Assist>& request) {
     legionsOf(helper).tell(legion, *request);
 }
 
-// Two bots answer a player.
+// Posts a request for help. If a player asks, two bots help.
 Assist& ask(Role& role, Assist request) {
     Hall& hall = role.hall;
     const Legion& legion = legionsOf(role).own(role);
@@ -181,7 +181,7 @@ Assist& ask(Role& role, Assist request) {
                        Dice dice(guid * 2 + hand);
                        try {
                            if (Role* bot = anyBot(hall, dice, id)) help(*bot, openTo(*bot, guid));
-                       } catch (const Refusal&) {  // it is closed, or he has helped already
+                       } catch (const Refusal&) {  // the request is closed, or the bot has already helped
                        }
                    });
     }
@@ -258,7 +258,7 @@ void lendAHand(Role& role, const XMO_Army_Assist_Upgrade_Donate_Request& hand) {
     role.send(reply);
 }
 
-// ---- The bots
+// --- Bots ---
 
 constexpr const char* Lines[] = {"Anyone up for a team battle?",
                                  "Thanks for the parts, that finished my Repair kit.",
@@ -275,7 +275,7 @@ void live(Hall& hall, Legion& legion, Dice& dice) {
     const uint32_t deed = dice.below(10);
     if (deed == 0 || !bot) {
         Role* stranger = anyBot(hall, dice, 0);
-        if (!stranger || legion.members.size() + 2 >= legion.limit_member) return;  // players find room
+        if (!stranger || legion.members.size() + 2 >= legion.limit_member) return;  // leaves room for players
         if (legion.army_mode == Legions::Open) legions.admit(legion, *stranger);
         if (legion.army_mode == Legions::OnRequest) legions.askToJoin(legion, *stranger);
     } else if (deed == 1) {
@@ -289,7 +289,7 @@ void live(Hall& hall, Legion& legion, Dice& dice) {
 
 const Feature news(30, [](Hall& hall) {
     hall.afterProfile.add([](Role& role) { role.send(countsOf(role)); });
-    // Clients never ask for the counts, so whoever is here is told when they begin anew.
+    // Clients never request the counts, so all online players get them when they are reset.
     hall.onUpdate.add([&hall, told = hall.now() / AssistPeriod]() mutable {
         const uint32_t period = hall.now() / AssistPeriod;
         if (std::exchange(told, period) == period) return;
@@ -348,8 +348,8 @@ Ref<XMO_LegionMsg> Legions::post(Legion& legion, News type, const Role& sender, 
     return item;
 }
 
-// A team has one item, which changes. That he has joined or declined is worded for the player himself, so the
-// others keep the invitation.
+// Each team has a single news item, which is updated. That a player has joined or declined is worded for the
+// players concerned, so the others keep the invitation.
 void Legions::post(Legion& legion, XMO_LegionTeamMsg& item) {
     constexpr uint32_t Joined = 3, Declined = 5;
     int32_t& newest = _teamItems[item.team_id];
@@ -357,7 +357,7 @@ void Legions::post(Legion& legion, XMO_LegionTeamMsg& item) {
         item.msg_id = newest;
         return _hall.find(item.sender_id)->send(item);
     }
-    if (item.msg_type == Joined) {  // it names the leader
+    if (item.msg_type == Joined) {  // the sender must be the leader
         const Role& leader = *_hall.find(item.members.at(0)->role_id);
         item.msg_id = newest;
         item.sender_id = leader.id();
@@ -386,7 +386,7 @@ Assist& Legions::askForParts(Role& role, uint32_t tech) {
     return ask(role, request);
 }
 
-// The last hour: some talk, two who need help, one who wants to join.
+// Invents the last hour: some chat, two requests for help and one to join.
 void seedNews(Hall& hall, Legion& legion) {
     Legions& legions = hall.part<Legions>();
     const std::vector<Role*> members = legions.rolesOf(legion);

@@ -1,5 +1,5 @@
-// Parts of badges and colours of lands. They belong to whoever has bought them, so that a founder can buy
-// first.
+// Badge parts and land colours. They belong to the player who has bought them, so that a founder can buy them
+// before the legion exists.
 #include "data/rows/LegionRows.h"
 #include "peers/hall/Legions.h"
 
@@ -12,7 +12,7 @@ constexpr int64_t ForGood = int64_t{1} << 40;
 const Rows<DB_NEW_ARMY_ICON>& parts() { return table<DB_NEW_ARMY_ICON>("new_army_icon"); }
 const Rows<DB_ARMY_LAND_COLOR>& colors() { return table<DB_ARMY_LAND_COLOR>("army_land_color"); }
 
-// When it ends, in seconds since 1970.
+// Returns when the ownership ends, in seconds since 1970.
 int64_t& endOf(Role& role, const DB_NEW_ARMY_ICON& part) {
     return role.count("badge part " + std::to_string(part.id));
 }
@@ -86,7 +86,7 @@ void buyParts(Role& role, const XMO_Army_Icon_Buy& request) {
         wanted.push_back(part);
     }
     require(role.total(REWARD_TYPE::FUND, 0) >= fund,
-            "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");  // the one key that the editor knows
+            "SERVER_ERROR_NOT_ENOUGH_OF_MONEY");  // the only error key that the badge editor knows
     XMO_Army_Icon_Buy_Succeed reply;
     reply.resources_change_list = {role.pay(REWARD_TYPE::DIAMOND, diamonds),
                                    role.pay(REWARD_TYPE::FUND, fund)};
@@ -135,7 +135,7 @@ void pushPurchases(Role& role) {
     role.send(owned);
 }
 
-// What the legion shows already may stay, whoever has bought it.
+// Parts that the legion already shows are allowed, even if another player has bought them.
 void checkBadge(Role& role, const std::vector<Ref<XMO_Army_Icon>>& badge) {
     require(badge.size() == 1);
     const Legion* legion = role.hall.part<Legions>().of(role);

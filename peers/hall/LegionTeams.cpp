@@ -1,4 +1,4 @@
-// What teams and battles mean to the legions: news, a rival, their names over the tanks, the history.
+// How team battles involve the legions: news, a rival legion, badges on the tanks, and the history.
 #include "data/BattleKind.h"
 #include "data/rows/LegionRows.h"
 #include "net/messages/BattleResultMessages.h"
@@ -13,15 +13,17 @@ namespace hall {
 
 namespace {
 
-constexpr uint32_t Begun = 7, Won = 8, Lost = 9, Drawn = 10, Over = 12;  // a team's battle, in the news
+// Types of news about a team's battle.
+constexpr uint32_t Begun = 7, Won = 8, Lost = 9, Drawn = 10, Over = 12;
 constexpr uint32_t PointsOfAWin = 10;
 constexpr size_t FullTeam = 4;
 constexpr LEGION_MEDAL_TYPE Victory = LEGION_MEDAL_TYPE::VICTORY;
 
-// By a team's first player: the entry in his legion's history, until his battle ends or he enters another.
+// Battles that are not over yet. `matched` and `running` map a team's first player to the entry for the
+// legion's history, until the battle ends or the player enters another one.
 struct OpenBattles {
     std::map<uint32_t, XMO_NewLegionTeamResultMsg> matched, running;
-    std::map<uint32_t, XMO_LegionTeamMsg> told;  // that it has begun; by each of its players
+    std::map<uint32_t, XMO_LegionTeamMsg> told;  // player -> the news that the team's battle has begun
 };
 
 void list(std::vector<Ref<XMO_LegionTeamMemberMsg>>& members, Role& role) {
@@ -31,7 +33,7 @@ void list(std::vector<Ref<XMO_LegionTeamMemberMsg>>& members, Role& role) {
     member.tank_model = tankInUse(role).model_id;
 }
 
-// Who meets another legion's team: those whom the ready room of a final shows, too.
+// Returns the members who fight against another legion's team. The ready room of a final shows the same ones.
 std::vector<Role*> defendersOf(Legions& legions, uint32_t army_id) {
     const Legion* legion = legions.find(army_id);
     std::vector<Role*> roles = legion ? legions.rolesOf(*legion) : std::vector<Role*>{};
@@ -45,7 +47,7 @@ void findRival(const Team& team, Entry& entry, XMO_Legion_Arena_Fight_Info& meet
     const Legion* own = legions.of(*team.members[0]);
     auto others = legions.all();
     std::erase_if(others, [&](const auto& legion) {
-        return legion.get() == own || legion->members.size() < FullTeam;  // strangers would fight for it
+        return legion.get() == own || legion->members.size() < FullTeam;  // too few members to fill a team
     });
     if (!own || others.empty()) return;
     const Legion& rival = *hall.dice.pick(others);
@@ -129,11 +131,11 @@ void postNews(Role& sender, XMO_LegionTeamMsg& item) {
     }
 }
 
-// The last one to leave the battle speaks for the team, or else the first who has fought it out.
+// Posts the team's result when its first member has fought to the end, or its last one has left.
 void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     auto& told = role.hall.part<OpenBattles>().told;
     const auto begun = told.find(role.id());
-    // An earlier battle may end late, with a robot in his place.
+    // This may be the late end of an earlier battle, in which a robot has replaced the player.
     if (begun == told.end() || begun->second.battle_type != result.battle_type) return;
     const auto own = told.extract(begun);
     Legion* const legion = role.hall.part<Legions>().of(role);
@@ -150,7 +152,7 @@ void postEnd(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& resu
     role.hall.part<Legions>().post(*legion, item);
 }
 
-// The day's rewards of the victory medal; the count begins anew with each day.
+// Returns how many rewards for the victory medal the role has received today.
 uint32_t& medalRewardsOf(Role& role) {
     auto& counts = role.profile.medal_type_limits;
     if (counts.empty())
@@ -161,7 +163,8 @@ uint32_t& medalRewardsOf(Role& role) {
     return counts[0]->day_count;
 }
 
-// His score counts for the legion. A win moves its victory medal on, whose level pays a few times a day.
+// Adds the score to the legion's. A win advances the legion's victory medal, whose level gives a reward a few
+// times a day.
 void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& result) {
     Legions& legions = role.hall.part<Legions>();
     Legion* const legion = legions.of(role);
@@ -185,7 +188,7 @@ void contribute(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& r
     role.change(REWARD_TYPE(result.medal_reward_type), result.medal_reward_model, result.medal_reward_number);
 }
 
-// Now and then the legion's first bot looks for a team.
+// Occasionally the legion's first bot creates a team.
 void invite(Role& player, Dice& dice) {
     Legions& legions = player.hall.part<Legions>();
     if (!legions.of(player) || !dice.chance(8)) return;
@@ -195,7 +198,7 @@ void invite(Role& player, Dice& dice) {
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
     try {
         if (bot != members.end()) player.hall.part<Matching>().found(**bot, request);
-    } catch (const Refusal&) {  // he has one already
+    } catch (const Refusal&) {  // the bot already has one
     }
 }
 

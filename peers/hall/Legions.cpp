@@ -39,7 +39,7 @@ Member& highestOf(const Legion& legion) {
     return **std::ranges::max_element(legion.members, {}, &Member::access);
 }
 
-// What the replies to founding and to joining share.
+// Fills the fields that the replies to founding and joining share.
 template <class Reply>
 Reply welcome(Role& role, const Legion& legion) {
     Reply reply;
@@ -107,7 +107,7 @@ XMO_Army_Info Legions::recordOf(const Legion& legion) {
     return record;
 }
 
-// ---- Coming and going
+// --- Joining and leaving ---
 
 void Legions::enrol(Legion& legion, Role& role, ARMY_ACCESS access) {
     Member& member = *legion.members.emplace_back(make<Member>());
@@ -120,7 +120,8 @@ void Legions::enrol(Legion& legion, Role& role, ARMY_ACCESS access) {
     _hall.touch();
 }
 
-// A legion goes with its last member, and passes to the highest one when its founder goes.
+// Deletes the legion with its last member. If the founder leaves, the member with the highest access takes
+// over.
 void Legions::discharge(Legion& legion, Role& role) {
     onLeaving.tell(role);
     std::erase_if(legion.members, [&](const auto& member) { return member->role_id == role.id(); });
@@ -162,7 +163,7 @@ void Legions::askToJoin(Legion& legion, Role& applicant) {
         Role* founder = find(id) ? _hall.find(highestOf(*find(id)).role_id) : nullptr;
         try {
             if (founder && founder->kind == Role::Bot) settleRequest(*founder, request, botsAccept);
-        } catch (const Refusal&) {  // somebody else has answered, or the applicant is elsewhere by now
+        } catch (const Refusal&) {  // already answered, or the applicant has joined another legion
         }
     });
 }
@@ -205,7 +206,7 @@ void Legions::leave(Role& role) {
     discharge(legion, role);
     if (Legion* rest = find(reply.army_id)) post(*rest, News::PART, role);
     role.send(reply);
-    pushPurchases(role);  // the client has forgotten them
+    pushPurchases(role);  // the client has dropped them
 }
 
 void Legions::kick(Role& officer, Role& member) {
@@ -225,7 +226,7 @@ void Legions::kick(Role& officer, Role& member) {
     leaveNotice(member, WasKickedOut, officer);
 }
 
-// Nobody raises another to his own level, except the founder, who gives his place away.
+// Officers can only grant a lower access than their own, except the founder, who can hand over the legion.
 void Legions::setAccess(Role& officer, Role& member, uint32_t access) {
     Legion& legion = own(officer, KICKADD);
     const uint32_t own = accessOf(legion, officer);
@@ -302,7 +303,7 @@ Legion& newLegion(Hall& hall, const std::string& name, uint32_t mode) {
     return legion;
 }
 
-// ---- The seeded ones
+// --- Seeded legions ---
 
 Ref<XMO_Army_Icon> anyBadge(Dice& dice) {
     const auto part = [&](int32_t type) {
@@ -333,7 +334,7 @@ void giveAPast(Hall& hall, Legion& legion, Member& member, Dice& dice) {
 }
 
 void seed(Hall& hall) {
-    // Their numbers share no factor, so that no pair comes twice.
+    // The two sizes have no common factor, so that no pair occurs twice.
     static constexpr const char* Kinds[] = {"Iron",  "Moor",   "Night", "Ember", "Granite", "North",
                                             "Thorn", "Copper", "Dawn",  "Marsh", "Winter"};
     static constexpr const char* Bands[] = {"Wolves", "Guard",  "Lancers", "Hounds",
@@ -358,7 +359,7 @@ void seed(Hall& hall) {
         const uint32_t size = i == 0   ? 21
                               : i < 5  ? 11
                               : i < 20 ? 5   // those that fight for land need a full team
-                                       : 3;  // which leaves some bots without a legion
+                                       : 3;  // leaves some bots without a legion
         for (uint32_t place = 0; place < size; ++place) {
             legions.enrol(legion, **bot++, place < std::size(Posts) ? Posts[place] : MEMBER);
             giveAPast(hall, legion, *legion.members.back(), dice);
@@ -390,10 +391,10 @@ void enrolVeteran(Role& role) {
     legions.enrol(*legion, role, leads ? FOUNDER : MANAGER);
     Dice dice(role.id());
     giveAPast(role.hall, *legion, *legion->members.back(), dice);
-    role.profile.role_flags |= 1;  // he has had the commander's word on legions
+    role.profile.role_flags |= 1;  // the introduction to legions was shown
 }
 
-// ---- Requests
+// --- Requests ---
 
 void list(Role& role, const XMO_Army_GetList& request) {
     std::vector<Ref<Legion>> found = legionsOf(role).all();
@@ -480,7 +481,7 @@ void setMode(Role& role, const XMO_Army_SetMode& request) {
     for (const uint32_t part : {badge.army_icon, badge.shape, badge.background, badge.pattern})
         matter += "," + std::to_string(part);
     legions.post(legion, News::MODE_CHANGED, role, matter);
-    legions.tell(legion, legions.recordOf(legion));  // only a record tells of the colour
+    legions.tell(legion, legions.recordOf(legion));  // only the record contains the colour
     XMO_Army_SetMode_Succeed reply;
     reply.army_id = legion.army_id;
     reply.army_mode = legion.army_mode;
@@ -499,7 +500,7 @@ void setNotice(Role& role, const XMO_Army_Notice_Change& request) {
     role.send(XMO_Army_Notice_Change_Succeed());
 }
 
-// The name is only checked here: it is sold as merchandise.
+// Only checks and stores the name: the change is sold as merchandise.
 void wishName(Role& role, const XMO_LegionName_Change& request) {
     legionsOf(role).own(role, FOUNDER);
     checkName(role, request.legion_name);
@@ -524,7 +525,7 @@ Role& roleNumbered(const Role& asker, uint32_t role_id) {
 }
 
 void sendMedals(Role& role, const XMO_Army_Medal_Get&) {
-    role.hall.beforeProfile.tell(role);  // a new day begins with none
+    role.hall.beforeProfile.tell(role);  // resets the counts if a new day has begun
     XMO_Army_Medal_Info reply;
     if (const Legion* legion = legionsOf(role).of(role)) reply.legion_medals = legion->legion_medals;
     for (const auto& today : role.profile.medal_type_limits) {
@@ -536,7 +537,7 @@ void sendMedals(Role& role, const XMO_Army_Medal_Get&) {
     role.send(reply);
 }
 
-// Glory belongs to the legion, whoever wins it.
+// Glory is credited to the role's legion.
 auto gloryInto(uint32_t Legion::*purse) {
     return [purse](Role& role, XMO_Resources_Change& change) {
         Legion* legion = legionsOf(role).of(role);

@@ -8,12 +8,12 @@ struct XMO_NewLegionTeamResultMsg;
 
 namespace hall {
 
-// A legion as it is kept. Of a member it holds the id, the access, the day of joining and his points;
-// recordOf adds who he is at the moment.
+// A stored legion. Of its members it contains only the id, access, joining date and points; recordOf() adds
+// their names and current states.
 using Legion = XMO_Army_Info;
 using Member = XMO_Army_Info_members_info;
 
-// The legions and who belongs to them: hall.part<Legions>(). Sixty are seeded; the first is the veterans'.
+// The legions and their members: hall.part<Legions>(). Sixty are seeded; the first is the veterans'.
 class Legions {
 public:
     static constexpr uint32_t Seeded = 60, VeteransLegion = 1;
@@ -21,31 +21,32 @@ public:
 
     explicit Legions(Hall& hall) : _hall(hall) {}
 
-    std::vector<Ref<Legion>>& all();  // by id
+    std::vector<Ref<Legion>>& all();  // sorted by id
     Legion* find(uint32_t id);
     Legion* of(const Role& role) { return find(role.profile.army_id); }
-    Legion& own(const Role& role, ARMY_ACCESS least = ARMY_ACCESS::MEMBER);  // else a Refusal
+    // Throws a Refusal if not allowed.
+    Legion& own(const Role& role, ARMY_ACCESS least = ARMY_ACCESS::MEMBER);
     static Member* memberOf(const Legion& legion, uint32_t role_id);
     std::vector<Role*> rolesOf(const Legion& legion);
 
-    XMO_Army_Info recordOf(const Legion& legion);                   // as a client gets it
-    Hook<XMO_Army_Info&> onRecord;                                  // the land war adds the lands
-    Hook<Role&> onLeaving;                                          // while he still belongs to it
-    void tell(const Legion& legion, const XMO_Interface& message);  // every member who is there
+    XMO_Army_Info recordOf(const Legion& legion);  // as a client gets it
+    Hook<XMO_Army_Info&> onRecord;                 // called by recordOf(); the land war adds the lands
+    Hook<Role&> onLeaving;                         // called while the role is still a member
+    void tell(const Legion& legion, const XMO_Interface& message);  // sends to all online members
 
-    // ---- What players and bots do alike. Each tells whom it concerns.
+    // --- Actions of players and bots, which notify everybody concerned ---
     void enrol(Legion& legion, Role& role,
-               ARMY_ACCESS access = ARMY_ACCESS::MEMBER);  // this one tells nobody
+               ARMY_ACCESS access = ARMY_ACCESS::MEMBER);  // notifies nobody
     void askToJoin(Legion& legion, Role& applicant);
     void settleRequest(Role& officer, int32_t msg_id, bool accepted);
     void admit(Legion& legion, Role& role);
     void leave(Role& role);
     void kick(Role& officer, Role& member);
     void setAccess(Role& officer, Role& member, uint32_t access);
-    uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);  // the level then
-    static uint32_t territoryBonus(const Legion& legion);  // percent more fund from its lands
+    uint32_t addMedalPoints(Legion& legion, LEGION_MEDAL_TYPE type, uint32_t points);  // returns the level
+    static uint32_t territoryBonus(const Legion& legion);  // additional fund from its lands, in percent
 
-    // ---- The news (LegionNews.cpp)
+    // --- News (LegionNews.cpp) ---
     Ref<XMO_LegionMsg> post(Legion& legion, LEGION_MSG_TYPE type, const Role& sender,
                             const std::string& matter = {}, const Role* concerned = nullptr);
     void post(Legion& legion, XMO_LegionTeamMsg& item);
@@ -53,9 +54,9 @@ public:
     std::vector<Ref<XMO_LegionMsg>>& newsOf(const Legion& legion);
     XMO_Army_Assist_Chat_Msg& askForParts(Role& role, uint32_t tech);
 
-    int64_t answerMs = 4000;  // until a bot answers a request to join, or for help
+    int64_t answerMs = 4000;  // delay until a bot answers a request to join or for help
     bool botsAccept = true;
-    // A bot who leads a legion throws out a player so long after he joined.
+    // If set, a bot that leads a legion expels a player this long after joining.
     std::optional<int64_t> kickAfterMs;
 
 private:
@@ -65,15 +66,16 @@ private:
     int32_t nextId() { return static_cast<int32_t>(++_hall.count("legion news")); }
 
     Hall& _hall;
-    std::map<uint32_t, int32_t> _teamItems;  // the newest item of each team, which the next one replaces
+    std::map<uint32_t, int32_t> _teamItems;  // team -> its newest item, which the next one replaces
 };
 
-// ---- Shared by the legion's own files
+// --- Shared by the legions' own files ---
 
-// Refuses parts and colours that the role may not use; the colour as the legion holds it.
+// Refuse badge parts and colours that the role may not use. checkedColor() returns the colour as a legion
+// stores it.
 void checkBadge(Role& role, const std::vector<Ref<XMO_Army_Icon>>& badge);
 Ref<XMO_Army_Color_Info> checkedColor(Role& role, const std::vector<Ref<XMO_Army_Color>>& color);
-void grantBadge(Role& role, const Legion& legion);  // as if he had bought its parts
+void grantBadge(Role& role, const Legion& legion);  // as if the role had bought its parts
 void pushPurchases(Role& role);
 void seedNews(Hall& hall, Legion& legion);
 

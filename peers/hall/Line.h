@@ -5,35 +5,38 @@ namespace hall {
 
 class Line;
 
-// What listens at a port: the hall, the battle server. It knows no socket, so tests run the same code.
+// Base class of the hall and the battle server. It uses no sockets, so that tests run the same code.
 struct Server {
     virtual ~Server() = default;
-    virtual void opened(const Ref<Line>&) {}  // the client has answered the greeting
+    virtual void opened(const Ref<Line>&) {}  // called when the client has answered the greeting
     virtual void received(const Ref<Line>& line, const Ref<XMO_Interface>& message) = 0;
-    virtual void closed(const Ref<Line>&) {}  // by either end; never inside a call of the server's own
+    // Closed by either end; never called from within a call of the server.
+    virtual void closed(const Ref<Line>&) {}
 
-    // For tests: gives what goes out in place of a message, or null to leave it as it is.
+    // For tests: returns a replacement for an outgoing message, or null to send it unchanged.
     std::function<Ref<XMO_Interface>(const XMO_Interface&)> distort;
 };
 
-// A client's line to a server. Whoever likes may keep it; once it is closed, nothing more is sent.
+// A client's connection to a server. It may be kept after it is closed, but sends nothing then.
 class Line : public std::enable_shared_from_this<Line> {
 public:
-    // What carries the bytes. After `close` it lets what was sent arrive, and calls ended() on a later turn.
+    // The transport. After `close` it still delivers what was sent, and calls ended() in a later turn of the
+    // event loop.
     struct Carrier {
         std::function<void(Span)> send;
         std::function<void()> close;
     };
-    Line(Server& server, Carrier carrier);  // greets at once
+    Line(Server& server, Carrier carrier);  // sends the greeting at once
 
     void send(const XMO_Interface& message);
     void hangUp();
     bool closed() const { return _closed; }
 
-    // For the carrier.
+    // Called by the carrier.
     void arrived(Span bytes);
     void ended();
-    bool cut = false;  // as if the cable were: nothing passes, not even a ping, and nobody is told
+    // Simulates a broken network: nothing passes, not even a ping, and neither end is notified.
+    bool cut = false;
 
 private:
     Server& _server;

@@ -1,5 +1,4 @@
-// The mailbox. A kept mail holds its whole life in `expiration_seconds`; the client is told what is left of
-// it.
+// The mailbox. `expiration_seconds` is a mail's whole life when stored, and its remaining time when sent.
 #include "peers/hall/Mail.h"
 
 #include "data/GoalCodes.h"
@@ -32,7 +31,7 @@ void push(Role& role, const std::vector<Ref<Mail>>& mails) {
     role.send(list);
 }
 
-// Takes the chosen mails out of the box, and gives what they hold.
+// Removes the chosen mails and gives the player their rewards.
 template <class Reply>
 Reply emptied(Role& role, const std::function<bool(const Mail&)>& chosen) {
     Reply reply;

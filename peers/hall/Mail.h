@@ -5,12 +5,12 @@
 namespace hall {
 
 struct Letter {
-    std::string title, text;           // keys; a text that begins with "{" is a body of the JSON kind
+    std::string title, text;           // text keys; a `text` that begins with "{" is a JSON body
     std::vector<XMO_Reward> attached;  // timed looks in minutes, elite time in hours
     uint32_t lastsSeconds = 14 * 86'400;
-    std::string layout;  // the address of one that stands in for the body; "/..." is on the content server
+    std::string layout;  // address of a layout that replaces the body; "/..." is on the content server
 
-    // Adds to what is attached of that kind already.
+    // Adds to an attached reward of the same kind, if there is one.
     void attach(uint32_t type, uint32_t model, uint32_t number) {
         for (XMO_Reward& same : attached) {
             if (same.reward_type == type && same.reward_model == model)
@@ -20,7 +20,7 @@ struct Letter {
     }
 };
 
-// Puts it into the role's box, and tells him if he is there.
+// Adds the letter to the role's mailbox, and sends it if the player is online.
 XMO_MailSystem_MailDetails& sendMail(Role& role, const Letter& letter);
 
 }  // namespace hall

@@ -10,16 +10,16 @@ namespace {
 
 using enum REWARD_TYPE;
 
-// ---- Boxes
+// --- Boxes ---
 
 constexpr uint32_t GuideGift = 20, MostAtOnce = 10;
 constexpr uint32_t FreeBoxEvery = 8 * Hour, MostFreeBoxes = 2;
 constexpr uint32_t Season = 30 * Day;
-constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client sets in its copy, too
+constexpr uint32_t HasOpenedABox = 32768;  // a role flag, which the client also sets in its copy
 
 const auto& boxes() { return table<DB_MARKET_BOX_MODEL>("market_box_model"); }
 
-// One entry for each group, the regular one too.
+// Returns the entry of a group; group 0 stands for the regular boxes.
 XMO_Sub_Market_Box& superBoxOf(Role& role, int32_t group) {
     const uint32_t id = boxes()
                             .find(&DB_MARKET_BOX_MODEL::box_group, group, &DB_MARKET_BOX_MODEL::box_type,
@@ -51,13 +51,15 @@ void tellMarket(Role& role, const XMO_Market_Box_Get&) {
     role.send(state);
 }
 
-// What is opened between two seasons of the land war does not count as his first box: the lesson on boxes
-// comes with the next. Only the store firms' editions ask for the market's own season, which knows no pause.
+// A box opened between two seasons of the land war doesn't count as the first one, since the lesson on boxes
+// comes with the next season. Only the store firms' editions request the market's own season, which has no
+// pause.
 bool seasonRuns(Role& role) {
     return role.count("market season") || role.hall.part<WarClock>().stage() != LAND_WAR_STAGE_TYPE::FREEZE;
 }
 
-// By the odds that the box's page tells, and only what its reel can show. Nobody gets a tank that he has.
+// Draws by the odds that the box's page shows, from the prizes that its reel can show. Excludes tanks that
+// the player owns.
 Change draw(Role& role, uint32_t box_id) {
     std::map<int32_t, std::vector<Row<DB_BOX_ANIMATION>>> prizes;  // by type
     for (const auto& prize :
@@ -96,7 +98,8 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
             require(box->is_free && freeBoxes(role) >= request.count);
             freeBoxes(role) -= request.count;
         } else {
-            require(box->is_free && request.count == 1);  // the tutorial's, which is none of his free boxes
+            // The tutorial's box, which isn't one of the free ones.
+            require(box->is_free && request.count == 1);
         }
         const uint32_t full =
             boxes().find(&DB_MARKET_BOX_MODEL::id, super.super_market_box_id)->progress_total;
@@ -115,7 +118,7 @@ void openBoxes(Role& role, const XMO_Market_Box_Use& request) {
     sendWith(role, reply, std::move(changes));
 }
 
-// The client asks at every visit until the first box is open.
+// The client asks at every visit until the first box is open; the gift is given only once.
 void giveGuideGift(Role& role, const XMO_Market_Box_Guide&) {
     std::vector<Change> gift;
     if (role.count("market gift")++ == 0) gift = {role.change(VOUCHER, 0, GuideGift)};
@@ -134,13 +137,13 @@ void tellSeason(Role& role, const XMO_Market_Box_Normal_Info_Get&) {
     role.send(season);
 }
 
-// ---- The exchange
+// --- The exchange ---
 
 struct Trade {
     EXCHANGE_TYPE tab;
-    uint32_t price;  // in the tab's token
+    uint32_t price;  // in tokens of the tab
     Goods goods;
-    uint32_t limit;  // a day
+    uint32_t limit;  // per day
 
     uint32_t token() const { return tab == EXCHANGE_TYPE::SKIN_TYPE ? PaintTin : ScrapMetal; }
 };
@@ -169,7 +172,7 @@ constexpr Trade Trades[] = {
     {EXCHANGE_TYPE::SKIN_TYPE, 110, {TANK_SKIN_PIECE, 5, 10}, 1},
 };
 
-// One record for each trade; its id is its place from 1.
+// Returns one record for each trade; its id is the trade's index + 1.
 auto& tradedToday(Role& role) {
     auto& records = role.kept<XMO_Exchange_Merchandise_Get_Succeed>().records;
     if (beginsAnew(Day, role, "exchange day")) records.clear();
@@ -199,7 +202,7 @@ void trade(Role& role, const XMO_Exchange_Merchandise_Buy& request) {
         named(tradedToday(role), &XMO_Exchange_Merchandise_Record::merchandise_id, request.merchandise_id)
             .merchandise_count;
     const Trade& offer = Trades[request.merchandise_id - 1];
-    const uint32_t count = request.number / offer.price;  // the request names the whole price
+    const uint32_t count = request.number / offer.price;  // the request contains the total price
     require(count > 0 && request.number % offer.price == 0);
     require(count <= offer.limit - bought, "SERVER_ERROR_SOLD_OUT");
     const Change paid = role.pay(ITEM, offer.token(), request.number);

@@ -28,7 +28,7 @@ size_t membersNeeded(const Team& team) {
     return land && land->type_id == LAND_TYPE::BIG ? 2 : 1;
 }
 
-// Those that the client can load.
+// Returns the maps that the client can load.
 template <class Request>
 std::vector<uint32_t> mapsOf(const Request& request) {
     std::vector<uint32_t> maps;
@@ -54,7 +54,8 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         role.send(XMO_Leave_Battlefield_Result());
     });
 
-    // The client learns of its team by the pushes alone, and acts on the reply: so the reply comes last.
+    // The client learns about its team only from pushed messages, and acts on the reply. So the reply is sent
+    // last.
     hall.on<XMO_Team_Base_Create, XMO_Team_Base_Create_Result>([this](Role& role, const auto& request) {
         found(role, request);
         role.send(XMO_Team_Base_Create_Result());
@@ -67,7 +68,7 @@ Matching::Matching(Hall& hall) : _hall(hall), _battles(hall.part<Battles>()) {
         require(team && hasRoom(*team) && team->members[0]->profile.army_id == role.profile.army_id,
                 CannotJoin);
         require(!teamOf(role) && !_queue.contains(role.id()), CannotJoin);
-        Entry entry = team->entry;  // from now on for a map that he can load, too
+        Entry entry = team->entry;  // limits the maps to those that the new member can load
         const std::vector<uint32_t> his = mapsOf(request);
         if (entry.maps.empty()) entry.maps = his;
         if (!his.empty())
@@ -128,14 +129,14 @@ void Matching::update() {
     for (auto next = _teams.begin(); next != _teams.end();) {
         Team& team = next++->second;
         if (!isOpen(_hall, team.entry.terms.activity_id)) {
-            close(team, *team.members[0]);  // its event's slot has ended
+            close(team, *team.members[0]);  // the time slot of its event has ended
         } else if (team.matchAt && *team.matchAt <= now) {
             match(team);
         }
     }
 }
 
-// ---- Alone
+// --- Single players ---
 
 void Matching::joinAlone(Role& role, const XMO_Join_Battlefield& request) {
     require(!teamOf(role));
@@ -161,12 +162,12 @@ void Matching::matchAlone(Role& role, const Entry& entry) {
     try {
         role.send(_battles.seat(role, scheduled(role, entry)).as<XMO_Single_Battle_Server_Info>());
         takeTicket(role, entry.terms.activity_id);
-    } catch (const Refusal& refusal) {  // his slot has closed, which the client sees by itself
+    } catch (const Refusal& refusal) {  // the event's time slot has ended, which the client notices itself
         logLine("[Hall] somebody is dropped from the queue: " + refusal.key);
     }
 }
 
-// ---- Teams
+// --- Teams ---
 
 Team* Matching::teamOf(const Role& role) {
     for (auto& [id, team] : _teams) {
@@ -208,7 +209,7 @@ Team& Matching::found(Role& leader, const XMO_Team_Base_Create& request) {
     return team;
 }
 
-// Each invitation of a player's brings one bot of his legion.
+// Each invitation by a player also calls one bot of the legion.
 void Matching::invite(Team& team, Role& sender) {
     post(News::Invite, team, sender);
     if (!isBot(&sender)) callBot(team);
@@ -237,7 +238,7 @@ void Matching::join(Team& team, Role& role) {
     team.members.push_back(&role);
     tell(team);
     post(hasRoom(team) ? News::Join : News::Full, team, role);
-    // A final's ready room has no button to invite with, so its team fills up by itself.
+    // The ready room of a final has no button for invitations, so bots fill up the team.
     if (team.entry.terms.type == LAND_WAR_4V4 && isBot(&role) && hasRoom(team)) callBot(team);
     if (!isBot(team.members[0])) return;
     _hall.after(answerMs, [this, id = team.id] {
@@ -249,7 +250,7 @@ void Matching::join(Team& team, Role& role) {
     });
 }
 
-// The next player leads; bots alone are no team.
+// The next player becomes the leader. A team that has only bots left is closed.
 void Matching::leave(Role& role) {
     Team* const team = teamOf(role);
     if (!team) return;
@@ -275,8 +276,8 @@ void Matching::prepare(Team& team) {
 }
 
 void Matching::match(Team& team) {
-    // Its free places go to comrades, or strangers would fight there under the legion's badge. Not in a
-    // knockout, where each takes one of the legion's few places.
+    // Fills free places with bots of the legion, or strangers would fight there under its badge. Not in a
+    // knockout, where each of them would take one of the legion's few places.
     for (Role* comrade : idleComrades(team)) {
         if (team.entry.terms.type != LAND_WAR_3V3V3 && team.members.size() < placesIn(team))
             team.members.push_back(comrade);
@@ -291,11 +292,11 @@ void Matching::match(Team& team) {
         Entry entry = team.entry;
         onMatched.tell(team, entry, meeting);
         seats = _battles.seat(team.members, entry);
-    } catch (const Refusal&) {  // somebody may no longer fight there: the team stays, out of the queue
+    } catch (const Refusal&) {  // a member may no longer take part: the team leaves the queue, but stays
         team.matchAt.reset();
         return tell(team);
     }
-    // The battle is told before the team's end: the client takes the map from its team.
+    // Sends the battle before the end of the team, from which the client takes the map.
     for (const Seat& seat : seats) {
         Role& member = *_hall.find(seat.role_id);
         meeting.map_id = seat.terms.map;
@@ -328,7 +329,7 @@ void Matching::dissolve(const Team& team) {
     _teams.erase(removal.team_id);
 }
 
-// To its members only: whoever gets this holds a team.
+// Sends only to the members, since a client that gets this message takes the team for its own.
 void Matching::tell(const Team& team) const {
     XMO_Team_Base_Info info;
     info.team_id = team.id;

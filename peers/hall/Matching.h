@@ -7,13 +7,13 @@ struct XMO_Team_Base_Create;
 
 namespace hall {
 
-// Players who want to fight side by side. A team does not outlast the hall, nor its battle's start.
+// Players who want to fight in one team. It exists until its battle starts, and is not saved.
 struct Team {
     int32_t id;
     Entry entry;
     uint32_t land_id;
     std::vector<Role*> members;      // in the order of joining; the first leads
-    std::optional<int64_t> matchAt;  // while it waits for a battle
+    std::optional<int64_t> matchAt;  // set while the team waits for a battle
 };
 
 // The queue and the teams: hall.part<Matching>().
@@ -21,24 +21,25 @@ class Matching {
 public:
     explicit Matching(Hall& hall);
 
-    int64_t matchMs = 4000;       // until a battle is found
-    int64_t answerMs = 2500;      // until a bot takes an invitation, or starts the team that he leads
-    int64_t courtesyMs = 20'000;  // the former, while another player of the legion could take it
+    int64_t matchMs = 4000;       // time until a battle is found
+    int64_t answerMs = 2500;      // time until a bot accepts an invitation, or starts the team that it leads
+    int64_t courtesyMs = 20'000;  // time until a bot accepts while another player of the legion could
 
-    // Also for a bot, whose team the player can then join. It is an invitation to the leader's legion as
-    // well.
+    // Creates a team and invites the leader's legion. The leader may be a bot, whose team players can then
+    // join.
     Team& found(Role& leader, const XMO_Team_Base_Create& request);
     Team* teamOf(const Role& role);
-    bool awaitsBattle(const Role& role);  // alone or with his team
-    void leave(Role& role);               // his team, if he has one
-    void closeLandTeams();                // their stage of the war is over
+    bool awaitsBattle(const Role& role);  // alone or with a team
+    void leave(Role& role);               // leaves the role's team, if any
+    void closeLandTeams();                // called when a stage of the land war ends
 
-    // What a team does, for the news of the sender's legion; whoever posts it gives it its msg_id.
+    // Called for each event in a team, for the news of the sender's legion. Legions::post() sets the msg_id.
     Hook<Role&, XMO_LegionTeamMsg&> onNews;
-    // A player founds or joins a team for a land, or it is about to queue: the land war may refuse him.
+    // Called when a player creates or joins a team for a land, or the team is about to queue. The land war
+    // may refuse it.
     Hook<Role&, BATTLE_TYPE, uint32_t /*land_id*/> onEnteringLand;
-    // Before the team is seated: the legions fill in who is met. The client is told for legion against
-    // legion.
+    // Called before the team is seated, to enter its rivals. The client gets the message only for battles of
+    // legion against legion.
     Hook<const Team&, Entry&, XMO_Legion_Arena_Fight_Info&> onMatched;
 
 private:
@@ -63,12 +64,12 @@ private:
     Team* teamNumbered(int32_t id);
     void tell(const Team& team) const;
     void post(News news, const Team& team, Role& sender, const std::string& rival = {});
-    void close(const Team& team, Role& sender);  // dissolves it, and its legion's news tell so
+    void close(const Team& team, Role& sender);  // dissolves the team and posts that in the legion's news
     void dissolve(const Team& team);
 
     Hall& _hall;
     Battles& _battles;
-    std::map<uint32_t, Waiting> _queue;  // by role, as the next
+    std::map<uint32_t, Waiting> _queue;  // by role, like _lastTeamSeat
     std::map<uint32_t, Seat> _lastTeamSeat;
     std::map<int32_t, Team> _teams;
 };

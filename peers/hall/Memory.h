@@ -6,11 +6,12 @@
 
 namespace hall {
 
-// Any record as JSON, without its neutral fields, and back. Members that the record lacks are skipped.
+// Convert any record to JSON, without fields that have their default values, and back. Unknown members are
+// ignored.
 Json toJson(const field::Type& type, const void* record);
 void fromJson(const field::Type& type, const Json& json, void* record);
 
-// A copy that shares no list element with the original.
+// Returns a copy that shares no list element with the original.
 template <class T>
 T copyOf(const T& record) {
     T copy;
@@ -18,14 +19,14 @@ T copyOf(const T& record) {
     return copy;
 }
 
-// What outlasts a restart of the hall: one record of each type that is asked for, and numbers by name.
+// Data that outlasts a restart of the hall: one record of each requested type, and numbers by name.
 class Memory {
 public:
     template <class T>
     T& kept() {
         return *static_cast<T*>(record(T::describe(), []() -> Ref<void> { return make<T>(); }));
     }
-    int64_t& count(const std::string& name) { return _counts[name]; }  // 0 at first
+    int64_t& count(const std::string& name) { return _counts[name]; }  // initially 0
 
     Json saved() const;
     void restore(const Json& saved);
@@ -34,7 +35,7 @@ private:
     void* record(const field::Type& type, Ref<void> (*fresh)());
 
     std::map<std::string_view, std::pair<const field::Type*, Ref<void>>> _records;
-    std::map<std::string, Json, std::less<>> _unread;  // restored, and not asked for since
+    std::map<std::string, Json, std::less<>> _unread;  // restored, but not requested yet
     std::map<std::string, int64_t> _counts;
 };
 

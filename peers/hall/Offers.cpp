@@ -1,4 +1,4 @@
-// The week's sales and activities, and the day's packages at a discount.
+// The sales and activities of the week, and packages at a discount.
 #include "data/rows/LookRows.h"
 #include "data/rows/StoreRows.h"
 #include "net/messages/LoginMessages.h"
@@ -12,7 +12,7 @@ namespace {
 
 using enum REWARD_TYPE;
 
-// ---- The store of the player's phone
+// --- The store of the player's phone ---
 
 constexpr uint32_t IdsOfABundle = 10'000;  // a merchandise id is the bundle times this, plus the good
 const char* const Bundle = "merchandise bundle";
@@ -36,18 +36,18 @@ uint32_t merchandiseId(Role& role, uint32_t good) {
     return static_cast<uint32_t>(role.count(Bundle)) * IdsOfABundle + good;
 }
 
-// ---- Sales
+// --- Sales ---
 
 struct Sale {
     SALE_TYPE type;
-    uint32_t model;  // of a merchandise: the good
+    uint32_t model;  // for merchandise, the number of the good
     uint32_t discount;
-    uint32_t limit = 0;       // purchases a week, 0 without a limit; a sale for one purchase is personal
-    uint32_t linkedGood = 0;  // a package is free with this merchandise or a dearer one
-    const char* text = "";    // with _TITLE and _TEXT behind it, the keys of its texts
+    uint32_t limit = 0;       // purchases per week, 0 for no limit; a sale with limit 1 is personal
+    uint32_t linkedGood = 0;  // for packages, which are free with this merchandise or a dearer one
+    const char* text = "";    // prefix of its text keys, followed by _TITLE and _TEXT
     uint32_t linkedTank = 0;
     const char* page = "";                  // its layout on the content server
-    std::optional<REWARD_TYPE> wonAs = {};  // it holds only for one who has that in his wallet
+    std::optional<REWARD_TYPE> wonAs = {};  // the sale requires this reward in the player's wallet
 };
 
 constexpr Sale Sales[] = {
@@ -88,7 +88,7 @@ constexpr Sale TankShow{
     .type = SALE_TYPE::TANK_SHOW, .model = 4, .discount = 30, .text = "ACTIVITY_TANK_SHOW"};
 constexpr uint32_t LastRankOfTankShow = 5;
 
-// The tutorial has its own prices, and no room for windows.
+// The tutorial has its own prices, and windows with offers would disturb it.
 bool getsOffers(const Role& role) { return role.kind != Role::Bot && role.profile.rank_level >= 2; }
 
 std::string keywordOf(const Sale& sale) {
@@ -102,8 +102,8 @@ int64_t& timesUsed(Role& role, const Sale& sale) {
     return used;
 }
 
-// Whoever wants no offers that are picked for him gets none from his next sign-in on: until then his client
-// shows those that it has been told of.
+// A player who rejects personal offers gets none from the next sign-in on. Until then the client still shows
+// those that it has received.
 const char* const GetsPersonalSales = "gets personal sales";
 bool isPersonal(const Sale& sale) { return sale.limit == 1 && !sale.wonAs; }
 
@@ -116,7 +116,7 @@ bool holds(Role& role, const Sale& sale) {
     return sale.limit == 0 || timesUsed(role, sale) < sale.limit;
 }
 
-// Only what he has been told of counts, so that client and hall agree on every price.
+// Considers only offers that were sent to the client, so that client and hall agree on every price.
 const char* const ToldOfOffers = "told of offers in week";
 const Sale* saleOn(Role& role, SALE_TYPE type, uint32_t model) {
     if (role.count(ToldOfOffers) == 0) return nullptr;
@@ -128,8 +128,8 @@ const Sale* saleOn(Role& role, SALE_TYPE type, uint32_t model) {
     return nullptr;
 }
 
-// A purchase takes its time to come here. Whoever still reads the lower price must not be charged the full
-// one.
+// Offers end a second earlier for the client, so that a purchase that is still on its way isn't charged the
+// full price.
 uint32_t secondsToBuy(uint32_t period, const Role& role) { return secondsLeftOf(period, role) - 1; }
 
 template <class Record>
@@ -158,7 +158,8 @@ Ref<Record> recordOf(Role& role, const Sale& sale) {
     record->end_seconds = secondsToBuy(Week, role);
     record->keyword = keywordOf(sale);
     if constexpr (requires { record->lmt_act_max_count; }) {
-        // With a keyword and no counts the client takes a sale for personal, and drops it after a purchase.
+        // The client takes a sale with a keyword and without counts for personal, and drops it after a
+        // purchase.
         if (sale.limit == 0 && !sale.linkedGood) record->keyword.clear();
         if (sale.limit > 1) {
             record->lmt_act_max_count = sale.limit;
@@ -197,15 +198,15 @@ void tellSales(Role& role) {
     role.send(activities);
 }
 
-// ---- Packages at a discount
+// --- Packages at a discount ---
 
 struct Pack {
     uint32_t id;
     PACK_DISCOUNT_TYPE type;
-    uint32_t price, original;  // for money: the goods of the store
+    uint32_t price, original;  // for real money, the numbers of the store's goods
     PACKAGE_SALE_SHOW_TYPE page;
     uint32_t discount;
-    uint32_t period;  // it can be bought once in each
+    uint32_t period;  // can be bought once in each period
     const char* picture;
     std::vector<Goods> left, right;
 };
@@ -236,7 +237,7 @@ void withdraw(Role& role, const Pack& pack) { lastBought(role, pack) = numberOf(
 void tellPacks(Role& role) {
     XMO_Pack_Discount_List list;
     for (const Pack& pack : packs()) {
-        // Without a store's prices, one offer for money would keep the client from showing any.
+        // A client without a store's prices would show no offer at all if one of them cost real money.
         if (!isOffered(role, pack) || (costsMoney(pack) && !role.count(OnPhone))) continue;
         XMO_Pack_Discount& offer = *list.discount_list.emplace_back(make<XMO_Pack_Discount>());
         offer.id = pack.id;
@@ -295,7 +296,7 @@ const Feature offers(41, [](Hall& hall) {
         };
     }
 
-    // Whoever is there as a new week begins is told of its sales.
+    // Sends the new sales to all online players when a week begins.
     hall.onUpdate.add([&hall, week = int64_t{0}]() mutable {
         if (std::exchange(week, hall.now() / Week) == hall.now() / Week) return;
         for (Role* role : hall.online()) {
@@ -339,7 +340,7 @@ PaymentTerms redeemOffers(Role& role, const DB_MERCHANDISE_INFO& good, const std
         const auto cheapest = goods.find(&DB_MERCHANDISE_INFO::merchandise_id, sale.linkedGood);
         if (good.price_serial >= cheapest->price_serial) terms.freePackage = sale.model;
     }
-    // The keyword of a free package stands in for that of the merchandise's own sale.
+    // The keyword of a free package also redeems the merchandise's own sale.
     const Sale* sale = saleOn(role, SALE_TYPE::MERCHANDISE, own);
     if (sale && (sale->limit == 0 || keyword == keywordOf(*sale) || terms.freePackage)) {
         terms.percent = sale->discount;

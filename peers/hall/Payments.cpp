@@ -1,4 +1,5 @@
-// Purchases for real money. A proof may come any number of times: each is confirmed, the first credited.
+// Purchases for real money. The same proof may arrive any number of times: each is confirmed, but only the
+// first is credited.
 #include "data/Discount.h"
 #include "data/StoreCodes.h"
 #include "data/rows/StoreRows.h"
@@ -22,7 +23,8 @@ Row<DB_MERCHANDISE_INFO> goodOf(const std::string& code) {
     return table<DB_MERCHANDISE_INFO>("merchandise_info").find(&DB_MERCHANDISE_INFO::merchandise_code, code);
 }
 
-// What a payment has brought. Diamonds and fund as such are no changes: the confirmation names their totals.
+// The result of a payment. Bought diamonds and fund are not in `changes`, since the confirmation contains
+// their totals.
 struct Credit {
     uint32_t total = 0, package = 0;
     std::vector<Change> changes;
@@ -100,9 +102,9 @@ void sendWithTotals(Role& role, Confirmation& reply) {
     role.send(reply);
 }
 
-// ---- Android
+// --- Android ---
 
-// Its id is the role's, "@", and its place in his list.
+// The order's id is the role's id, "@", and the order's position in the role's list, from 1.
 void order(Role& role, const XMO_Trade_Google_GetUid& request) {
     require(goodOf(request.product_code) != nullptr, "ILLEGAL_PRODUCT");
     auto& orders = role.kept<PaymentOrders>().orders;
@@ -153,7 +155,7 @@ void sign(Role& role, const XMO_Pay_Kestiv_Sign_Request& request) {
     role.send(reply);
 }
 
-// ---- iOS
+// --- iOS ---
 
 void takeReceipt(Role& role, const XMO_iOS_Paid& proof) {
     XMO_iOS_Paid_Succeed paid;

@@ -7,7 +7,7 @@ namespace hall {
 
 namespace {
 
-// Their numbers share no factor, so that counting through both meets every pair once.
+// The two sizes have no common factor, so that counting through both gives every pair once.
 const char* const Beginnings[] = {"Iron", "Ash",  "Night", "Storm", "Rust", "Grim",  "Wild", "Dust",
                                   "Red",  "Cold", "Old",   "Moss",  "Sly",  "Flint", "Mud",  "Tin",
                                   "Fog",  "Oak",  "Salt",  "Grey",  "Pale", "Brass", "Mad"};
@@ -48,7 +48,7 @@ void givePerson(Role& role) {
             profile.exist_day = 214;
             profile.login_times = 380;
             profile.role_flags |=
-                128 | 2048;  // he has had the technology's tutorial and the tip about elite time
+                128 | 2048;  // the tutorial on technologies and the tip about elite time were shown
             break;
         case Role::Bot: {
             const uint32_t level = dice.between(4, 55);

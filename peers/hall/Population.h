@@ -4,9 +4,9 @@ namespace hall {
 
 class Role;
 
-constexpr int Bots = 300;  // the people behind every list, chat and legion
+constexpr int Bots = 300;  // roles that fill all lists, the chat and the legions
 
-// A new role's name, country, level, rank and purse. What he owns besides comes from the features.
+// Sets a new role's name, country, level, rank and money. The features add everything else.
 void givePerson(Role& role);
 
 }  // namespace hall

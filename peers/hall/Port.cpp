@@ -18,7 +18,7 @@ struct Acceptor {
 
 namespace {
 
-// Lives as long as the client stays.
+// The connection of one client. It exists until the client disconnects.
 class Guest : public std::enable_shared_from_this<Guest> {
 public:
     explicit Guest(tcp::socket socket) : _socket(std::move(socket)) {
@@ -41,7 +41,7 @@ private:
         _socket.async_read_some(asio::buffer(_in), [guest = shared_from_this()](auto error, size_t size) {
             if (error) return guest->_line->ended();
             const Bytes arrived(guest->_in.begin(), guest->_in.begin() + size);
-            guest->read();  // first, so that an error in a handler does not end the line
+            guest->read();  // first, so that an exception in a handler doesn't end the connection
             guest->_line->arrived(arrived);
         });
     }

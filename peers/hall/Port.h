@@ -6,10 +6,10 @@ namespace hall {
 
 struct Acceptor;
 
-// Puts a server on a port of this machine's loopback.
+// Runs a server on a loopback port.
 class Port {
 public:
-    Port(EventLoop& loop, Server& server, uint16_t number);  // 0: any free one
+    Port(EventLoop& loop, Server& server, uint16_t number);  // 0 selects any free port
     ~Port();
 
     uint16_t number() const;
@@ -23,7 +23,7 @@ private:
     const TimerId _timer;
 };
 
-// Answers what is posted to a port of this machine's loopback. Without an answer the page is missing.
+// Answers HTTP requests on a loopback port. If `answer` returns nothing, the reply is 404.
 class WebPort {
 public:
     using Answer =

@@ -16,14 +16,14 @@ struct Box {
     Goods rewards[2];
 };
 
-// ---- Daily quests
+// --- Daily quests ---
 
 struct Quest {
     Task task;
     const char* title;
     uint32_t target;
     Goods rewards[2];
-    uint32_t veteran = 0;  // his progress on his first day
+    uint32_t veteran = 0;  // a veteran's initial progress
 };
 constexpr Quest Quests[] = {
     {Task::LOGIN, "QUEST_LOGIN", 1, {{ACTIVE_POINT, 0, 10}, {FUND, 0, 1'000}}},
@@ -106,12 +106,12 @@ void claimActivenessBox(Role& role, const XMO_Daily_Quest_Active_Get_Reward& req
     sendWith(role, reply, give(role, box.reward_list));
 }
 
-// ---- Challenges
+// --- Challenges ---
 
 struct Challenge {
     BATTLE_TYPE battle;
     Activity activity_id;
-    const char* text;  // with _TITLE and _TEXT behind it
+    const char* text;  // prefix of its text keys, followed by _TITLE and _TEXT
     uint32_t veteran;
 };
 constexpr Challenge Challenges[] = {
@@ -175,7 +175,7 @@ void countBattle(Role& role, const Fought& battle) {
     }
 }
 
-// Something to claim and something to finish, in each list.
+// Leaves something to claim and something to finish in each list.
 void beginAsVeteran(Role& role) {
     role.count(CountedUntil) = role.hall.now();
     XMO_Daily_Quest_Info& day = today(role);

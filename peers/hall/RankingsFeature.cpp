@@ -1,5 +1,5 @@
-// The leaderboards, the leagues, the tank championship and each player's statistics. Bots get new scores with
-// every season; a veteran begins it near place 40 and climbs by what he earns.
+// The leaderboards, the leagues, the tank championship and each player's statistics. Bots get new scores
+// every season. A veteran starts each season near place 40, and climbs with the points earned in it.
 #include "data/PlayerCodes.h"
 #include "net/messages/BattleResultMessages.h"
 #include "net/messages/LegionTeamMessages.h"
@@ -22,8 +22,8 @@ const std::string SettledSeason = "settled season", Battled = "battles counted",
                   LeagueToTell = "league to tell";
 
 struct Board {
-    std::string earned;    // the count of what a player has earned in this season
-    uint32_t least, most;  // of a bot, for each of his levels
+    std::string earned;    // name of the count of a player's points in this season
+    uint32_t least, most;  // a bot's points for each level
 };
 const Board Season{"season score", 20, 90}, Championship{"season flags", 1, 6};
 
@@ -48,7 +48,7 @@ constexpr Prize ClashPrizes[] = {{1, 1, DIAMOND, 150}, {2, 3, DIAMOND, 80}, {4, 
 Legions& legions(Hall& hall) { return hall.part<Legions>(); }
 uint32_t secondsOfSeason(Hall& hall) { return hall.part<WarClock>().secondsOfSeason(); }
 
-// ---- Who stands where
+// --- Standings ---
 
 uint64_t botScore(Role& bot, const Board& board) {
     Dice dice(bot.id() * 7919 + bot.hall.count(SettledSeason) * 31 + board.most);
@@ -97,7 +97,7 @@ void listLeagueRewards(std::vector<Ref<Entry>>& list) {
     }
 }
 
-// ---- Players' boards
+// --- Players' boards ---
 
 template <class Reply>
 Reply playersBoard(Role& role, const Standings<Role>& all) {
@@ -141,7 +141,7 @@ void sendAllTime(Role& role, const XMO_Personal_Global_Toplist_Request&) {
         role, {role.hall.roles(), [](const Role& one) { return one.profile.exploit; }}));
 }
 
-// ---- Legions' boards
+// --- Legions' boards ---
 
 template <class Reply>
 Reply legionsBoard(Role& role, const Standings<Legion>& all) {
@@ -192,7 +192,7 @@ void sendClash(Role& role, const XMO_LegionVsLegionList_Request&) {
     role.send(reply);
 }
 
-// The leaders that the main page shows in turn. Its times are compared with the client's own clock.
+// Sends the leaders that the main page shows in turn. The client compares `update_time` with its own clock.
 void sendLeaders(Role& role) {
     constexpr size_t Leaders = 5;
     XMO_Thumbnail_List reply;
@@ -214,7 +214,7 @@ void sendLeaders(Role& role) {
     role.send(reply);
 }
 
-// ---- The tank championship
+// --- The tank championship ---
 
 void sendChampionshipInfo(Role& role, const XMO_Tank_Season_Info_Get&) {
     XMO_Tank_Season_Info reply = role.kept<XMO_Tank_Season_Info>();
@@ -242,9 +242,10 @@ void sendChampionship(Role& role, const XMO_Tank_Toplist_Get&) {
     role.send(reply);
 }
 
-// ---- Battles and the end of a season
+// --- Battles and the end of a season ---
 
-// What the result tells and the statistics add up, with what a seeded battle has of it in tenths.
+// A value of battle results that the statistics add up. `least` and `most` are its range in a battle of a
+// seeded role, in tenths.
 struct Tally {
     const char* name;
     uint32_t XMO_GameResult_200::*inResult;
@@ -274,7 +275,7 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     if (const uint32_t place = after.placeOf(&role)) {
         result.role_new_serial = place;
         result.role_old_serial = before.placeOf(&role) ? before.placeOf(&role) : place;
-        // Three rows, with as many of those he has passed as there is room for. More would cover the
+        // Lists three rows with as many of the overtaken players as possible. More rows would cover the
         // statistics of the result page.
         const uint32_t above = result.role_old_serial > place + 1 ? 0 : 1;
         const uint32_t first = std::max(place, above + 1) - above;
@@ -299,7 +300,7 @@ void countBattle(Role& role, const arena::Outcome& outcome, XMO_GameResult_200& 
     }
 }
 
-// The cups are his at once, and the rest comes by mail: he may be away.
+// A player's awards. Cups are given at once, and the rest by mail, since the player may be offline.
 struct Award {
     Letter letter{"SEASON_MAIL_TITLE", "SEASON_MAIL_TEXT"};
     std::vector<Change> cups;
@@ -323,7 +324,8 @@ struct Award {
     }
 };
 
-// Once in each season that he has fought in, at the next sign-in if he is away as it ends.
+// Announces the league once after each season that the player has fought in, if necessary at the next
+// sign-in.
 void announceLeague(Role& role) {
     if (!role.online() || !std::exchange(role.count(LeagueToTell), 0)) return;
     XMO_Group_Notice notice;
@@ -332,7 +334,7 @@ void announceLeague(Role& role) {
     role.send(notice);
 }
 
-// As everywhere, players begin with nothing, and bots with what they will have.
+// Players start with 0 cups, bots with their final number.
 void beginClash(Hall& hall) {
     Dice dice(static_cast<uint32_t>(hall.count(SettledSeason)) + 8);
     for (const Ref<Legion>& legion : legions(hall).all()) {
@@ -345,7 +347,7 @@ void beginClash(Hall& hall) {
     }
 }
 
-// Cups last for one season. Only who has fought in it wins anything.
+// Cups last for one season. Only players who have fought in it win anything.
 void endSeason(Hall& hall) {
     const Standings<Role> season = standings(hall, Season), championship = standings(hall, Championship);
     const Standings<Legion> ofLegions = legionSeason(hall);

@@ -24,7 +24,7 @@ Count& countIn(std::vector<Ref<Entry>>& list, uint32_t Entry::*key, uint32_t id,
     return entry.*count;
 }
 
-// Calls `use` with the place where a total is kept.
+// Calls `use` with a reference to the stored total.
 template <class Use>
 void withTotal(Role& role, REWARD_TYPE type, uint32_t id, Use use) {
     static const std::map<REWARD_TYPE, uint32_t Profile::*> plain{
@@ -133,7 +133,7 @@ void Role::setLevelAndRank(uint32_t level, uint32_t rank) {
     count(RewardedRank) = profile.rank_level;
 }
 
-// Above the highest level and rank nothing comes next.
+// Updates level and rank, and what the next ones require: 0 at the highest.
 void Role::followTables() {
     profile.requirement = profile.exploit_next = 0;
     profile.rank_name_next.clear();
@@ -167,7 +167,7 @@ std::vector<Ref<XMO_Level_Up_Bonus_200>> Role::takeLevelUps() {
     };
     reward(1, count(RewardedRank), profile.rank_level, 20, 500);
     reward(2, count(RewardedLevel), profile.level, 5, 200);
-    // The client applies them from the lowest upwards, so the totals must rise in that order.
+    // The client applies them from the lowest upwards, so the totals must increase in that order.
     std::ranges::stable_sort(rises, {}, [](const auto& rise) { return rise->bonus_level; });
     uint64_t totals[] = {total(DIAMOND), total(FUND)};
     for (auto rise = rises.rbegin(); rise != rises.rend(); ++rise) {

@@ -11,7 +11,7 @@ class Line;
 
 using Change = Ref<XMO_Resources_Change>;
 
-// Thrown by a handler: the request's refusal goes out with this text key.
+// Thrown by a handler to refuse a request. The answer contains this text key.
 struct Refusal {
     explicit Refusal(std::string key = "SERVER_ERROR_REFUSED", int32_t code = 1)
         : key(std::move(key)), code(code) {}
@@ -22,7 +22,7 @@ inline void require(bool condition, const char* key = "SERVER_ERROR_REFUSED") {
     if (!condition) throw Refusal(key);
 }
 
-// A player, or one of the population, with all that he owns.
+// The account of a player or bot, with everything that it owns.
 class Role : public Memory {
 public:
     enum Kind { Newcomer, Veteran, Bot };
@@ -32,29 +32,32 @@ public:
     Hall& hall;
     const Kind kind;
     std::string mac_address;  // empty for a bot
-    std::string new_status;   // the tutorial step that he has reported last
+    std::string new_status;   // the last tutorial step that the client has reported
     XMO_Attribute_Info_200 profile;
 
     uint32_t id() const { return profile.role_id; }
     bool online() const { return _line != nullptr; }
-    void send(const XMO_Interface& message) const;  // nothing while he is away
+    void send(const XMO_Interface& message) const;  // does nothing while the player is offline
     const Ref<Line>& line() const { return _line; }
 
-    // ---- The wallet. `id` tells which one of a type: a technology, an item, a piece.
+    // --- The wallet; `id` selects one of a type, such as a technology, an item or a piece ---
     uint64_t total(REWARD_TYPE type, uint32_t id = 0) const;
-    // Gives, or takes if `number` is negative, as far as there is any. Level and rank follow experience and
-    // score. What is no plain number, like a tank or a look, is given by Hall::grants.
+    // Adds `number`, which may be negative; the total stays at 0 or above. Updates level and rank with
+    // experience and score. Goods that are more than a number, like tanks and looks, are completed by
+    // Hall::grants.
     Change change(REWARD_TYPE type, uint32_t id, int64_t number);
     Change give(const XMO_Reward& reward);
-    void need(REWARD_TYPE type, uint32_t id, uint64_t number) const;  // else a Refusal
-    Change pay(REWARD_TYPE type, uint32_t id, uint64_t number);       // likewise, and then nothing changes
+    void need(REWARD_TYPE type, uint32_t id, uint64_t number) const;  // throws a Refusal if there is less
+    Change pay(REWARD_TYPE type, uint32_t id, uint64_t number);       // the same, and then changes nothing
     Change pay(REWARD_TYPE type, uint64_t number) { return pay(type, 0, number); }
-    uint32_t serial() { return ++profile.role_message_id; }  // for the message that tells of changes
-    // The rises in level and rank since the last call. Their rewards are given now: call it last.
+    // Number for the next message that reports changes.
+    uint32_t serial() { return ++profile.role_message_id; }
+    // Returns the rises in level and rank since the last call, and gives their rewards. Call it after all
+    // other changes.
     std::vector<Ref<XMO_Level_Up_Bonus_200>> takeLevelUps();
-    void push(std::vector<Change> changes);  // tells the client of changes that it has not asked for
+    void push(std::vector<Change> changes);  // sends changes that the client has not requested
 
-    // Sets experience and score so that he has just reached these, without rewards.
+    // Sets experience and score to the minimum for this level and rank, without rewards.
     void setLevelAndRank(uint32_t level, uint32_t rank);
 
 private:

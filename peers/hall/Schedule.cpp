@@ -15,7 +15,7 @@ using Bonus = BATTLE_BOUNS_TYPE;
 constexpr uint32_t Minute = 60, Hour = 3600, Day = 86'400;
 constexpr uint32_t Maps[] = {1, 2, 3}, HighestTier = 4;
 
-// All run on every day, and a day's last slot ends by midnight.
+// Plans apply to every day. The last slot of a day must end by midnight.
 struct Plan {
     Activity id;
     BATTLE_TYPE type;
@@ -24,7 +24,7 @@ struct Plan {
     Bonus bonus = Bonus::FUND;
     uint32_t bonusRate = 100;
 };
-// One whose slots follow each other without a gap is always open.
+// A plan whose `duration` equals its `interval` is always open.
 constexpr Plan Plans[] = {
     {FundHunt, FREE_FAK_FUND_TYPE, 1, 0, Hour, Hour, 3, 1, 5, 1},
     {RichBrawl, FREE_MULTI_PLAY_TYPE, 1, 5 * Minute, 20 * Minute, 10 * Minute, 2, 1, 3, 1, Bonus::FUND, 200},
@@ -37,7 +37,7 @@ constexpr Plan Plans[] = {
 constexpr uint32_t SlotsShown[] = {4, 1, 1, 1};  // by group
 
 struct Slot {
-    uint32_t number;  // within its day
+    uint32_t number;  // within the day
     uint32_t end;
 };
 
@@ -106,7 +106,7 @@ void sendSchedule(Role& role) {
         group.show_count = count;
     }
     role.send(message);
-    sendTickets(role);  // second: they set the client's clock, and a new schedule forgets them
+    sendTickets(role);  // after the schedule, which clears them; they also set the client's clock
 }
 
 const Feature schedule(25, [](Hall& hall) { hall.afterProfile.add(sendSchedule); });

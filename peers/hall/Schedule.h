@@ -1,10 +1,10 @@
 #pragma once
 #include "peers/hall/Battles.h"
 
-// The battles that open at set times, each with a few tickets a slot.
+// Activities: battles that are open at set times, with a few tickets for each time slot.
 namespace hall {
 
-// Their ids, for whoever names one: a challenge, a season.
+// Also used by the challenges and the tank season.
 enum Activity : uint32_t {
     FundHunt = 1,
     RichBrawl,
@@ -15,10 +15,10 @@ enum Activity : uint32_t {
     LegionClash
 };
 
-bool isOpen(Hall& hall, uint32_t activity_id);  // true for 0, which is no activity
-// The entry with the map, fuel and bonus of its activity's open slot; one without an activity stays as it is.
-// Refuses a role who may not enter now.
+bool isOpen(Hall& hall, uint32_t activity_id);  // also true for 0, which means no activity
+// Returns the entry with the map, fuel and bonus of its activity's open slot, or unchanged if it has no
+// activity. Refuses a role that may not enter now.
 Entry scheduled(Role& role, Entry entry);
-void takeTicket(Role& role, uint32_t activity_id);  // and tells him
+void takeTicket(Role& role, uint32_t activity_id);  // and sends the remaining ones
 
 }  // namespace hall

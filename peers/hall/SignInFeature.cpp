@@ -18,7 +18,7 @@ const char* const OnlineSince = "online since";
 constexpr uint32_t FreeFuelGiven = 8, FreeRenameUsed = 64;
 constexpr uint32_t FlagsOfTheHall = 16 | FreeRenameUsed | 32768;  // the client sets these only in its copy
 
-// What no feature has a better value for.
+// Settings that no feature sets.
 constexpr const char* Settings = R"({
     "CLIENT_USER_CMD_BATCH_CNT": 1, "SERVER_USER_CMD_BATCH_CNT": 1,
     "find_and_keep_timer_hide_number": 20, "special_event_start_count": 2, "special_event_sound_enable": true,
@@ -95,11 +95,11 @@ void sendProfile(Role& role, const XMO_Attribute&) {
 
 constexpr size_t LongestName = 12;
 
-// What his client proposes, and sends if he wants no name yet.
+// Whether this is the name that the client proposes, and sends if the player doesn't choose one.
 bool isProposed(Role& role, const std::string& name) {
     std::string language = role.kept<XMO_Set_Language>().lang;
     if (!table<DB_LANGUAGE_LIST>("language_list").find(&DB_LANGUAGE_LIST::code, language))
-        language = "en";  // the client may say anything
+        language = "en";  // the client's value may be invalid
     const auto& texts = table<DB_STRING>("string_" + replaceAll(language, "-", "_"));
     return texts.find(&DB_STRING::keyword, "NEW_NICKNAME")->text == name;
 }
@@ -112,7 +112,8 @@ std::string withFreeNumber(Hall& hall, const std::string& name) {
     }
 }
 
-// The first name and one change are free. A further one is only checked: it is sold as merchandise.
+// The first name and one change are free. Further ones are only checked and stored, since they are sold as
+// merchandise.
 void rename(Role& role, XMO_UserInfo_Change request) {
     const size_t length = toUtf16(request.role_nickname).size();
     require(length >= 2 && length <= LongestName && request.role_nickname != "NEW_NICKNAME");
@@ -153,13 +154,13 @@ const Feature signIn(0, [](Hall& hall) {
         role.send(step);
     });
     hall.on<XMO_Update_Flags>([](Role& role, XMO_Update_Flags word) {
-        // The client fills its gauge as it sets this flag, and no message tells of the fuel.
+        // The client fills its tank when it sets this flag, without a message about the fuel.
         if (word.flags & ~role.profile.role_flags & FreeFuelGiven) fillTank(role);
         role.profile.role_flags = word.flags |= role.profile.role_flags & FlagsOfTheHall;
         role.send(word);
     });
     hall.on<XMO_Offline_GetMessage>([](Role& role, const auto&) {
-        role.send(std::exchange(role.kept<XMO_Offline_Message>(), {}));  // features leave their notices there
+        role.send(std::exchange(role.kept<XMO_Offline_Message>(), {}));  // features add their notices there
     });
 });
 

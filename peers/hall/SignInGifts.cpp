@@ -1,4 +1,4 @@
-// What coming back brings: the calendar of thirty days, and a gift each week.
+// Rewards for signing in: the calendar of thirty days, and a gift each week.
 #include "net/messages/QuestMessages.h"
 #include "peers/hall/Achievements.h"
 #include "peers/hall/Economy.h"
@@ -8,7 +8,7 @@ namespace {
 
 using enum REWARD_TYPE;
 
-// ---- The calendar
+// --- The calendar ---
 
 // clang-format off
 constexpr Goods Days[] = {
@@ -70,7 +70,7 @@ void sign(Role& role, const XMO_MonthSignIn&) {
     sendWith(role, reply, {give(role, goods)});
 }
 
-// ---- The week's gift. Its id is the number of the week.
+// --- The weekly gift; its id is the number of the week ---
 
 constexpr Goods Gift[] = {{FUND, 0, 10'000}, {VOUCHER, 0, 5}};
 const char* const GiftTaken = "gift taken";
@@ -99,7 +99,7 @@ const Feature signInGifts(45, [](Hall& hall) {
 
     hall.onCreated.add([](Role& role) {
         if (role.kind == Role::Newcomer)
-            role.count(GiftTaken) = numberOf(Week, role);  // his first is next week
+            role.count(GiftTaken) = numberOf(Week, role);  // the first one comes next week
         if (role.kind != Role::Veteran) return;
         Calendar calendar(role);
         calendar.firstDay -= 12;

@@ -1,4 +1,4 @@
-// The friends from a social network: who of them plays, their ranking, and the fund that they give.
+// Friends from a social network: which of them play, their ranking, and the fund that they give.
 #include <charconv>
 
 #include "data/rows/PlayerRows.h"
@@ -30,7 +30,8 @@ DB_ROLE_LEVEL_MAP levelOf(const Role& role) {
     return row ? *row : DB_ROLE_LEVEL_MAP();
 }
 
-// "friend-N" is the Nth of the population; a player is known by the id that he has committed.
+// Returns the role with this social id, or null. "friend-N" is the Nth bot; a player has the id sent with
+// XMO_Facebook_CommitFriends.
 Role* bearerOf(Hall& hall, const std::string& id) {
     constexpr std::string_view Bot = "friend-";
     if (id.starts_with(Bot)) {
@@ -45,7 +46,8 @@ Role* bearerOf(Hall& hall, const std::string& id) {
     return nullptr;
 }
 
-// A period begins with its first collection. Who has reached his level's limit waits for its end.
+// Returns the fund collected in this period, which begins with the first collection. At the limit of the
+// role's level, nothing more can be collected until the period ends.
 uint32_t collected(Role& role) {
     if (!secondsUntil(role, role.count(PeriodEnd))) role.count(Collected) = 0;
     return static_cast<uint32_t>(role.count(Collected));
@@ -83,7 +85,7 @@ void tellWaitingFund(Role& role) {
     role.send(news);
 }
 
-// An account belongs to the role that has committed it last.
+// An account belongs to the role that has sent it last.
 void requireOwnAccount(Role& role) { require(!role.count(AccountTaken), "FACEBOOK_ERR_CONFLICT"); }
 
 void commit(Role& role, const XMO_Facebook_CommitFriends& package) {

@@ -3,10 +3,10 @@
 
 #include "peers/hall/Legions.h"
 
-// What the boards have in common: who stands where, and how a row names him.
+// Shared by all rankings: the order, and the description of a player or legion in a row.
 namespace hall {
 
-// Rows and replies spell the same things in several ways, and each has only some of them.
+// Sets a field if the row has it. Messages use several names for the same value.
 #define FILL(field, value) \
     if constexpr (requires { row.field; }) row.field = value
 template <class Row>
@@ -38,7 +38,7 @@ struct Standings {
         Who* who;
         uint64_t score;
     };
-    std::vector<Place> places;  // the best first; nobody without a score
+    std::vector<Place> places;  // best first, without those whose score is 0
 
     template <class All, class Score>
     Standings(const All& all, Score score) {
@@ -48,7 +48,7 @@ struct Standings {
         std::ranges::stable_sort(places, std::greater{}, &Place::score);
     }
 
-    uint32_t placeOf(const Who* who) const {  // from 1; 0 for one who has none
+    uint32_t placeOf(const Who* who) const {  // from 1, or 0 if not listed
         const auto found = std::ranges::find(places, who, &Place::who);
         return found == places.end() ? 0 : static_cast<uint32_t>(found - places.begin() + 1);
     }
@@ -57,7 +57,7 @@ struct Standings {
         return place ? static_cast<uint32_t>(places[place - 1].score) : 0;
     }
 
-    // Adds a row for each of the places `first` to `last`, with its number, who it is, and his score.
+    // Adds a row for each place from `first` to `last`, with its number, player or legion, and score.
     template <class Row, class Score>
     void list(std::vector<Ref<Row>>& rows, Score Row::*score, size_t last, size_t first = 1) const {
         for (size_t place = first; place <= std::min(last, places.size()); ++place) {
@@ -70,7 +70,7 @@ struct Standings {
     }
 };
 
-// A new last entry of a list, with its fields in their order.
+// Appends an entry to a list, with its fields in the order of their declaration.
 template <class Entry, class... Fields>
 Entry& append(std::vector<Ref<Entry>>& list, Fields&&... fields) {
     return *list.emplace_back(make<Entry>(Entry{static_cast<uint32_t>(fields)...}));
@@ -78,11 +78,11 @@ Entry& append(std::vector<Ref<Entry>>& list, Fields&&... fields) {
 
 Standings<Role> seasonStandings(Hall& hall);
 
-// Of the land war, by LAND_WAR_TOPLIST_TYPE.
+// For the land war; `type` is a LAND_WAR_TOPLIST_TYPE.
 uint32_t landPointsOf(const Member& member, uint32_t type);
 Standings<Legion> landWarLegions(Hall& hall, uint32_t type);
 
-// Of the hall of fame; 0 for one who is not in it.
+// For the hall of fame; 0 for those who are not in it.
 uint32_t fameTickets(Role& role);
 uint32_t fameTickets(Hall& hall, const Legion& legion);
 

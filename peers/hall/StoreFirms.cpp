@@ -14,7 +14,8 @@ namespace {
 
 constexpr uint32_t Adult = 2, MinorsSecondsADay = 90 * 60;
 
-// "EDITION:OPEN_ID"; empty in the game's own edition. Each firm has its own name for the open id.
+// Returns "EDITION:OPEN_ID", or an empty string in the game's own edition. Each firm has its own name for the
+// open id.
 std::string accountOf(const XMO_Login& request) {
     if (request.account_type == 0) return {};
     const Json info = Json::parse(request.account_info).value_or(Json());
@@ -31,7 +32,7 @@ Role* holderOf(Hall& hall, const std::string& account) {
     return account.empty() || found == hall.roles().end() ? nullptr : *found;
 }
 
-// Whoever is no adult may play for an hour and a half from his first report of the day.
+// Minors may play for 90 minutes a day, counted from the first report of the day.
 void checkPlayTime(Role& role, const XMO_Anti_Addiction& report) {
     if (report.player_status == Adult) return;
     int64_t& since = role.count("minor plays since");
@@ -75,7 +76,7 @@ void admitStoreAccount(Role& role, const XMO_Login& request, XMO_Login_Succeed& 
 }
 
 std::optional<std::string> servePayments(Hall& hall, const std::string& path, const std::string& body) {
-    if (path == "/receipt") {  // those of the phone on the desk hold the very verdict
+    if (path == "/receipt") {  // the receipts of peers/phone contain the answer itself
         const auto verdict = fromBase64(body);
         return verdict ? std::string(view(*verdict)) : R"({"status":21002})";
     }

@@ -1,4 +1,4 @@
-// What the client reports about itself. Nobody reads it here.
+// Accepts the client's reports about itself, and ignores them.
 #include "net/messages/PurchaseMessages.h"
 #include "net/messages/TelemetryMessages.h"
 #include "peers/hall/Hall.h"

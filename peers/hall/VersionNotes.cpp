@@ -6,7 +6,7 @@
 namespace hall {
 namespace {
 
-// What the settings tell of the last versions. The newest is the client's own.
+// Sends the notes on the last versions, which the settings show. The newest version is the client's own.
 void tellNotes(Role& role, const std::string& clientVersion) {
     XMO_Update_Info notes;
     for (const auto& [version, text] :
@@ -21,7 +21,7 @@ void tellNotes(Role& role, const std::string& clientVersion) {
 }
 
 const Feature versionNotes(90, [](Hall& hall) {
-    const auto version = make<std::string>();  // of the client that has signed in last
+    const auto version = make<std::string>();  // of the client that signed in last
     hall.onHeard.add([version](const Ref<XMO_Interface>& request) {
         if (const auto* login = dynamic_cast<const XMO_Login*>(request.get()))
             *version = login->client_version;

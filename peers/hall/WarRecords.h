@@ -1,10 +1,10 @@
 #pragma once
-// What the hall keeps of the land war.
+// The stored records of the land war.
 #include "net/messages/LandWarMessages.h"
 
 // clang-format off
 RECORD(WarFighter, (u32, role_id), (u32, tank), (u32, points), (u32, battles));
-// A legion's bid for a land and what has come of it, or the defence of the land by a players' legion.
+// A legion's bid for a land with its results, or the defence of the land by a players' legion.
 RECORD(WarClaim, (u32, army_id), (u32, price), (u32, points), (u32, finals), (u32, won), (list<WarFighter>, fighters), (u32, active_part));
 RECORD(WarLand, (u32, land_id), (u32, owner), (u32, since), (list<WarFighter>, garrison), (list<WarClaim>, claims), (u32, days_paid), (list<WarClaim>, defence), (u32, in_final));
 RECORD(WarDiary, (u32, army_id), (u32, tab), (list<XMO_Land_War_Army_Log_logs_log_info>, logs));

@@ -1,11 +1,13 @@
-// brakmoor-hall [PORT [FILE]] [veteran]: the game hall and the battle server for playing alone. The world is
-// kept in FILE; without one it is forgotten. "veteran" makes one of every device that it has never seen;
-// so does, in any case, the second port that it names.
-// With "quiet" it pushes nothing that opens a window by itself, and --now=SECONDS sets its calendar.
-// --war-stage=N begins the land war anew at that stage, --war-pace=N makes each stage N times as long.
-// --battle-seconds=N ends every battle after so long.
-// --content=ADDRESS names the content server, which has the pages of the promotions.
-// --kick-after=N has the bots throw a player out of their legion N seconds after he has joined it.
+// brakmoor-hall [PORT [FILE]] [OPTION...]: the game hall and the battle server for playing alone. The world
+// is saved in FILE, or lost if there is none.
+//     veteran             unknown devices get a veteran's role, as they always do on the second port
+//     quiet               pushes nothing that opens a window by itself
+//     --now=SECONDS       sets the calendar, in seconds since 1970
+//     --war-stage=N       restarts the land war at this stage
+//     --war-pace=N        makes each of its stages N times as long
+//     --battle-seconds=N  limits the duration of every battle
+//     --content=ADDRESS   the content server, which has the pages of the promotions
+//     --kick-after=N      bots expel a player from their legion N seconds after joining
 #include <iostream>
 
 #include "peers/battle/Battle.h"
@@ -43,7 +45,7 @@ private:
     const std::string _name;
 };
 
-// A way into the hall that decides what a stranger becomes.
+// An entrance to the hall that sets the kind of role for unknown devices.
 struct Door : hall::Server {
     Door(hall::Hall& hall, hall::Role::Kind strangers) : hall(hall), strangers(strangers) {}
     void opened(const Ref<hall::Line>& line) override { hall.opened(line); }
@@ -56,14 +58,14 @@ struct Door : hall::Server {
     const hall::Role::Kind strangers;
 };
 
-// The system's clock, set to another day.
+// The system's clock with an offset.
 struct Calendar : Clock {
     int64_t aheadMs = 0;
     int64_t ms() const override { return rt().clock.ms(); }
     int64_t wallMs() const override { return rt().clock.wallMs() + aheadMs; }
 };
 
-// Takes "--NAME=VALUE" out of the words.
+// Removes "--NAME=VALUE" from the words and returns the value.
 std::optional<std::string> takeText(std::vector<std::string>& words, const std::string& name) {
     const auto found =
         std::ranges::find_if(words, [&](const auto& word) { return word.starts_with(name + "="); });
@@ -82,7 +84,7 @@ std::optional<uint32_t> takeOption(std::vector<std::string>& words, const std::s
 int main(int argc, char** argv) try {
     std::vector<std::string> words(argv + 1, argv + argc);
     const bool veterans = std::erase(words, "veteran"), quiet = std::erase(words, "quiet");
-    setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server has nothing to play
+    setenv("SDL_AUDIODRIVER", "dummy", 1);  // a server plays no sound
     const auto warStage = takeOption(words, "--war-stage"), warPace = takeOption(words, "--war-pace");
     const auto kickAfter = takeOption(words, "--kick-after");
     const auto content = takeText(words, "--content");

@@ -53,11 +53,11 @@ Views findBelow(const Views& roots, const std::string& sign) {
 }
 
 Views findViews(const std::string& sign) {
-    auto* window = Single<UIWindow>::instance();  // not there yet during the agreement
+    auto* window = Single<UIWindow>::instance();  // doesn't exist yet while the user agreement is shown
     return window ? findBelow({window}, sign) : Views{};
 }
 
-// Why a press on its middle would not reach it; empty when it would.
+// Returns why a press on the view's centre would not reach it, or an empty string if it would.
 std::string coverOf(UIView& view) {
     const glm::dvec2 middle = view.absCenterPos();
     UITouch press(0, middle, UITouchPhase::BEGAN);
@@ -68,8 +68,8 @@ std::string coverOf(UIView& view) {
         return "it has only just come up there";
     if (hit != UIWindow::instance() && view.contains(hit)) return {};
     if (!view.isEffectiveLayer()) return "a dialog or the waiting sign holds it back";
-    // A label takes no touch itself: what it stands in or on does. Lists and carousels take those of their
-    // rows.
+    // A label isn't touchable itself, but the view that contains it or lies under it is. Lists and carousels
+    // take the touches of their rows.
     const bool label = dynamic_cast<const UIText*>(&view);
     if (!label && !view.touchable()) return "it takes no touch";
     for (const UIView* above = view.parent(); above; above = above->parent()) {
@@ -154,11 +154,11 @@ void Hands::press(const std::string& sign) {
     aim(sign, true);
     pointer(Phase::Down);
     pointer(Phase::Up);
-    wait(0);  // the frame that acts on it
+    wait(0);  // until the next frame, which handles it
 }
 
 void Hands::reach(const std::string& sign) {
-    constexpr int QuietFrames = 4;  // the next window comes a frame after the last has gone
+    constexpr int QuietFrames = 4;  // the next window opens a frame after the last one has closed
     _steps.push_back([=, this, quiet = 0]() mutable {
         const auto isFree = [](UIView* view) { return coverOf(*view).empty(); };
         _hindrance = sign + " cannot be reached";
@@ -205,7 +205,7 @@ void Hands::hold(uint32_t key, int64_t ms) {
     then([=] { rt().stage->key({key, true}); });
     wait(ms);
     then([=] { rt().stage->key({key, false}); });
-    wait(70);  // a tick of the battle
+    wait(70);  // at least one tick of the battle
 }
 
 void Hands::obey(const std::string& line) {

@@ -5,17 +5,17 @@
 
 #include "runtime/display/Stage.h"
 
-// Plays the game as a player does: by what is on the screen, through the stage's own input. Orders are
-// carried out in turn, a step a frame; one that cannot be carried out yet waits.
+// Plays the game as a player does: finds things on the screen, and sends input events to the stage. Orders
+// are executed one after the other, one step per frame. An order waits until it is possible.
 //
-// A sign is the name of a view or of a node, what a text says, or the key of that text. "~word" is any text
-// that holds the word, "row[2]" the third of its kind, and "row[2]/buy" looks below that.
+// A sign is the name of a view or node, a displayed text, or the key of that text. "~word" is any text that
+// contains the word, "row[2]" the third match, and "row[2]/buy" searches below that.
 // An amount that is drawn as pictures is a node with a name like "=1,250".
 class Hands {
 public:
     void see(const std::string& sign);
-    void miss(const std::string& sign);   // until it has gone
-    void press(const std::string& sign);  // once it stands still and nothing covers it
+    void miss(const std::string& sign);   // waits until it is gone
+    void press(const std::string& sign);  // waits until it stands still and nothing covers it
     void reach(const std::string& sign);  // closes the windows that lie over it, and presses it
     void pressAt(glm::dvec2 pixel);
     void drag(const std::string& sign, glm::dvec2 pixels, int64_t holdMs = 0);
@@ -24,23 +24,23 @@ public:
     void hold(uint32_t key, int64_t ms);
     void wait(int64_t ms);
     void then(std::function<void()> act);
-    // One of the above as a line: "press SIGN", "pressAt X Y", "drag DX DY SIGN", "wheel N SIGN",
-    // "hold KEY MS".
+    // Executes one of the above, given as a line: "press SIGN", "pressAt X Y", "drag DX DY SIGN",
+    // "wheel N SIGN", "hold KEY MS".
     void obey(const std::string& line);
 
     void step();
     bool busy() const { return !_steps.empty(); }
-    const std::string& hindrance() const { return _hindrance; }  // what the present order waits for
+    const std::string& hindrance() const { return _hindrance; }  // what the current order waits for
     void giveUp() { _steps.clear(); }
 
     static bool sees(const std::string& sign);
-    static class UIView* view(const std::string& sign);  // the first in sight, or null
+    static class UIView* view(const std::string& sign);  // the first visible one, or null
 
 private:
     void aim(const std::string& sign, bool uncovered);
     void pointer(PointerEvent::Phase phase, glm::dvec2 by = {});
 
-    std::deque<std::function<bool()>> _steps;  // each says whether it is done
+    std::deque<std::function<bool()>> _steps;  // each returns whether it is done
     std::string _hindrance;
     glm::dvec2 _at{-1};
 };

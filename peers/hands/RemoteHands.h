@@ -4,8 +4,8 @@
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 
-// Plays the program by what it reads on the standard input, a line at a time: the orders of Hands::obey, and
-// "picture FILE". Each is answered by itself once it is done. The end of the input ends the program.
+// Controls the program by lines from the standard input: the orders of Hands::obey(), and "picture FILE".
+// Each line is printed when it is done. The end of the input ends the program.
 class RemoteHands : public Single<RemoteHands> {
 public:
     explicit RemoteHands(SystemRuntime& system);

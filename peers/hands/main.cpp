@@ -1,4 +1,4 @@
-// brakmoor-hands [OPTION...]: the game as it is on a desktop, played by what comes on the standard input.
+// brakmoor-hands [OPTION...]: the desktop game, controlled by lines from the standard input.
 #include "app/Launch.h"
 #include "peers/hands/RemoteHands.h"
 

@@ -38,7 +38,7 @@ std::string Firm::call(const std::string& function, const Json::Array& arguments
             if (leaves) answer(Status::Exit);
         });
     }
-    if (is(_edition.addictionQuery)) {  // in both forms that firms have
+    if (is(_edition.addictionQuery)) {  // in both formats that firms use
         const Json entry = Object{{"status", _isAlder ? 2 : 1}};
         answer(Status::Addiction, Json(Object{{"errno", 0},
                                               {"status", _isAlder ? 1 : 0},
@@ -71,7 +71,7 @@ void Firm::signIn(bool alder) {
     answer(Status::Login, Json(Object{{"errno", 0}, {"data", data}}).write());
 }
 
-// Its screen is a program of its own, so the game goes to the background.
+// The payment screen is a separate program, so the game goes to the background.
 void Firm::takePayment() {
     rt().loop.post([] { rt().app.deactivate.tell(); });
     Sheet{std::string("Pay with ") + _edition.firm, "This store is a stand-in: no money changes hands.",

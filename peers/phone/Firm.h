@@ -6,17 +6,16 @@
 
 namespace phone {
 
-// The SDK of any store firm, and the firm's server behind it. It has two accounts: Alder, and Birch, who is a
-// minor.
+// The SDK of any store firm, and the firm's server. It has two accounts: Alder, and Birch, who is a minor.
 class Firm : public StoreSdk, public Diary {
 public:
     Firm(const StoreEdition& edition, std::string paymentServer);
     std::string call(const std::string& function, const Json::Array& arguments) override;
-    void answer(StoreEdition::Status status, const std::string& info = {});  // on a later turn
+    void answer(StoreEdition::Status status, const std::string& info = {});  // asynchronously
 
     static constexpr const char* Session = "session of the firm";
-    bool asks = true;                     // else Alder is signed in without a sheet
-    std::vector<std::string> calls;       // "function [arguments]"; the diary has the names alone
+    bool asks = true;                     // if false, signs in Alder without a sheet
+    std::vector<std::string> calls;       // "function [arguments]"; the diary contains only the names
     std::set<std::string> failing, deaf;  // functions that throw, and that get no answer
 
 private:

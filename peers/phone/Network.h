@@ -3,14 +3,15 @@
 
 namespace phone {
 
-// The social network. Who has signed in stays so over a restart; the game hall knows "friend-N" as one of its
-// population, and nobody else of these friends plays.
+// The social network. A sign-in lasts over a restart. The game hall knows the friends "friend-N" as bots; the
+// others don't play.
 struct Network : SocialNetwork, Diary {
     Network();
 
     std::string appId;
     std::vector<std::string> friends;
-    std::map<std::string, std::optional<Json>> answers;  // by path, in place of the true one; empty: silence
+    // Path -> answer instead of the usual one; nullopt for no answer.
+    std::map<std::string, std::optional<Json>> answers;
 
     void init(const std::string& given) override { appId = given; }
     bool isLogin() override;

@@ -5,13 +5,13 @@
 
 namespace phone {
 
-// All that a phone has and a desktop lacks. It outlives the game that runs on it.
+// All extensions that a phone has and a desktop lacks. It outlives the game that runs on it.
 class Phone {
 public:
     explicit Phone(std::string paymentServer);  // "http://host:port"
 
-    void equip();                         // gives rt() the extensions of its device and edition
-    void browse(const std::string& url);  // a browser comes to the front, and goes again
+    void equip();  // registers the extensions for the current device and edition with rt()
+    void browse(const std::string& url);  // simulates a browser that comes to the front and is closed again
     std::vector<Diary*> diaries() const;
 
     const Ref<Services> services = make<Services>();
@@ -22,7 +22,7 @@ public:
     const Ref<Origins> origins = make<Origins>();
     const Ref<Network> network = make<Network>();
     Store store;
-    Ref<Firm> firm;  // of a store firm's edition, once it is equipped
+    Ref<Firm> firm;  // only in a store firm's edition, after equip()
 
 private:
     const std::string _paymentServer;

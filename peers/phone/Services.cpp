@@ -23,12 +23,12 @@ void Diary::note(std::string line) {
     lines.push_back(std::move(line));
 }
 
-// ---- The game service
+// --- The game service ---
 
 void Services::startAtLaunch(bool signIn) {
     if (!asks) return;
     signedIn = false;
-    if (signIn) rt().loop.after(5000, [this] { answer(true); });  // the game hall is faster
+    if (signIn) rt().loop.after(5000, [this] { answer(true); });  // later than the game hall
 }
 
 void Services::signIn() {
@@ -79,7 +79,7 @@ void Services::showRate() {
         .ask([](bool) {});
 }
 
-// ---- Notices
+// --- Notices ---
 
 void Notices::registerDevice(const std::string&) {
     note("notices register");

@@ -3,22 +3,22 @@
 
 #include "runtime/system/PhoneExtensions.h"
 
-// The small extensions of a phone. Each writes down what it is told.
+// The small extensions of a phone. Each records its calls.
 namespace phone {
 
 struct Diary {
     std::vector<std::string> lines;
-    bool prints = false;  // into the log as well
+    bool prints = false;  // also to the log
     void note(std::string line);
 };
 
 struct Services : GameServices {
-    std::string mac = "0A0B0C0D0E0F";  // without one the game makes up its own
-    std::optional<Player> account;     // who signs in; without one the player cancels
-    bool asks = false;                 // on a sheet, and the device has an account of its own
+    std::string mac = "0A0B0C0D0E0F";  // if it is empty, the game makes up its own
+    std::optional<Player> account;     // the account that signs in; without one the player cancels
+    bool asks = false;                 // with a sheet; the device then has an account of its own
     bool signedIn = false;
     int cores = 8;
-    std::optional<std::string> brokenBoard;  // a leaderboard that throws
+    std::optional<std::string> brokenBoard;  // reports to this leaderboard throw
     std::vector<std::string> achievements, scores;
 
     void startAtLaunch(bool signIn) override;
@@ -69,7 +69,7 @@ struct Wall : OffersWall, Diary {
     void close() override { note("offers close"); }
 };
 
-// The three trackers have a line an event: its name, then its values as JSON.
+// The three trackers record a line for each event: its name, then its values as JSON.
 struct Events : EventAnalytics, Diary {
     std::string key;
     void start(const std::string& given, const std::string&) override { key = given; }

@@ -12,7 +12,7 @@
 namespace phone {
 namespace {
 
-// In units of which the stage is 640 high, from the middle of its lower edge.
+// In units of 1/640 of the stage's height, from the middle of its lower edge.
 constexpr double StageHeight = 640, Width = 580, Margin = 32, Leading = 1.3;
 constexpr uint32_t Paper = 0xF5F6F8, Ink = 0x1B1E24, Faint = 0x5B616C, Accent = 0x2F6FDE, Quiet = 0xDFE2E8;
 

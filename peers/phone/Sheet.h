@@ -4,13 +4,13 @@
 
 namespace phone {
 
-// What the phone itself lays over the game, which gets no touch and no key meanwhile. Its buttons are named
-// "phone_yes" and "phone_no", and the back key says no. It is made of the stage's own nodes: a dialog of the
-// game would halt the splash screen, and stands still behind a firm's payment screen.
+// A dialog of the phone itself, over the game, which gets no input meanwhile. Its buttons are named
+// "phone_yes" and "phone_no"; the back key means no. It consists of nodes of the stage, since a dialog of the
+// game would stop the splash screen, and doesn't work behind a firm's payment screen.
 struct Sheet {
     std::string title, text, yes, no;
 
-    void ask(std::function<void(bool yes)> answer) const;  // after those that are open already
+    void ask(std::function<void(bool yes)> answer) const;  // queued behind sheets that are already open
 };
 
 }  // namespace phone

@@ -23,7 +23,7 @@ struct Store::Counter : Billing {
 
     void start(const std::string&) override {}
     bool paymentsAllowed() override {
-        if (onIOS()) store.deliverAgain();  // it does so at every start
+        if (onIOS()) store.deliverAgain();  // as iOS does at every start
         return true;
     }
     void findProducts(const std::vector<std::string>& ids, Products done) override {
@@ -88,7 +88,7 @@ void Store::cancel() {
 
 void Store::pay(bool tellTheClient) {
     const Wish wish = std::exchange(_open, {}).value();
-    // The hall credits a token once, whichever phone it comes from.
+    // The hall credits each token only once, so it must be unique among all phones.
     const std::string token = Feature::getMacAddress() + "-" + std::to_string(rt().clock.wallMs()) + "-" +
                               std::to_string(++payments);
     Billing::Transaction& paid = unfinished.emplace_back();
@@ -123,7 +123,8 @@ void Store::tell(std::vector<Billing::Transaction> transactions) {
     });
 }
 
-// It lists every purchase that is unfinished, and holds the very verdict that the check gives on it.
+// Returns a receipt that lists all unfinished purchases. It contains the answer that the hall's check gives
+// for it.
 std::string Store::appReceipt() const {
     Json::Array purchases;
     for (const auto& paid : unfinished) {

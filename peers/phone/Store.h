@@ -3,8 +3,8 @@
 
 namespace phone {
 
-// The system's store. It sells what the merchandise table names, and keeps a payment in a file until the game
-// finishes it.
+// The system's store. It sells the goods of the merchandise table, and keeps a payment in a file until the
+// game finishes it.
 class Store {
 public:
     virtual ~Store() = default;
@@ -13,16 +13,16 @@ public:
     bool sheetIsOpen() const { return _open.has_value(); }
     void pay(bool tellTheClient = true);
     void cancel();
-    void deliverAgain();  // all that is unfinished, as a store may at any time
+    void deliverAgain();  // reports all unfinished payments, as a store may do at any time
 
-    std::vector<std::string> withheld;  // product codes that it does not know
-    std::optional<double> priceOfAll;   // in place of the table's
-    bool silent = false;                // it hears every wish, and answers none
+    std::vector<std::string> withheld;  // product codes that the store doesn't know
+    std::optional<double> priceOfAll;   // replaces the prices of the table
+    bool silent = false;                // never answers
     int payments = 0;
     std::vector<Billing::Transaction> unfinished;
 
 protected:
-    virtual void ask(const Billing::Product& product);  // the player, who pays or cancels
+    virtual void ask(const Billing::Product& product);  // asks the player to pay or cancel
 
 private:
     struct Counter;

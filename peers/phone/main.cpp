@@ -1,5 +1,5 @@
-// brakmoor-phone android|ios[:BUNDLE] PAYMENT_SERVER --hall=... --content=... [OPTION...]: the game as it is
-// on a phone. README.md tells what stands in for what.
+// brakmoor-phone android|ios[:BUNDLE] PAYMENT_SERVER --hall=... --content=... [OPTION...]: the game as on a
+// phone. README.md lists what is simulated.
 #include <algorithm>
 
 #include "app/Launch.h"
@@ -10,7 +10,7 @@
 
 namespace {
 
-// Its store gives goods for nothing, and its accounts are made up: no real server must ever hear of them.
+// The store gives its goods away and the accounts are made up, so no real server may ever be contacted.
 bool staysOnThisMachine(const std::vector<std::string>& words) {
     const auto allNamed = [&](std::string_view option, std::string_view start) {
         const auto given = [&](const std::string& word) { return word.starts_with(option); };

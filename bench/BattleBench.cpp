@@ -9,7 +9,7 @@
 
 namespace {
 
-// A battle that nobody sees.
+// A game that shows nothing of its battles.
 struct Unseen {
     Game game;
     Answering<BattleDisplay> display;
@@ -31,7 +31,8 @@ void fillUp(const Fight& fight, size_t tanks) {
     }
 }
 
-// All drive in circles and fire. The floor: the same bodies among the same walls, pushed and stepped.
+// All tanks drive in circles and fire. The floor: a step of the physics engine with the same bodies, pushed
+// and turned, between the same walls.
 const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
     Unseen unseen;
     const Fight fight(unseen.game);
@@ -64,7 +65,7 @@ const Bench tick("a battle's tick with 12 tanks", [](const Compare& compare) {
         ours);
 });
 
-// Nobody moves. The floor: the bodies stepped.
+// No tank moves. The floor: a step of the physics engine.
 const Bench quiet("a battle's quiet tick", [](const Compare& compare) {
     Unseen unseen;
     const Fight fight(unseen.game, {.calm = true});
@@ -93,7 +94,8 @@ const Bench whole("a battle of three minutes, both ends", [](const Compare& comp
             });
 });
 
-// There and back again, as it has to be repeated. The floor: the files of both ways, read.
+// Includes the way back, since each run must start in the lobby. The floor: reading the files that both ways
+// need.
 const Bench loading("into a battle and back to the lobby", [](const Compare& compare) {
     Game game;
     game.filesRead.clear();

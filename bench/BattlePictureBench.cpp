@@ -11,7 +11,7 @@
 
 namespace {
 
-// The worst view of a battle: down the whole map, with all seven other tanks in it.
+// The most expensive view of a battle: down the whole map, with all seven other tanks in it.
 void gather(Fight& fight) {
     fight.put(fight.fighter(), {0, -84});
     double along = 0;
@@ -23,7 +23,7 @@ void gather(Fight& fight) {
     std::printf("  %zu draws, %zu triangles\n", scene.numDrawCalls(), scene.numTriangles());
 }
 
-// On a card that does nothing. The floor: a matrix for each mesh that is drawn.
+// Uses a GPU device that draws nothing. The floor: one matrix product for each visible mesh.
 const Bench ourWork("our work for a frame of a battle", [](const Compare& compare) {
     Game game;
     Fight fight(game, {.calm = true});
@@ -57,7 +57,7 @@ const Bench quiet("a battle's quiet frame", [](const Compare& compare) {
             });
 });
 
-// With whatever draws on this machine, and read back. The floor: the same frame with nothing in its scene.
+// Drawn by this machine's OpenGL driver and read back. The floor: the same frame with an empty scene.
 const Bench picture("the picture of a battle, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true});

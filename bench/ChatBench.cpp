@@ -12,7 +12,7 @@ const Bench line("a line arriving in a full chat feed", [](const Compare& compar
     Game game({.prepare = withoutSmallTalk});
     openChat(game, "globle");
     const auto frame = [] {
-        uiWindow().update(1);  // long enough for the feed to look again
+        uiWindow().update(1);  // long enough for the feed to check for new lines
         views().forgetLeftViews();
     };
     uint32_t id = 100'000;

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Hands its one connection whatever it is given.
+// A network with a single socket. Calling `events` simulates what that socket receives.
 struct Feed : Network {
     struct Socket : TcpSocket {
         explicit Socket(Events& events) : events(events) {}
@@ -30,8 +30,9 @@ struct Listener : Tracked {
     }
 };
 
-// Cut from the stream, decoded and handed to a listener: less than 10 ms. The floor knows the
-// one type: it cuts the stream, makes each message, fills it by hand and calls a function with it.
+// Splits the stream into messages, decodes them and passes them to a listener; should take less than 10 ms.
+// The floor supports only this message type: it splits the stream, fills each message by hand and calls a
+// function with it.
 const Bench battle("10,000 small battle messages", [](const Compare& compare) {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
     Feed feed;

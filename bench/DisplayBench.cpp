@@ -13,7 +13,7 @@
 
 namespace {
 
-// Small, so that filling pixels does not hide what the list itself costs.
+// Small, so that the time for filling pixels doesn't hide the cost of the display list.
 constexpr int Count = 1000, Width = 128, Height = 80;
 constexpr double ItemWidth = 6, ItemHeight = 2;
 
@@ -30,7 +30,8 @@ struct Line : Node {
     }
 };
 
-// The floor: as many quads of the same size, from one texture, written into one buffer and drawn at once.
+// The floor: as many quads of the same size, from one texture, written into one buffer and drawn with one
+// call.
 struct BareQuads {
     GLuint program = glCreateProgram(), buffer = 0, array = 0, texture = 0;
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Meshes = 300, Quads = 400, Textures = 30;
 
-// Small things, since the software that stands in for a card works on the calling thread.
+// Everything is small, since the software renderer that replaces a GPU works on the calling thread.
 struct World : TestScene {
     std::vector<Ref<Mesh>> meshes;
     std::vector<Ref<Sprite2D>> sprites;
@@ -26,7 +26,7 @@ struct World : TestScene {
                 make<Material>(effect, PropertySet{{"diffuseMap", textures[i * Textures / Meshes]}}));
             scene->addChild(meshes.emplace_back(mesh));
         }
-        // A list of goods: each with its ground, its picture and its own text.
+        // Like a list of goods, each with a background, a picture and its own text.
         for (int i = 0; i < Quads; ++i) {
             const bool text = i % 6 == 5;
             sprites.push_back(make<Sprite2D>(i / 6 % 20 * 3, i / 120 * 3, 2, 2,
@@ -91,7 +91,7 @@ uniform sampler2D t0;
 out vec4 color;
 void main() { color = texture(t0, at); })";
 
-// The floor: the same pictures by bare calls, everything in place beforehand.
+// The floor: the same frame with bare OpenGL calls, with all data prepared beforehand.
 struct BareCalls {
     const World& world;
     const int runs;

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The whole client with its servers; the floor is a program that does nothing but open a window.
+// The whole client with its servers. The floor: a program that only opens a window.
 struct Players {
     const std::filesystem::path data = std::filesystem::temp_directory_path() / "brakmoor-bench";
     Process content{{"peers/content/brakmoor-content", "0", appFolder().string()}};
@@ -57,7 +57,7 @@ const Bench memory("resident memory at the sign-in", [](const Compare&) {
          residentMB(window.pid()));
 });
 
-// The veteran's fuel lasts for that many.
+// Eight, since the veteran's fuel lasts no longer.
 const Bench battles("the real program in eight battles", [](const Compare&) {
     const Players players;
     Process window({"bench/bare-window"}), game(players.client());
@@ -66,7 +66,7 @@ const Bench battles("the real program in eight battles", [](const Compare&) {
     for (int battle = 1; battle <= 8; ++battle) {
         Players::order(game, "reach battle_button");
         Players::order(game, "reach MAP_SALTMERE");
-        Players::see(game, "loading");  // after the moment in which the spent fuel is shown
+        Players::see(game, "loading");  // appears after the spent fuel has been shown
         const auto start = std::chrono::steady_clock::now();
         Players::see(game, "out_button");
         const std::chrono::duration<double, std::milli> way = std::chrono::steady_clock::now() - start;

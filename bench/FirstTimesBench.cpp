@@ -1,5 +1,5 @@
-// What happens only once in a run, and what a long run keeps. The servers work in the same process, so the
-// real program needs a little less of both.
+// Measures work that is done only once in a run, and the memory that a long run accumulates. The servers work
+// in the same process, so the real program needs slightly less time and memory.
 #include <malloc.h>
 #include <unistd.h>
 
@@ -16,7 +16,7 @@
 
 namespace {
 
-// Our work from its making on: all of it, and the most between two frames.
+// Measures this thread's CPU time since construction: the total, and the most between two frames.
 class Stopwatch {
 public:
     double total() const { return busyMs() - _start; }
@@ -31,8 +31,8 @@ private:
     });
 };
 
-// The program unpacks and decodes on other threads, which a test's game lacks. Its clock jumps, so every
-// frame waits for them; waiting is no work.
+// The program unpacks and decodes on other threads, which a test's game lacks. The test's clock jumps, so
+// every frame waits for these threads; the waiting isn't counted as work.
 class SecondThread {
 public:
     SecondThread() { rt().worker = &_worker; }
@@ -62,7 +62,7 @@ double aboveBareWindow() {
     return residentMB(getpid()) - bare;
 }
 
-// What the test's own device writes down is no memory of the game, nor is its disk, which is a map.
+// Frees the records of the test runtime and its in-memory files, since they are no memory of the real game.
 void forgetRecords(Game& game) {
     game.requests.clear();
     game.filesRead.clear();
@@ -71,14 +71,15 @@ void forgetRecords(Game& game) {
     std::erase_if(game.runtime().audio.voices, [](const auto& voice) { return !voice->playing; });
 }
 
-// The program draws every frame and a test only those that it looks at; the painter's pictures age by them.
+// Draws 450 frames, as the program would. A test draws only the frames that it looks at, but the painter's
+// cached pictures expire after a number of drawn frames.
 void drawFifteenSeconds(Game& game) {
     for (int frame = 0; frame < 450; ++frame) keep(game.image());
 }
 
 const GameSetup Drawn{.width = 1280, .height = 800, .drawn = true};
 
-// Every stop that needs no setup, in one game.
+// Visits every stop that needs no setup, all in one game.
 void tour(Game& game, const std::function<void(const Stop&)>& visit) {
     for (const Stop* stop : Stop::all()) {
         if (!stop->plain) continue;
@@ -109,7 +110,7 @@ const Bench openings("the tour's first openings", [](const Compare&) {
     }
 });
 
-// Its painting is the largest picture of the game, and must get to the card.
+// The map's painting is the largest picture of the game, and must be uploaded to the GPU.
 const Bench worldMap("the land war's map, drawn", [](const Compare&) {
     const PreferSpeed asTheProgram;
     Game game(Drawn);
@@ -209,7 +210,8 @@ const Bench battles("memory in twenty battles, and in an hour", [](const Compare
              "%7.0f MB above a bare window, %.1f MB of heap", aboveBareWindow(), heapMB());
     };
     for (int battle = 1; battle <= 20; ++battle) {
-        // Always on one map. Which tanks fight there is chance, and each model and look takes memory.
+        // Measured battles are always on the same map. The tanks are random, though, and each model and look
+        // takes memory.
         const bool measured = battle % 8 == 4;
         Fight fight(game, {.map = uint32_t(2 - battle % 2)});
         for (int part = 0; part < 4; ++part) forgetRecords(game), fight.play(34'000), keep(game.image());

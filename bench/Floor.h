@@ -2,12 +2,12 @@
 #include <functional>
 #include <string>
 
-// A case of `./dev bench`, measured beside its floor: the least that any solution would have to do. The ratio
-// of the two holds on every machine.
+// A case of `./dev bench`, compared with its *floor*: the least work that any implementation would have to
+// do. The ratio of the two is about the same on every machine.
 //
 //     const Bench timers("1,000 timers a turn", [](const Compare& compare) {
-//         EventLoop loop(...);                                   // set up, not measured
-//         compare([&] { the bare thing }, [&] { ours });
+//         EventLoop loop(...);                                   // setup, not measured
+//         compare([&] { the floor }, [&] { our implementation });
 //     });
 using Compare = std::function<void(const std::function<void()>& floor, const std::function<void()>& ours)>;
 
@@ -15,12 +15,13 @@ struct Bench {
     Bench(std::string name, std::function<void(const Compare&)> run);
 };
 
-// For what happens only once, and so cannot be compared: a line of the case's own, as printf takes it.
+// Prints a result, formatted as by printf. For work that happens only once and so can't be compared with a
+// floor.
 [[gnu::format(printf, 2, 3)]] void tell(const std::string& name, const char* format, ...);
-double busyMs();  // how long this thread has worked so far; what others do meanwhile does not count
-double residentMB(int pid);  // each case has a process of its own
+double busyMs();             // CPU time of the calling thread so far
+double residentMB(int pid);  // of any process; each case runs in its own
 
-// Makes the compiler believe that somebody needs the value.
+// Keeps the compiler from optimising the value away.
 template <class T>
 void keep(const T& value) {
     asm volatile("" : : "g"(&value) : "memory");

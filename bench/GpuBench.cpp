@@ -71,7 +71,7 @@ const Bench draws("300 draws, each with its full state", [](const Compare& compa
         glFinish();
     };
 
-    // The same calls as the last frame of ours came down to.
+    // Finds the OpenGL objects of our frame, so that the floor can make the same calls.
     ours();
     GLint bound = 0;
     glGetIntegerv(GL_CURRENT_PROGRAM, &bound);
@@ -99,7 +99,7 @@ const Bench draws("300 draws, each with its full state", [](const Compare& compa
         glFinish();
     };
     compare(floor, [&] {
-        gpu.invalidate();  // the floor has drawn in the same context
+        gpu.invalidate();  // the floor has changed the state of the same context
         ours();
     });
 });

@@ -6,7 +6,7 @@
 
 namespace {
 
-// What a battle writes each second, against its letters in a format each.
+// Texts like those that a battle writes every second. The floor: the same texts with ready-made formats.
 const Bench texts("10,000 texts of the HUD, not laid out", [](const Compare& compare) {
     const SystemRuntime system({.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"});
     LTOption::init();

@@ -44,7 +44,7 @@ struct Interface {
     ~Interface() { dropSingles(); }
 };
 
-// A list of which eight rows are seen.
+// A list that shows eight rows at a time.
 class List {
 public:
     List(ScreenPainter& painter, int rows) : _painter(painter) {
@@ -61,7 +61,7 @@ public:
             row->setY(i * 56);
             _list->addList(row);
         }
-        // So small that filling pixels does not hide what the list itself costs.
+        // Small, so that the time for filling pixels doesn't hide the cost of the list.
         _root->scaleX = _root->scaleY = 0.125;
         _root->add(_list->group2D());
     }
@@ -95,7 +95,7 @@ constexpr const char* QuadRow = R"(
         <view name="score" type="text" x="340" width="108" height="52" text="11,240"/>
     </view>)";
 
-// The same on the quad layer, where the window's edges end what is seen.
+// The same with quads, which are clipped only by the window's edges.
 class QuadList {
 public:
     explicit QuadList(int rows) {
@@ -136,7 +136,7 @@ private:
 const Bench quadLists(
     "a frame of a moving list of 200 rows of quads, beside one of 8", [](const Compare& compare) {
         Interface interface;
-        Stage3D card([](const std::string&) { return std::make_unique<GpuDevice>(); });  // does nothing
+        Stage3D card([](const std::string&) { return std::make_unique<GpuDevice>(); });  // draws nothing
         Viewport viewport(card, 128, 80);
         uiWindow().addAtlasTextureRes("assets/ui/ExhibitionUI/ui.json", "assets/ui/ExhibitionUI/ui.png", 0);
         do rt().loop.runFor(20);

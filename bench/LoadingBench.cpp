@@ -32,7 +32,7 @@ struct Show {
     Viewport viewport{stage, 64, 64};
     Ref<Scene> scene = make<Scene>();
     const ParserMeshOptions options{.effect = make<Effect>(make<RimShader>())};
-    double best = 1e9;  // of the main thread alone
+    double best = 1e9;  // milliseconds of the main thread
 
     Show() {
         rt().stage3D = &stage;
@@ -56,7 +56,7 @@ struct Show {
     }
 };
 
-// The floor: the files read, unpacked and decoded, and a frame.
+// The floor: reading, unpacking and decoding the files, and drawing a frame.
 const Bench tank("a tank from its files to the screen", [](const Compare& compare) {
     Show show;
     compare(

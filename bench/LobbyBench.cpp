@@ -31,7 +31,7 @@ const Bench idle("an idle frame of the main page", [](const Compare& compare) {
     compare([] { keep(countViews(lobby())); }, [] { uiWindow().update(1.0 / 30); });
 });
 
-// The floor: the two pages' documents, copied.
+// The floor: copying the documents of both pages.
 const Bench pages("to the show room and back to the main page, their pictures at hand",
                   [](const Compare& compare) {
                       Game game;
@@ -49,7 +49,7 @@ const Bench pages("to the show room and back to the main page, their pictures at
                           });
                   });
 
-// The floor: a card's template, copied once for each of them.
+// The floor: copying the template of a card once for each event.
 const Bench battles("the battle page opened on its events, their pictures at hand",
                     [](const Compare& compare) {
                         Game game;
@@ -70,13 +70,14 @@ const Bench battles("the battle page opened on its events, their pictures at han
                             });
                     });
 
-// With whatever draws on this machine, and read back. The floor: the same window at rest.
+// Drawn by this machine's OpenGL driver and read back. The floor: the same frame without the turning card.
 const Bench flip("a frame of the card game while a card turns", [](const Compare& compare) {
     Game game({.drawn = true});
     events::openCardGame(game);
     events::takeAway(game, 3);
     game.press(events::card(6));
-    uiWindow().juggler().purge();  // so the flip never ends, and its clip goes round
+    // Stops all animations, so that the card keeps turning and its clip repeats.
+    uiWindow().juggler().purge();
     const auto table = Hands::view("bg_sprite")->group2D();
     const auto draw = [&](bool turning) {
         table->children().back()->visible = turning;
@@ -106,7 +107,7 @@ struct LongList : Scroll2DUI {
     }
 };
 
-// The floor: a list of 20.
+// The floor: a list of 20 rows.
 const Bench list("a list of 1,000 rows, scrolled", [](const Compare& compare) {
     Game game;
     const auto few = make<LongList>(20), many = make<LongList>(1000);

@@ -5,7 +5,7 @@
 
 namespace {
 
-// With whatever draws on this machine, and read back. The floor: the same frame of the store without the
+// Drawn by this machine's OpenGL driver and read back. The floor: the same frame of the store without the
 // reel.
 const Bench reel("a frame of the market's spinning reel, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;

@@ -9,7 +9,7 @@
 
 namespace {
 
-// The same numbers in every run.
+// Returns the same numbers in every run.
 class Dice {
 public:
     uint32_t number(uint32_t most) {
@@ -27,7 +27,7 @@ private:
     uint64_t _seed = 1;
 };
 
-// Columns of numbers and names.
+// A message with columns of numbers and names.
 XMO_Personal_Season_TopList ranking() {
     Dice dice;
     XMO_Personal_Season_TopList list;
@@ -46,7 +46,7 @@ XMO_Personal_Season_TopList ranking() {
     return list;
 }
 
-// A list in each row, with the icon in columns of its own.
+// A message with a list in each row: the icon.
 XMO_Army_List legions() {
     Dice dice;
     XMO_Army_List list;
@@ -75,7 +75,7 @@ const DataType::Names* aliasesOf(const XMO_Interface& message) {
     return DataType::classMemberToAlias(DataType::classTypeByName(message.recordType().name).value());
 }
 
-// The floor: the bare inflating and the bare parsing of the text.
+// The floor: only inflating and parsing the text.
 void decode(const XMO_Interface& message, const Compare& compare) {
     JSONEncoder encoder;
     const std::string_view json = encoder.getString(message, aliasesOf(message));
@@ -99,7 +99,7 @@ const Bench decoding("decode 20 KB: a ranking", [](const Compare& compare) { dec
 const Bench decodingLists("decode 20 KB: legions with their icons",
                           [](const Compare& compare) { decode(legions(), compare); });
 
-// The floor: the bare deflating of the text.
+// The floor: only deflating the text.
 const Bench encoding("encode 20 KB: a ranking", [](const Compare& compare) {
     const XMO_Personal_Season_TopList message = ranking();
     const DataType::Names* aliases = aliasesOf(message);

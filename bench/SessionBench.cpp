@@ -22,7 +22,7 @@ void runUntil(Condition done) {
     }
 }
 
-// The floor: a new line to the same hall, as far as the greeting.
+// The floor: a new connection to the same hall, up to the greeting.
 const Bench arrival("the sign-in and its requests, over loopback", [](const Compare& compare) {
     Process hall({"peers/hall/brakmoor-hall", "0", "veteran"});
     const std::string address = hall.await("listening");
@@ -53,7 +53,7 @@ const Bench arrival("the sign-in and its requests, over loopback", [](const Comp
     Configuration::reset();
 });
 
-// The floor: as many calls that do nothing as there are managers with a tick.
+// The floor: an empty call for each manager that has a tick.
 const Bench tick("a session's tick while nothing happens", [](const Compare& compare) {
     const Game game;
     const std::vector<std::function<void(double)>> idle(22, [](double dt) { keep(dt); });

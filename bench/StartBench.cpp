@@ -24,7 +24,7 @@ std::vector<std::string> loaded() {
     return files;
 }
 
-// The floor: the same files read, unpacked and parsed.
+// The floor: reading, unpacking and parsing the same files.
 const Bench start("all tables of the start", [](const Compare& compare) {
     const SystemRuntime system({.version = "1", .folder = "brakmoor-bench"});
     loadAll();

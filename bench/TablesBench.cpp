@@ -6,7 +6,7 @@
 
 namespace {
 
-// The floor: a hash map that somebody keeps by hand.
+// The floor: a hash map built by hand.
 const Bench lookups("1,000 rows found by their keys", [](const Compare& compare) {
     constexpr uint32_t Skills = 200, Levels = 10;
     Rows<DB_SKILL_UPGRADE> rows;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What the battle does in each frame: nearly always they show it already.
+// A battle sets these texts in each frame, and nearly always to what they already show.
 const Bench readOuts("100 read-outs that keep their texts", [](const Compare& compare) {
     const SystemRuntime system{{.version = "bench", .bundleId = "bench", .folder = "brakmoor-bench"}};
     const std::string speed = "48 km/h";

@@ -42,7 +42,7 @@ struct Lobby {
     }
 };
 
-// What must be looked at, in one row.
+// The floor: the minimal data of a view, stored contiguously.
 struct Bare {
     virtual ~Bare() = default;
     virtual void update() {
@@ -75,7 +75,7 @@ const Bench frames("a frame in which 400 views stay", [](const Compare& compare)
 const Bench hits("a touch among 400 views", [](const Compare& compare) {
     const Lobby lobby;
     lobby.build();
-    const std::vector<Bare> bare(50);  // the page, its panels and the things in one of them
+    const std::vector<Bare> bare(50);  // the page, its panels and the items of one panel
     compare(
         [&] {
             for (const Bare& view : bare) keep(view.place.contains({5, 5}));

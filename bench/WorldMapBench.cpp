@@ -11,8 +11,8 @@ namespace {
 constexpr const char* Pieces[]{"assets/ui2d/map/Europe_Left.jpg", "assets/ui2d/map/Europe.jpg",
                                "assets/ui2d/map/Europe_Right.jpg"};
 
-// From the press to the first picture, with the painting read anew. The floor: reading and decoding the
-// painting.
+// From the tap to the first picture; the painting is loaded again each time. The floor: reading and decoding
+// the painting.
 const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compare& compare) {
     const PreferSpeed asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});
@@ -30,7 +30,7 @@ const Bench opening("the world map opened and drawn, 1280 x 800", [](const Compa
         });
 });
 
-// With whatever draws on this machine, and read back. The floor: the same frame with the painting alone.
+// Drawn by this machine's OpenGL driver and read back. The floor: the same frame with the painting alone.
 void dragged(const Compare& compare, bool zoomedIn) {
     const PreferSpeed asTheProgram;
     Game game({.width = 1280, .height = 800, .drawn = true, .prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});

@@ -29,7 +29,7 @@ double seconds(const std::function<void()>& work, int times) {
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-// How often to run it so that the clock's own steps do not count.
+// Returns how often to run `work` so that the clock's resolution doesn't matter.
 int timesFor(const std::function<void()>& work) {
     int times = 1;
     while (seconds(work, times) < 0.01) times *= 2;
@@ -45,7 +45,7 @@ std::string readable(double seconds) {
     return text;
 }
 
-// The two take turns, so that whatever else the machine does troubles both alike; the best round counts.
+// Alternates between the two, so that other load on the machine affects both alike. The best round counts.
 void measure(const std::string& name, const std::function<void()>& floor, const std::function<void()>& ours) {
     const int floorTimes = timesFor(floor), ourTimes = timesFor(ours);
     double bestFloor = 1e9, best = 1e9, spent = 0;
@@ -99,7 +99,7 @@ double residentMB(int pid) {
     return 0;
 }
 
-// With a word, only the cases whose names hold it.
+// With an argument, runs only the cases whose names contain it.
 int main(int argc, char** argv) {
     const std::string word = argc > 1 ? argv[1] : "";
     int failures = 0;

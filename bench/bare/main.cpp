@@ -1,5 +1,5 @@
-// The least that a program with a window needs, to measure the client against: it shows one frame, says so
-// and stays until its input ends.
+// The smallest program with a window, to compare the client with: it shows one frame, prints "here" and runs
+// until its input ends.
 #include <GLES3/gl3.h>
 
 #include <iostream>

@@ -7,22 +7,22 @@
 #include "runtime/base/Error.h"
 #include "runtime/base/Json.h"
 
-// What make-assets does with the descriptions in assets/. Each kind has a folder there, and any source file
-// of this folder may say what becomes of one:
+// Makers convert the descriptions in assets/ into files of the client. Each kind of description has a folder
+// there, and any source file of this folder can define a maker for it:
 //
 //     ASSETS(tables, "tables", ".json") {
 //         out.ship("assets/db/" + sources[0].name + ".db", span(table(sources[0].text)));
 //     }
 //
-// Makers run beside each other.
+// Makers run in parallel.
 struct Source {
-    std::string name;  // below the kind's folder, without its ending: "ui/icon/rank"
+    std::string name;  // path within the kind's folder, without extension: "ui/icon/rank"
     std::string text;
 };
 
 class Output {
 public:
-    // Into the application folder, packed as the client expects what lies below "assets/".
+    // Writes a file to the application folder, compressed, as the client expects it below "assets/".
     void ship(const std::string& name, Span bytes);
     void shipPlain(const std::string& name, Span bytes);
 
@@ -33,14 +33,14 @@ public:
     std::vector<File> files;
 };
 
-Json readJson(const Source& source);  // an object; throws Error with the line of the first mistake
+Json readJson(const Source& source);  // returns an object; throws Error with the line of the first mistake
 
 struct Maker {
     using Make = void (*)(const std::vector<Source>& sources, Output& out);
-    enum class Takes { One, Folder, All } takes;  // files one at a time, those of a folder or all together
+    enum class Takes { One, Folder, All } takes;  // each file alone, a folder's files, or all files together
     std::string_view name;
-    std::string_view folder, ending;  // of any when it is empty; others may take the same files
-    std::string_view source;          // where it is written down
+    std::string_view folder, ending;  // an empty ending matches all; several makers may take the same file
+    std::string_view source;          // the source file that defines the maker
     Make make;
 
     Maker(Takes takes, std::string_view name, std::string_view folder, std::string_view ending,

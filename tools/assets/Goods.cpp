@@ -12,7 +12,7 @@
 #include "runtime/base/Error.h"
 #include "tools/models/Atlas.h"
 
-// x is to the right, y away and z up; a unit is as long as 40 of the pictures'.
+// x points to the right, y away from the viewer and z up. One unit here is 40 units in a picture.
 
 namespace {
 
@@ -47,7 +47,7 @@ void bar(Solid& s) {
     s.box({-.4f, .4f}, {-.13f, .13f}, {.2f, .235f}, paleGold, .01f);
 }
 
-// Pressed from two halves, with a cap and three handles.
+// A fuel can, pressed from two halves, with a cap and three handles.
 void can(Solid& s) {
     Solid half;
     half.slab({{-.74, -1.05}, {.74, -1.05}, {.74, .72}, {.42, 1}, {-.3, 1}, {-.74, .62}}, {-.3f, .3f}, green,
@@ -65,7 +65,7 @@ void can(Solid& s) {
         for (const float x : {-.16f, .36f})
             s.box({x - .04f, x + .04f}, {y - .04f, y + .04f}, {.98f, 1.18f}, darkGreen, 0);
     }
-    Solid sign;  // that it burns
+    Solid sign;  // the flammability sign
     sign.slab({{-.34, -.34}, {.34, -.34}, {.34, .34}, {-.34, .34}}, {-.4f, -.3f}, white, .03f);
     sign.slab({{-.28, -.28}, {.28, -.28}, {.28, .28}, {-.28, .28}}, {-.42f, -.3f}, ember, .01f);
     s.put(sign, {0, 0, -.18f}, 0, 1, .7853982f);
@@ -88,7 +88,7 @@ void star(Solid& s, vec3 at, float size, float thick, const Paint& paint) {
     }
 }
 
-// Thick card, punched at both ends.
+// A thick card, punched at both ends.
 void ticket(Solid& s) {
     s.box({-.92f, .92f}, {-.08f, .08f}, {-.62f, .62f}, violet, .02f);
     for (const float end : {-1.f, 1.f}) {
@@ -99,7 +99,7 @@ void ticket(Solid& s) {
     star(s, {0, -.1f, -.02f}, .4f, .09f, white);
 }
 
-// A chip on its board: thin legs are bent back, a heat spreader lies on it, and a dot marks its first leg.
+// A chip on its board, with bent legs, a heat spreader, and a dot that marks the first leg.
 void circuit(Solid& s) {
     s.box({-.9f, .9f}, {-.08f, .12f}, {-.9f, .9f}, board, .05f);
     for (int i = 0; i < 7; ++i) {
@@ -119,14 +119,14 @@ void circuit(Solid& s) {
     s.turn({{-.22, .045}, {-.18, .05}}, {-.67f, 0, -.67f}, 1, paleGold, 8);
 }
 
-// What bears the sign of a good that has no body of its own.
+// The background for the sign of a good that has no model of its own.
 void medallion(Solid& s) {
     s.turn({{-.1f, .9f}, {-.2f, .93f}, {-.2f, 1.02f}, {-.12f, 1.1f}, {.14f, 1.1f}, {.22f, 1}}, vec3(0), 1,
            gold, 40);
     s.turn({{-.12f, .9f}, {-.06f, .9f}}, vec3(0), 1, enamel, 40);
 }
 
-// A plate of armour, whose metal tells for which tank.
+// An armour plate. Its metal shows which tank it is for.
 void plate(Solid& s) {
     s.slab({{-1.08, -.86}, {.56, -.86}, {1.08, -.1}, {1.08, .86}, {-.56, .86}, {-1.08, .1}}, {-.12f, .14f},
            gold, .07f);
@@ -142,7 +142,7 @@ void plate(Solid& s) {
          {vec2(-.8f, .22f), {-.46f, .66f}, {.86f, .64f}, {.8f, -.22f}, {.46f, -.66f}, {-.86f, -.64f}})
         s.turn({{-.2f, 0}, {-.2f, .06f}, {-.1f, .09f}}, {at.x, 0, at.y}, 1, steel, 8);
 }
-// Of paint, which has run over its rim.
+// A tin of paint that has run over the rim.
 void tin(Solid& s) {
     s.turn({{-.92f, .74f}, {-.86f, .78f}, {.62f, .78f}, {.66f, .84f}, {.74f, .84f}, {.76f, .74f}}, vec3(0), 2,
            khaki, 28);
@@ -155,7 +155,7 @@ void tin(Solid& s) {
     }
 }
 
-void blankWatch(Solid& s) {  // for a dial of one's own
+void blankWatch(Solid& s) {  // without hands, for callers that add their own dial
     s.turn({{-.14, .9}, {-.2, .93}, {-.16, 1.06}, {.1, 1.1}, {.2, 1}}, {0, 0, -.18f}, 1, khaki, 60);
     s.turn({{-.15, .89}, {-.1, .89}}, {0, 0, -.18f}, 1, night, 60);
     s.turn({{.86, .12}, {1.08, .12}}, vec3(0), 2, khaki, 16);
@@ -167,7 +167,7 @@ void stopwatch(Solid& s) {
     s.box({-.07f, .46f}, {-.2f, -.14f}, {-.25f, -.11f}, white, 0);
 }
 
-// A flat bar along a line, `half` its width, with cut edges.
+// A flat bar that follows a line, with bevelled edges. `half` is half its width.
 void bend(Solid& s, const std::vector<vec2>& line, float half, float deep, const Paint& paint) {
     std::vector<std::vector<vec3>> rings;
     for (size_t i = 0; i < line.size(); ++i) {
@@ -189,7 +189,7 @@ void bend(Solid& s, const std::vector<vec2>& line, float half, float deep, const
     }
     s.loft(rings, paint);
 }
-std::vector<vec2> arc(vec2 middle, float radius, float from, float to, int steps) {  // in degrees
+std::vector<vec2> arc(vec2 middle, float radius, float from, float to, int steps) {  // angles in degrees
     std::vector<vec2> line;
     for (int i = 0; i <= steps; ++i) {
         const float turn = glm::radians(glm::mix(from, to, float(i) / steps));
@@ -198,7 +198,7 @@ std::vector<vec2> arc(vec2 middle, float radius, float from, float to, int steps
     return line;
 }
 
-// A spanner with an open jaw and a ring, and before it a watch: it saves time.
+// A spanner with an open jaw and a ring, and a stopwatch in front of it: it saves time.
 void wrench(Solid& s) {
     Solid one;
     bend(one, arc({0, .98f}, .43f, 124, 416, 18), .21f, .2f, gold);
@@ -213,7 +213,7 @@ void wrench(Solid& s) {
     s.put(watch, {.68f, -.5f, -.6f}, 0, .56f);
 }
 
-// Struck with a star in a ring of pearls.
+// A coin with a star in a ring of pearls.
 void coin(Solid& s) {
     s.turn({{-.12, .88}, {-.2, .92}, {-.2, 1.04}, {-.14, 1.1}, {.14, 1.1}, {.2, 1.04}}, vec3(0), 1, gold, 44);
     s.turn({{-.125, .9}, {-.08, .9}}, vec3(0), 1, bronze, 44);
@@ -222,7 +222,7 @@ void coin(Solid& s) {
     star(s, {0, -.11f, -.02f}, .72f, .22f, struck);
 }
 
-// For the first three of a ranking. It hangs from its ribbon, and its place is drawn over it.
+// The medal for the first three of a ranking, on its ribbon. The place number is drawn over it.
 void placeMedal(Solid& s) {
     s.slab({{-1.02, 1.9}, {-.42, 1.9}, {.12, .5}, {-.44, .5}}, {-.02f, .06f}, red, .01f);
     s.slab({{1.02, 1.9}, {.42, 1.9}, {-.12, .5}, {.44, .5}}, {-.1f, -.02f}, wine, .01f);
@@ -232,7 +232,7 @@ void placeMedal(Solid& s) {
     s.turn({{-.16, .78}, {-.12, .8}}, at, 1, gold, 44);
 }
 
-// For the first three, whose numbers are drawn over it.
+// The podium for the first three, whose numbers are drawn over it.
 void podium(Solid& s) {
     for (const auto& [x, top, metal] :
          {std::tuple(-1.96f, -.5f, &steel), {0.f, .7f, &gold}, {1.96f, -1.1f, &bronze}}) {
@@ -306,7 +306,7 @@ void medal(Solid& s) {
     star(s, {0, -.14f, -.34f}, .48f, .12f, paleGold);
 }
 
-// One that stands free: its lower half is a darker rim.
+// A star without a background, with a darker rim.
 void freeStar(Solid& s) {
     star(s, {0, .1f, -.06f}, 1.24f, .12f, bronze);
     star(s, {0, -.02f, -.06f}, 1.08f, .42f, gold);
@@ -317,7 +317,7 @@ void bolt(Solid& s) {
     s.slab({{.58, .22}, {-.14, .22}, {-.16, -.1}, {-.26, -1.2}}, {-.22f, .18f}, gold, .07f);
 }
 
-// On its way up, to the right.
+// A rocket on its way up, to the right.
 void rocket(Solid& s) {
     Solid one;
     one.turn({{-.72, .2}, {-.62, .3}, {-.1, .39}, {.3, .37}, {.5, .32}}, vec3(0), 2, white, 18);
@@ -334,7 +334,7 @@ void rocket(Solid& s) {
     s.put(one, {.02f, 0, .1f}, 0, .94f, -.62f);
 }
 
-// Their lenses look at the player.
+// Binoculars whose lenses face the viewer.
 void binoculars(Solid& s) {
     for (const float x : {-.5f, .5f}) {
         const vec3 at(x, 0, 0);
@@ -350,7 +350,7 @@ void binoculars(Solid& s) {
     s.turn({{-.2, .12}, {-.16, .15}, {.16, .15}, {.2, .12}}, {0, 0, .26f}, 1, steel, 12);
 }
 
-// Five points with pearls, over a cap of velvet.
+// A crown with five points, pearls and a velvet cap.
 void crown(Solid& s) {
     constexpr int Steps = 20;
     const auto at = [](int i, float radius, float z) {
@@ -382,7 +382,7 @@ void crown(Solid& s) {
     }
 }
 
-// A pad of days, the uppermost ticked off.
+// A calendar whose top sheet is ticked off.
 void calendar(Solid& s) {
     s.box({-.86f, .86f}, {-.1f, .16f}, {-.96f, .8f}, seam, .03f);
     s.box({-.8f, .8f}, {-.2f, 0}, {-.9f, .4f}, sheet, .02f);
@@ -394,7 +394,7 @@ void calendar(Solid& s) {
     s.slab({{-.12, -.66}, {-.16, -.4}, {.44, .2}, {.6, .04}}, {-.36f, -.2f}, leaf, .04f);
 }
 
-// It pays every day: a striped card with a calendar and two lines.
+// The card that pays every day: striped, with a calendar and two lines.
 void supplyCard(Solid& s) {
     s.box({-1.5f, 1.5f}, {-.08f, .06f}, {-.94f, .94f}, olive, 0);
     for (const float side : {-1.f, 1.f}) {
@@ -409,7 +409,7 @@ void supplyCard(Solid& s) {
     s.put(month, {-.88f, -.12f, -.3f}, 0, .5f);
 }
 
-// A glove of leather: thumb up.
+// A leather glove with the thumb up.
 void thumb(Solid& s) {
     s.turn({{-1, .4}, {-.96, .46}, {-.56, .44}, {-.5, .38}}, {0, 0, -.34f}, 0, olive, 14);
     s.box({-.84f, -.66f}, {-.52f, -.4f}, {-.44f, -.24f}, gold, .04f);
@@ -460,7 +460,7 @@ void roller(Solid& s) {
     s.put(one, {0, 0, 0}, 0, .94f, .3f);
 }
 
-// One of a tank's, with its tyre and its bolts.
+// A tank's road wheel, with its tyre and bolts.
 void wheel(Solid& s) {
     s.turn({{-.1, .72}, {-.34, .76}, {-.36, .98}, {-.28, 1.06}, {.28, 1.06}, {.36, .98}}, vec3(0), 1, rubber,
            32);
@@ -473,7 +473,7 @@ void wheel(Solid& s) {
     }
 }
 
-// Brass, with a red ring below the tip.
+// Brass shells, with a red ring below the tip.
 void shells(Solid& s) {
     Solid one;
     one.turn({{-1.1, .34}, {-1.04, .37}, {-.98, .31}, {-.92, .34}, {.16, .33}, {.24, .27}}, vec3(0), 2, gold,
@@ -499,13 +499,13 @@ void littleTank(Solid& s) {
     s.turn({{.5, .16}, {.64, .16}}, {-.2f, .08f, 0}, 2, khaki, 12);
 }
 
-// Open, for a heap to lie in.
+// An open crate, to be filled with goods.
 constexpr float Wide = 1.36f, Deep = .72f, High = 1.12f, Thick = .08f;
 void crate(Solid& s) {
     s.box({-Wide, Wide}, {-Deep, Deep}, {0, .08f}, night, 0);
     s.box({-Wide, Wide}, {Deep - Thick, Deep}, {0, High}, olive, 0);
     s.box({-Wide, Thick - Wide}, {-Deep, Deep}, {0, High}, olive, 0);
-    Solid lid;  // on its hinge
+    Solid lid;  // open, turned about its hinge
     lid.box({-Wide - .04f, Wide + .04f}, {0, .18f}, {0, 1.24f}, olive, .03f);
     lid.box({-Wide + .12f, Wide - .12f}, {-.02f, .04f}, {.12f, 1.12f}, darkOlive, 0);
     for (const float x : {-.84f, .84f})
@@ -525,24 +525,24 @@ void crate(Solid& s) {
     star(s, {0, -Deep - .04f, High / 2 - .04f}, .34f, .08f, khaki);
 }
 
-// What a battle's outcome stands under: wings, a shield of enamel, and a ribbon for the word. Places are
+// The emblem above a battle's result: wings, an enamel shield, and a ribbon for the word. Coordinates are
 // those of a picture of 280 x 200.
 struct Metals {
     const Paint &bright, &dark, &ribbon, &fold;
-    bool broken = false;  // its right wing
+    bool broken = false;  // the right wing is torn off
 };
 Solid::Side placed(Solid::Side side, bool mirrored = false) {
     for (vec2& p : side) p = {(p.x - 140) / (mirrored ? -40.f : 40.f), (100 - p.y) / 40};
     if (mirrored) std::reverse(side.begin(), side.end());
     return side;
 }
-// So many pairs, from the uppermost on.
+// Adds this many pairs of feathers, from the uppermost down.
 void wings(Solid& s, const Metals& metals, int pairs) {
     for (const bool mirrored : {false, true}) {
         const auto feather = [&](Solid::Side side, float depth, const Paint& paint) {
             s.slab(placed(std::move(side), mirrored), {depth, depth + .3f}, paint, .1f);
         };
-        if (metals.broken && mirrored) {  // torn off, and one hangs by a bolt
+        if (metals.broken && mirrored) {  // torn off, with one feather hanging by a bolt
             feather({{100, 40}, {60, 32}, {69, 41}, {55, 47}, {66, 58}, {100, 66}}, -.1f, metals.bright);
             feather({{100, 60}, {72, 56}, {78, 64}, {64, 69}, {74, 80}, {100, 86}}, 0, metals.dark);
             feather({{62, 48}, {24, 82}, {32, 92}, {44, 92}, {74, 62}}, -.24f, metals.bright);
@@ -553,7 +553,8 @@ void wings(Solid& s, const Metals& metals, int pairs) {
         if (pairs > 2) feather({{100, 80}, {42, 73}, {60, 98}, {100, 106}}, .1f, metals.bright);
     }
 }
-// It is wider than high, for the tank stands below it. A number needs more room above the ribbon.
+// Wider than high, since the tank stands below it. `higher` and `wider` enlarge the shield, as a number needs
+// more room above the ribbon.
 void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
     Solid spread;
     wings(spread, metals, 3);
@@ -587,7 +588,7 @@ void emblem(Solid& s, const Metals& metals, float higher = 0, float wider = 0) {
         strip(.55f, .62f, metals.fold);
     }
 }
-constexpr float AboveRibbon = 1.24f;  // the middle of what shows of the shield
+constexpr float AboveRibbon = 1.24f;  // the centre of the shield's visible part
 void victory(Solid& s) {
     emblem(s, {gold, bronze, pitch, gold});
     Solid prize;
@@ -600,9 +601,9 @@ void draw(Solid& s) {
     for (const float z : {-.2f, .2f})
         s.box({-.52f, .52f}, {-.6f, -.38f}, {AboveRibbon + z - .11f, AboveRibbon + z + .11f}, frost, .05f);
 }
-// For a new level or rank, whose sign is drawn over it.
+// The emblem for a new level or rank, whose sign is drawn over it.
 void merit(Solid& s) { emblem(s, {gold, bronze, pitch, gold}, 20, 8); }
-// A step to the chest.
+// Marks a step on the way to the chest.
 void step(Solid& s) {
     s.turn({{-.12, .94}, {-.2, 1}, {-.16, 1.14}, {.1, 1.2}, {.16, 1.1}}, vec3(0), 1, gold, 32);
     s.turn({{-.13, .95}, {-.06, .95}}, vec3(0), 1, bronze, 32);
@@ -615,7 +616,7 @@ void defeat(Solid& s) {
     for (const float turn : {.7853982f, -.7853982f}) s.put(beam, {0, 0, AboveRibbon}, 0, 1, turn);
 }
 
-// A medal for the elite, whose sign is drawn over it. It grows wings.
+// An elite medal, whose sign is drawn over it. Higher levels have more pairs of wings.
 template <int Pairs>
 void order(Solid& s) {
     Solid pairs;
@@ -638,9 +639,9 @@ void wingedCup(Solid& s) {
 constexpr int EmblemSize = 280;
 struct Good {
     void (*build)(Solid&);
-    vec3 from;        // where the camera stands
-    int size = 120;   // of the picture, in units
-    float front = 0;  // how far before its middle a sign lies on it
+    vec3 from;        // the direction of the camera
+    int size = 120;   // width and height of the picture, in units
+    float front = 0;  // how far in front of the centre a sign lies on it
 };
 constexpr vec3 Above{2.6f, -9.5f, 5.6f}, Aside{5, -9, 4.4f}, Before{.9f, -11, 1.6f}, Front{0, -12, 0};
 const std::map<std::string_view, Good> Goods{{"diamond", {cutJewel, {1, -11, 3}}},
@@ -694,7 +695,7 @@ vec3 inSolid(vec3 at) { return {at.z, -at.x, at.y}; }
 
 const Paint ground{vec3(0)};
 
-// What light makes of the dents in a sheet, whose corners are 1 away.
+// Returns the brightness at a place on a dented sheet, whose corners are at -1 and 1.
 float dented(vec2 at) {
     float light = 1;
     for (const vec3 dent :
@@ -705,7 +706,8 @@ float dented(vec2 at) {
     return light;
 }
 
-// A good before the camera. `polished`, it mirrors a bright sky and a dark floor.
+// The meshes of a good and its floor, and their colours. `polished` metal reflects a bright sky and a dark
+// floor.
 class Model {
 public:
     Model(const Solid& good, const Solid& floor, vec3 metal, bool polished = false)
@@ -717,7 +719,7 @@ public:
 
     ModelFile::Mesh good() const { return _atlas.mesh(0, "good"); }
     ModelFile::Mesh floor() const { return _atlas.mesh(1, "floor"); }
-    // On the floor, softer than so few rays throw it.
+    // Returns the shadow on the floor, blurred, since so few rays alone would make it too hard.
     float shade(const Snapshot::Spot& spot) const {
         constexpr float Apart = .011f;
         float open = 0;
@@ -737,8 +739,8 @@ public:
     }
 
 private:
-    // What metal shows of a hall: a lit floor, the dark wall above it and a bright ceiling. On the left there
-    // is a window, and on the right it is dark up to the lamp behind.
+    // Returns the brightness that metal reflects from an imaginary hall: a lit floor, a dark wall above it
+    // and a bright ceiling. There is a window on the left, and on the right it is dark up to a lamp behind.
     static float mirrored(vec3 way) {
         const float wall = glm::smoothstep(-.32f, -.06f, way.y), ceiling = glm::smoothstep(.02f, .5f, way.y);
         const float turn = std::atan2(way.z, way.x), level = 1 - way.y * way.y;
@@ -748,7 +750,7 @@ private:
         return (1.25f - .2f * wall + .7f * ceiling) *
                (1 + level * (.8f * strip(-1.1f, .34f) - .45f * strip(1.2f, .85f) + .5f * strip(2.5f, .4f)));
     }
-    // Its alpha is the gloss, or 2 on a jewel, whose facets are too fine for the texture.
+    // The alpha is the gloss, or 2 on a jewel, whose facets are too fine for the texture.
     static vec4 painted(const Atlas::Spot& spot, vec3 metal, bool polished) {
         const float open = std::min(1.f, spot.light.x / std::max(.05f, spot.whole.x));
         if (&spot.paint == &ground) return vec4(open);
@@ -770,8 +772,8 @@ private:
             color = rgb(0xCFD3AE) * (.82f + .18f * std::sin(130 * spot.at.z));
         if (polished && spot.paint.gloss > .65f && &spot.paint != &enamel) {
             const float up = .6f * spot.normal.z - .35f * spot.normal.x - .18f * spot.normal.y;
-            const bool cold = color.b > color.r;  // what is no gold hangs in another light
-            const bool lost = &spot.paint == &iron || &spot.paint == &soot;  // and this over embers
+            const bool cold = color.b > color.r;  // metals other than gold are lit differently
+            const bool lost = &spot.paint == &iron || &spot.paint == &soot;  // reflects embers below
             color = up > 0
                         ? glm::mix(color, cold ? 1.9f * color : vec3(1, .93f, .6f), std::min(.6f, 1.1f * up))
                     : lost ? glm::mix(color, 1.7f * ember.color, std::min(.8f, -1.6f * up))
@@ -788,7 +790,7 @@ private:
     const Jewels _jewels;
 };
 
-Snapshot camera(vec3 from, vec3 to, int size) {  // in units
+Snapshot camera(vec3 from, vec3 to, int size) {  // `size` is in units
     const int pixels = size * GoodDensity;
     return {pixels, pixels, to + inPicture(glm::normalize(from) * 12.f), to,
             glm::degrees(2 * std::atan(float(size) / 80 / 12))};
@@ -804,7 +806,7 @@ Texture photograph(const Good& good, vec3 metal) {
     return photo.picture();
 }
 
-// As large as leaves some air round it.
+// Returns the heap, centred and scaled to leave a margin in the picture.
 Solid fitted(const Solid& heap) {
     float left = 0, right = 0, top = 0;
     for (const Face& face : heap.faces) {
@@ -820,7 +822,7 @@ Solid fitted(const Solid& heap) {
     return solid;
 }
 
-// What a floor mirrors of a thing, under it, fades towards the picture's lower edge.
+// Adds the reflection in the floor below a thing, which fades towards the picture's lower edge.
 Texture over(Texture thing, const Texture& mirrored) {
     for (int y = 0; y < thing.height; ++y) {
         const float strength = .5f * glm::smoothstep(.9f, .65f, float(y) / float(thing.height));
@@ -834,7 +836,7 @@ Texture over(Texture thing, const Texture& mirrored) {
     return thing;
 }
 
-// Its floor mirrors it a little and takes its shadow.
+// Renders a heap with its shadow and a faint reflection on the floor.
 Texture photographPack(const Solid& heap) {
     Solid thing = fitted(heap), floor;
     thing.smooth(24);
@@ -897,7 +899,7 @@ const Texture& goodPicture(const std::string& name, uint32_t metal) {
         std::once_flag once;
         std::optional<Texture> picture;
     };
-    static std::mutex mutex;  // pictures are drawn beside each other
+    static std::mutex mutex;  // pictures are drawn in parallel
     static std::map<std::pair<std::string, uint32_t>, Shot> shots;
     std::unique_lock lock(mutex);
     Shot& shot = shots[{name, metal}];

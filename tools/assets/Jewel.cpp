@@ -24,7 +24,7 @@ vec3 tinted(float light) {
 
 }  // namespace
 
-// A table, a crown of triangles, the girdle, and a pavilion that ends in a point.
+// Adds the flat table, a crown of triangles, the girdle, and a pavilion that ends in a point.
 void cutJewel(Solid& s) {
     std::vector<vec3> table;
     const vec3 tip(0, 0, -.86f), down(0, 0, -.06f);
@@ -70,20 +70,20 @@ vec3 Jewels::color(vec3 at) const {
     }
     const auto& facets = jewel->facets;
     const Facet* facet = &*std::ranges::max_element(facets, {}, above);
-    const float deep = -above(facets.back()) / jewel->deep;  // from the table, 0, to the point, 1
+    const float deep = -above(facets.back()) / jewel->deep;  // 0 at the table, 1 at the point
     const float lit = glm::dot(facet->normal, glm::normalize(vec3(-.42f, -.62f, .66f)));
     const float cut = .17f * std::sin(2.4f * float(facet - facets.data()));
-    float second = -INFINITY;  // the next facet: where two meet there is a line of light
+    float second = -INFINITY;  // of the next facet; the edges between facets are bright
     for (const Facet& other : facets) {
         if (&other != facet) second = std::max(second, above(other));
     }
     const float line = glm::smoothstep(-.012f * jewel->deep, -.002f * jewel->deep, second);
-    // Through each facet one sees others from behind.
+    // Imitates the facets at the back, which are visible through those in front.
     const float behind = glm::smoothstep(
         -.05f, .05f,
         std::sin(glm::dot(at, vec3(9, 3, 7)) / jewel->deep + 2.4f * float(facet - facets.data())));
 
-    // White is what mirrors the lamp, the point is dark, and no two neighbours are alike.
+    // Facets that reflect the lamp are white, the point is dark, and neighbouring facets differ.
     return tinted(.04f + .38f * std::max(0.f, lit) + cut + .32f * behind -
                   .5f * glm::smoothstep(.35f, 1.f, deep) +
                   (.3f + .6f * behind) * glm::smoothstep(.945f, .975f, lit) + .3f * line);

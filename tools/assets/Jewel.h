@@ -3,9 +3,9 @@
 
 #include "tools/models/Solid.h"
 
-void cutJewel(Solid& solid);  // 2 wide; its point is below
+void cutJewel(Solid& solid);  // adds a jewel 2 units wide, with its point down
 
-// The light on the jewels of a solid, facet by facet.
+// Computes the colours of the jewels of a solid, facet by facet.
 class Jewels {
 public:
     explicit Jewels(const Solid& solid);
@@ -18,8 +18,8 @@ private:
         float far;
     };
     struct Jewel {
-        std::vector<Facet> facets;  // the table is the last
-        float deep = 1;             // from there to the point
+        std::vector<Facet> facets;  // the last one is the table, the flat top
+        float deep = 1;             // distance from the table to the point
     };
     std::vector<Jewel> _jewels;
 };

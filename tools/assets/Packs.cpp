@@ -4,7 +4,7 @@
 
 #include "Goods.h"
 
-// x is to the right, y away and z up; a unit is as long as 40 of the pictures'.
+// x points to the right, y away from the viewer and z up. One unit here is 40 units in a picture.
 
 namespace {
 
@@ -13,7 +13,7 @@ const Paint steel{rgb(0x59656B), .7f}, rim{rgb(0xAEB8BA), .9f}, velvet{rgb(0x1D4
     dark{rgb(0x14191C), .1f}, band{rgb(0xC8571C), .3f}, spent{rgb(0x39444A), .3f},
     filled{1.2f * rgb(0xFFB01A), .3f};
 
-// Lets a good sink, turned as it is, until it touches what is that high.
+// Adds a good, turned as given, so that its lowest point is at the height of `at`.
 void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float lean = 0, float roll = 0) {
     mat4 turned = glm::rotate(mat4(1), yaw, vec3(0, 0, 1));
     turned = glm::rotate(turned, lean, vec3(1, 0, 0));
@@ -27,10 +27,10 @@ void lay(Solid& s, const char* good, vec3 at, float size, float yaw = 0, float l
 }
 void gem(Solid& s, vec3 at, float size, float lean) { lay(s, "diamond", at, size, .3f * lean, .12f, lean); }
 
-// It has rolled out, and shows its table.
+// A diamond that has rolled out and shows its flat top.
 void looseGem(Solid& s, vec3 at, float size) { lay(s, "diamond", at, size, -.35f, .8f, -.2f); }
 
-// A flat case of steel, its lid open.
+// A flat steel case with an open lid.
 void openCase(Solid& s, const Paint& lining, bool hasPocket = true) {
     constexpr float Wide = 1.9f, Deep = 1.05f, High = .62f, Wall = .09f;
     s.box({-Wide, Wide}, {-Deep, Deep}, {0, .1f}, steel, .03f);
@@ -56,7 +56,7 @@ void openCase(Solid& s, const Paint& lining, bool hasPocket = true) {
     s.put(lid, glm::rotate(glm::translate(mat4(1), vec3(0, Deep, High)), -.3f, vec3(1, 0, 0)));
 }
 
-// Of cloth, which the cord gathers into deep folds that are lost in the full belly.
+// A cloth pouch. The cord gathers it into deep folds, which disappear towards the full belly.
 void pouch(Solid& s) {
     const auto ring = [](float radius, float z, float fold) {
         std::vector<vec3> points;
@@ -183,7 +183,7 @@ void cans(Solid& s) {
     lay(s, "can", vec3(0, -.2f, 0), 1.45f);
 }
 
-// Of fuel, on its end or rolled onto its side.
+// A fuel drum, upright or lying on its side.
 void drum(Solid& s, vec3 at, float size, float turn, bool lies = false) {
     Solid drum;
     drum.turn({{.02f, .62f},
@@ -217,17 +217,17 @@ void drums2(Solid& s) {
     drum(s, {1.25f, .5f, 0}, .85f, -.5f, true);
 }
 
-// Half sunk into what it is on.
+// Adds a flattened crown, half sunk into what it lies on.
 void crownOn(Solid& s, vec3 at, float size) {
     s.put(goodSolid("crown"), glm::scale(glm::translate(mat4(1), at), size * vec3(1, .3f, 1)));
 }
-// A watch that stands on what is that high.
+// Adds a watch that stands at the height of `at`.
 void standing(Solid& s, int percent, vec3 at, float size, float turn = 0) {
     const mat4 place =
         glm::rotate(glm::translate(mat4(1), at + vec3(0, 0, 1.26f * size)), turn, vec3(0, 0, 1));
     s.put(eliteWatch(percent), glm::scale(glm::rotate(place, -.16f, vec3(1, 0, 0)), vec3(size)));
 }
-// What a pack adds to its main piece: funds, elite time and vouchers.
+// What a pack contains besides its main item: funds, elite time and vouchers.
 void supplies(Solid& s) {
     lay(s, "crate", vec3(0), 1.1f);
     for (const float z : {.75f, 1.1f}) lay(s, "notes", {-.78f, .05f, z}, .72f, .1f * z);

@@ -4,9 +4,9 @@
 
 #include "tools/models/Solid.h"
 
-// What the store sells, by the names of the photographs: goods in heaps, trays and cases on a floor at height
-// 0.
+// Functions that build what the store sells, by the names of the pictures: goods in heaps, trays and cases on
+// a floor at height 0.
 extern const std::map<std::string_view, void (*)(Solid&)> Packs;
 
-// A stopwatch with a crown, of whose dial so much is filled.
+// A stopwatch with a crown, whose dial is filled by `percent`.
 Solid eliteWatch(int percent);

@@ -1,8 +1,8 @@
 #pragma once
 #include "tools/models/Snapshot.h"
 
-// The light on goods that are photographed for a card: a warm lamp from above and a cool one from the side,
-// as in the hangar.
+// The light on goods that are rendered for a card: a warm lamp from above and a cool one from the side, as in
+// the hangar.
 inline vec3 studioLight(const Snapshot::Spot& spot) {
     const auto facing = [&](vec3 to) { return std::max(0.f, glm::dot(spot.normal, glm::normalize(to))); };
     const float pool = 1.08f - .14f * glm::length(spot.at - vec3(.4f, 1.5f, -.3f));
@@ -12,7 +12,7 @@ inline vec3 studioLight(const Snapshot::Spot& spot) {
            pool * 1.15f;
 }
 
-// What is brighter than white gets paler, and keeps its hue: gold must not turn to lemon.
+// Makes colours that are brighter than white paler but keeps their hue: gold must not turn to lemon.
 inline vec3 exposed(vec3 light) {
     const float most = std::max({1.f, light.r, light.g, light.b});
     return glm::mix(light / most, vec3(1), .6f * (1 - 1 / most));

@@ -4,8 +4,8 @@
 
 namespace {
 
-// All is laid round a ring: what still rings at its end is heard at its beginning. A filter goes round twice,
-// since it begins in silence.
+// All waves are rings: what still sounds at the end continues at the beginning. A filter runs twice, since it
+// starts from silence the first time.
 template <class Filter>
 Wave around(const Wave& in, Filter filter) {
     Wave out(in.size());
@@ -35,7 +35,7 @@ Wave asLoudAs(double loudness, Wave wave) {
     return wave;
 }
 
-// What is struck or rubbed, and for how many seconds it rings.
+// A body that rings when it is struck or rubbed, with its pitch and its duration in seconds.
 struct Body {
     double hz, seconds;
     double stay = std::exp(-1 / (seconds * Rate)), turn = 2 * stay * std::cos(Turn * hz / Rate),
@@ -48,7 +48,7 @@ struct Body {
     }
 };
 
-// Hot gas runs to the open end of its pipe, and partly back to the valves.
+// An exhaust pipe. Hot gas runs to the open end, which reflects a part of it to the valves.
 struct Pipe {
     Wave gas;
     size_t at = 0;
@@ -79,7 +79,8 @@ struct Tank {
         for (float& value : wave) value = float(white());
         return wave;
     }
-    // By how much of the loop it is ahead there: its pace wanders, never twice the same way.
+    // Returns how far the engine is ahead at a place in the loop, as a share of the loop: its speed wanders
+    // irregularly.
     double early(double way) const {
         const double turned = Turn * way;
         return told["stray"].number() / Turn *
@@ -97,7 +98,8 @@ struct Tank {
         }
         return wave;
     }
-    // Each side has a pipe of its own. The gas hisses as it pushes, and the ground makes the engine work.
+    // Each side has a pipe of its own. The gas hisses as it is pushed out, and the ground changes the
+    // engine's load.
     Wave exhaust() {
         Wave all(size);
         const Wave load = asLoudAs(0.2, below(1, noise()));
@@ -113,7 +115,7 @@ struct Tank {
         }
         return above(60, all);
     }
-    // Each cylinder shakes the block at another place.
+    // Each cylinder shakes the block at a different place.
     Wave knock() {
         Wave all(size);
         double bend = 0;
@@ -138,8 +140,8 @@ struct Tank {
         }
         return all;
     }
-    // All links are of the same steel, each struck at another place: the same tones ring, never equally loud,
-    // and the lowest ones together, as a thud. The two sides drift against each other.
+    // All links are of the same steel but are struck at different places: each blow has the same tones at
+    // other volumes, and the lowest ones always together, as a thud. The two sides drift against each other.
     Wave tracks() {
         std::vector<std::pair<size_t, double>> blows;
         for (const double share : {0.52, 0.48}) {
@@ -160,7 +162,7 @@ struct Tank {
         }
         return below(4000, all);
     }
-    // Now and then a dry pin.
+    // A dry pin now and then.
     Wave squeal() {
         Wave all(size);
         const int pins = int(size / Rate) / 4 + 1;
@@ -173,7 +175,7 @@ struct Tank {
         }
         return all;
     }
-    // The ground, walls and hills throw some of it back, but little that is low: it would make the engine
+    // Adds echoes of the ground, walls and hills. They contain few low tones, which would make the engine
     // hum.
     Wave outdoors(const Wave& wave) {
         constexpr int Echoes = 80;
@@ -195,7 +197,7 @@ Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& c
     const double seconds = double(size) / Rate;
     Tank tank{told, chance, size, size_t(told["hz"].number() * pitch * seconds / 12) * 12};
     for (size_t i = 0; auto& [force, late] : tank.cylinders) {
-        // One side's exhaust is softer, and late.
+        // The exhaust on one side is softer, and late.
         const bool side = i++ % 2;
         force = (side ? 0.8 : 1) + 0.2 * tank.white();
         late = (side ? 0.1 : 0) + 0.03 * tank.white();
@@ -210,7 +212,7 @@ Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& c
     mix("tracks", tank.tracks());
     mix("squeal", tank.squeal());
     Wave all = above(40, below(9000, tank.outdoors(sum))), power = all;
-    // It begins at its softest, where the coder's seam is heard least.
+    // The loop begins at its quietest moment, where the seam left by the encoder is least audible.
     for (float& value : power) value *= value;
     power = below(50, power);
     std::ranges::rotate(all, all.begin() + (std::ranges::min_element(power) - power.begin()));

@@ -4,5 +4,5 @@
 #include "Wave.h"
 #include "runtime/base/Json.h"
 
-// A driving tank, as a loop without a seam. `sounds.cpp` says what it is told.
+// Returns the sound of a driving tank as a seamless loop. sounds.cpp explains the settings in `told`.
 Wave tankEngine(const Json& told, size_t size, double pitch, std::minstd_rand& chance);

@@ -3,12 +3,12 @@
 #include <numbers>
 #include <vector>
 
-// A sound in the making, and what shapes it.
+// The samples of a sound, and what is needed to shape them.
 using Wave = std::vector<float>;
 constexpr int Rate = 44100;
 constexpr double Turn = 2 * std::numbers::pi;
 
-// Two poles, so that a falling cut-off is heard as a sound that moves away.
+// Has two poles, so that a falling cut-off sounds as if the source moved away.
 struct LowPass {
     double first = 0, second = 0;
     double operator()(double in, double hz) {

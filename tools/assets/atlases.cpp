@@ -4,10 +4,11 @@
 #include "Pictures.h"
 #include "runtime/display/Image.h"
 
-// The quads of the interface draw from atlases: one texture that holds many pictures, and a table of their
-// places. Each folder below atlases/ is one, under its path: what lies in "atlases/ui/ExhibitionUI/garage/"
-// becomes "assets/ui/ExhibitionUI/garage.png" and ".json". It takes any PNG file and any description like
-// those in pictures/; layouts name a picture with its ending, "Lock.png".
+// The quads of the interface draw from atlases: textures with many pictures, each with a table of their
+// places. Each folder below atlases/ makes one with the same path: the files in
+// "atlases/ui/ExhibitionUI/garage/" become "assets/ui/ExhibitionUI/garage.png" and ".json". A folder may
+// contain any PNG files, and descriptions like those in pictures/. Layouts name a picture with its extension,
+// "Lock.png".
 //
 // For a folder "garage.atf" the texture is "garage.atf" instead. A picture that is to be tiled must be alone
 // in its folder.
@@ -20,8 +21,8 @@ struct Picture {
     int x = 0, y = 0;
 };
 
-// In rows, the highest pictures first; gives the size of all. Around each lies a copy of its edge, so that
-// nothing of its neighbours shows when it is drawn larger.
+// Arranges the pictures in rows, the highest first, and returns the size of the atlas. Leaves room around
+// each for a copy of its edge, so that its neighbours don't show when it is drawn larger.
 glm::ivec2 place(std::vector<Picture>& pictures) {
     const int edge = pictures.size() > 1 ? 1 : 0;
     double area = 0;

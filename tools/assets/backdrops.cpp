@@ -1,8 +1,8 @@
 #include "Assets.h"
 #include "tools/backdrops/Backdrop.h"
 
-// What the player sees while the game loads, behind the result of a battle and, as a native picture, behind
-// what he has reached.
+// The backgrounds of the loading screens and of a battle's result and, as native pictures, of what the player
+// has achieved.
 ASSETS(backdrops, "backdrops", ".json") {
     const Json plan = readJson(sources[0]);
     if (plan["native"].boolean())

@@ -5,18 +5,18 @@
 #include "tools/models/TankShape.h"
 #include "tools/models/Texture.h"
 
-// Each tank as a model of glass, on which the technology page shows where a technology goes: into its turret
-// or into its hull, which is alight.
+// Pictures of each tank as a glass model. On them, the technology page shows whether a technology is for the
+// turret or the hull, by lighting that part.
 
 namespace {
 
 constexpr int Density = 2, Width = 448, Height = 210;
-constexpr int Fine = 2;  // samples a pixel, each way
+constexpr int Fine = 2;  // samples per pixel in each direction
 
 struct Piece {
-    std::vector<vec3> outline;  // z: how near its corners are
+    std::vector<vec3> outline;  // in the picture; z is the inverse of the distance
     vec3 normal;
-    float facing;  // how much it is turned to the eye
+    float facing;  // how much it faces the viewer, 0 to 1
     bool isTurret;
 };
 
@@ -39,7 +39,7 @@ std::vector<Piece> piecesOf(const TankShape& tank) {
     return pieces;
 }
 
-// As large as fits below the technology's own picture, standing on the lower edge.
+// Makes the tank as large as fits below the technology's own picture, and puts it on the lower edge.
 void fit(std::vector<Piece>& pieces) {
     vec2 low(INFINITY), high(-INFINITY);
     for (const Piece& piece : pieces) {
@@ -77,7 +77,7 @@ public:
                 const bool lit = piece && piece->isTurret == litTurret;
                 const vec3 glass = lit ? rgb(0x4FC8FF) : rgb(0x2A86C4),
                            edge = lit ? rgb(0xD8F6FF) : rgb(0x6CC0EC);
-                // Glass is brighter where one looks along it.
+                // Glass is brighter at a grazing angle.
                 const float rim = piece ? 1 - piece->facing : 0, beam = y / (3 * Fine) % 2 ? 1 : .8f;
                 if (isEdge(x, y))
                     picture.at(x, y) = vec4(edge, lit ? .95f : .6f);
@@ -114,7 +114,7 @@ private:
         }
     }
 
-    // Where a plate ends or bends; its own triangles have no lines.
+    // Returns whether a plate ends or bends here. The triangles of one plate have no lines between them.
     bool isEdge(int x, int y) const {
         const Sample& here = at(x, y);
         if (!here.piece) return false;

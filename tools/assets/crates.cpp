@@ -5,14 +5,14 @@
 #include "runtime/display/Image.h"
 #include "tools/models/Atlas.h"
 
-// Crates are built in 3D and photographed. One is described in assets/crates/:
+// Crates are 3D models, rendered to pictures. One is described in assets/crates/:
 //
 //     {"size": [2, 1.2, 1], "body": "5E6140", "frame": "454A2C", "metal": "8A8F8C", "mark": "C2B280", ...}
 //
-// `planks` makes its walls of so many boards, `ribs` presses so many into each side, `dome` is how far its
-// lid rises, `corners` the size of its caps, `chevrons` its rank (without any it bears a star), and `glow`
-// the colour of the light that leaks from under its lid. With `gate` it stands in the hall of a battle's
-// result and is lit from its gate. `picture` names its large picture below ui2d/, and `icons` its small
+// `planks` is the number of boards in a wall, `ribs` the number of ribs in each side, `dome` how far the lid
+// rises, `corners` the size of the corner caps, `chevrons` the rank (a crate without any has a star), and
+// `glow` the colour of the light under the lid. With `gate`, the crate stands in the hall of a battle's
+// result and is lit from its gate. `picture` names the large picture below ui2d/, and `icons` the small
 // square ones.
 
 namespace {
@@ -21,13 +21,13 @@ constexpr int Width = 520, Height = 400, IconSize = 192;
 constexpr float Foot = .1f, Lid = .26f, Seam = .045f;
 constexpr float Sides[]{-1, 1};
 
-// Low from behind on the right, as on the tank beside it.
+// Low light from behind on the right, as on the tank beside the crate.
 vec3 gateLight(const Snapshot::Spot& spot) {
     const float key = std::max(0.f, glm::dot(spot.normal, glm::normalize(vec3(-.5f, .6f, .9f))));
     return vec3(.95f, .93f, .9f) + vec3(2.2f, 1.6f, .9f) * key;
 }
 
-// Its long side runs along x, and it looks alike from the front and from behind.
+// The long side is parallel to x. Front and back look alike.
 class Crate {
 public:
     explicit Crate(const Json& plan)
@@ -52,7 +52,7 @@ public:
         const Texture skin = atlas.paint([this](const Atlas::Spot& spot) { return surface(spot); });
         Snapshot photo(Width, Height, {7.2f, 3.9f, 4.3f}, {0, .62f, 0}, 17.5f);
         shadow(photo);
-        // The atlas leaves out what the ribs cover, and between them one would see through it.
+        // The atlas omits what the ribs cover, so without a core one could see through the gaps between them.
         Solid core;
         core.box({.05f - _x, _x - .05f}, {.05f - _y, _y - .05f}, {Foot, _top}, _frame, 0);
         photo.add(Atlas({&core}, 32, {}).mesh(0, "core"),
@@ -69,7 +69,7 @@ private:
     Paint paint(const char* name) const { return {rgb(std::stoul(_plan[name].text(), nullptr, 16))}; }
     int count(const char* name) const { return int(number(_plan[name])); }
 
-    // In small pieces: the atlas leaves a face out when its middle and its corners are all covered.
+    // Uses small pieces, since the atlas omits a face if its middle and all its corners are covered.
     void sheetWalls() {
         constexpr int Parts = 5;
         const vec3 corner(-_x, -_y, Foot), step = vec3(2 * _x, 2 * _y, _top - Foot) / float(Parts);
@@ -103,7 +103,8 @@ private:
         }
     }
 
-    // The lid's shape from `from` to `to` along the crate, `proud` above the lid itself.
+    // Adds a piece in the shape of the lid, from `from` to `to` along the crate and `proud` above the lid
+    // itself.
     void cover(float from, float to, float proud, const Paint& paint) {
         const float y = _y + .05f + proud, low = _top + Seam, high = _top + Lid + proud;
         const float dome = number(_plan["dome"]);
@@ -199,7 +200,7 @@ private:
         }
     }
 
-    // Its alpha tells how much it shines by itself.
+    // The alpha is how much the place glows by itself.
     vec4 surface(const Atlas::Spot& spot) const {
         const bool glows = !_plan["glow"].isNull();
         if (glows && &spot.paint == &_inside) return {glm::mix(_inside.color, vec3(1), .45f), 1};
@@ -227,7 +228,7 @@ private:
     }
 
     const Json& _plan;
-    const float _x, _y, _top;  // half its length, half its depth, and where its walls end
+    const float _x, _y, _top;  // half the length, half the depth, and the upper edge of the walls
     const Paint _body, _frame, _metal, _mark, _inside;
     Solid _solid;
 };

@@ -2,8 +2,8 @@
 
 namespace {
 
-// The parser only knows that a text is damaged. People want the line: most often a comma is missing there, or
-// one is too many.
+// Returns the line of the first mistake, which the parser doesn't report. Most often a comma is missing
+// there, or there is one too many.
 int firstMistake(std::string_view text) {
     int line = 1;
     enum { Open, Separator, Value } last = Separator;
@@ -40,9 +40,10 @@ Json readJson(const Source& source) {
 }
 
 ASSETS(styles, "styles", ".json") { shipJson(sources[0], "assets/ui/style/", out); }
-ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }  // what belongs to a picture
+// Data that accompanies a picture.
+ASSETS(notes, "pictures", ".json") { shipJson(sources[0], "assets/", out); }
 
-// Artwork that moves, as runtime/display/Clip.h takes it. It must be at hand before any file is loaded.
+// Animated artwork for runtime/display/Clip.h. It must be available before any file is loaded.
 ASSETS(clips, "clips", ".json") {
     out.shipPlain("clips/" + sources[0].name + ".json", span(readJson(sources[0]).write()));
 }

@@ -8,37 +8,39 @@
 #include "runtime/base/Xml.h"
 #include "tools/effects/EffectPictures.h"
 
-// Effects are emitters, each a shower of one picture (EffectPictures.cpp):
+// An effect consists of emitters, whose particles all have the same picture (EffectPictures.cpp):
 //
 //     {"smoke": {"picture": "puff", "count": 3, "every": 2, "during": 20, "life": 45, "size": 1.5,
 //                "grow": {"0": 0.4, "45": 2}, "color": "C9BBA8", "alpha": {"0": 0, "8": 0.7, "45": 0},
 //                "along": [0, 1, 0], "push": 3, "tilt": 20, "drag": 0.95}}
 //
-// Times are frames of 1/30 s, lengths the world's units, speeds units a second, angles degrees. What may
-// change over the particle's life or the emission is a number, or numbers by their frames. Whatever ends in
-// "Spread" is how far it may be off, in percent.
+// Times are in frames of 1/30 s, lengths in the world's units, speeds in units per second, angles in degrees.
+// A value that may change over the particle's life or over the emission is a number, or an object with
+// numbers by frame. Names that end in "Spread" are the greatest deviation, in percent.
 //
-//     picture, light                  "light": true adds to what lies behind
+//     picture, light                  "light": true adds the picture to what is behind
 //     faces                           Billboard, Free (flat) or Directional (along its way)
-//     anchor                          [x, y]: 1 left or top, 2 right or bottom
-//     count, every, during, after     so many at a time; "during" -1 never ends. Without "every" they come
-//                                     at once, in the first frame that the game draws within "during"
+//     anchor                          [x, y]: 1 is left or top, 2 right or bottom
+//     count, every, during, after     number at a time, interval, duration (-1 for endless) and delay.
+//                                     Without "every", all are emitted in the first frame that the game
+//                                     draws within "during"
 //     life, lifeSpread
-//     radius, inner                   from a flat disc, or [x, z]; how far into it, in percent
-//     sectors                         from a disc, into so many directions only, one after the other
-//     speed, speedSpread              away from the middle
-//     along, push, pushSpread, tilt   in a direction, so far off
-//     weight, drag                    pulls down; what is left of the speed each frame
-//     size, sizeSpread, grow          [width, height], or the same for both, also by the emission's frames;
-//                                     a factor for them; a width below 0 mirrors the picture
-//     color, alpha                    "FFC000" or those by their frames; 0 to 1, but up to 12 for
-//                                     smoke and fire: as it falls, their rim and clefts go first
-//     angle, turn                     each starts anywhere up to the angle; where it turns from there
-//     at, lies                        where the emitter is, and how it is turned. With numbers by the
-//                                     emission's frames it walks, [{"0": -9, "8": 9}, 1, 0], and has a radius
+//     radius, inner                   emits from the rim of a flat disc, whose radius may be [x, z], or from
+//                                     up to "inner" percent inside the rim
+//     sectors                         emits from a disc in this many directions only, one after the other
+//     speed, speedSpread              away from the centre
+//     along, push, pushSpread, tilt   a direction, the speed in it, and the angle of deviation
+//     weight, drag                    pulls down; the share of the speed that is left after each frame
+//     size, sizeSpread, grow          [width, height] or a number for both, also by the emission's frames; a
+//                                     factor for them. A negative width mirrors the picture
+//     color, alpha                    "FFC000", or colours by frame; 0 to 1, but up to 12 for smoke and
+//                                     fire: as it falls, their rim and clefts disappear first
+//     angle, turn                     greatest angle at the start, which is random; the turn from there
+//     at, lies                        the emitter's position and rotation. With numbers by the emission's
+//                                     frames, [{"0": -9, "8": 9}, 1, 0], it moves, and needs a radius
 //
-// The folder decides which of the shared textures holds its pictures: those of battles, of skills, and of
-// what players put on their tanks. Those of battles are there for all effects, and in no other texture.
+// The folder decides which shared texture holds the pictures: that of battles, of skills, or of composed
+// patterns. The pictures of battles are available to all effects, and in no other texture.
 
 namespace {
 
@@ -103,7 +105,7 @@ private:
         key.append_attribute("key_frame") = frame.c_str();
         key.append_attribute("key_data") = text(value).c_str();
     }
-    // What may be one value or several by their frames.
+    // Calls `each` with all frames and values of a setting, which may also be a single value.
     template <class Each>
     static void eachKey(const Json& setting, const Each& each) {
         if (!setting.isObject()) return each("0", setting);
@@ -117,7 +119,8 @@ private:
         });
     }
     bool walks() const { return _plan["at"][0].isObject() || _plan["at"][2].isObject(); }
-    // A sphere's particles add the place to that of the emitter, which stays where it is at first.
+    // The particles of a sphere add the current position to that of the emitter, which stays at its first
+    // one. So half of the first position is subtracted from all.
     void place(XmlElement setting, const Json& at) const {
         const double counted = !walks() ? 0 : (at.isObject() ? at["0"] : at).number() / 2;
         eachKey(at, [&](const std::string& frame, const Json& value) {
@@ -130,7 +133,7 @@ private:
         for (int i = 0; i < 3; ++i)
             key.append_attribute(std::string(1, "xyz"[i]).c_str()) = text(_plan[from][i].number()).c_str();
     }
-    // One for each axis, or the same for both.
+    // A setting with a value for each axis, or the same for both.
     void axes(XmlElement node, const char* from, std::array<const char*, 2> names) const {
         const Json& both = _plan[from];
         for (int axis = 0; axis < 2; ++axis) {
@@ -164,7 +167,7 @@ private:
         keys(node, "scale_x", "grow", 1);
         keys(node, "scale_y", "grow", 1);
         value(node, "keep_x_samewith_y_when_random", "1");
-        // A flat one turns about the axis that stands on it.
+        // A flat particle turns about its normal.
         const std::string axis = textOf("faces", "Billboard") == "Free" ? "y" : "z";
         value(node, ("base_angle_" + axis).c_str(), text(number("angle") * Degree));
         value(node, ("base_angle_" + axis + "_random").c_str(), "100");
@@ -212,7 +215,7 @@ Bytes document(const Json& plan, Names& pictures) {
     return Bytes(text.begin(), text.end());
 }
 
-// Pictures side by side, and where each of them is.
+// Ships a texture with the pictures side by side, and a table of their places.
 void shipAtlas(const std::string& name, const Names& pictures, Output& out) {
     constexpr int Size = EffectPictureSize;
     const size_t count = pictures.size(), columns = std::bit_ceil(size_t(std::ceil(std::sqrt(count)))),

@@ -8,23 +8,24 @@
 #include "runtime/base/Numbers.h"
 #include "runtime/base/Xml.h"
 
-// A layout document is shipped as plain <view>s. People write it from pieces, which are expanded here:
+// Layout documents are written with pieces. These are expanded here, so the client gets only plain <view>s:
 //
 //     <button name="buy" x="16" y="8" text="STORE_BUY" callback="onBuy"/>
 //
-// The pieces of all documents lie in layouts/pieces/; a document may have some of its own:
+// The pieces for all documents are in layouts/pieces/; a document may define pieces of its own:
 //
 //     <piece name="button" width="212" text="">
 //         <view type="button2d" width="{width}"><label if="{text}" width="{width-8}" text="{text}"/></view>
 //     </piece>
 //
-// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use goes
-//   to the piece's one element. What a use holds goes to <slot/>, or else to the end of that element.
-// - {width} is a parameter, {width-8} a sum, and {kind|Main=dark|Quiet=sand|white} a choice with a default.
-//   {name} is always known.
-// - An attribute that comes out empty is left out; so is an element whose `if` is empty, "0" or "false".
-// - <repeat count="5"> gives what it holds five times, with {i} from 0; <repeat each="a b"> also has {it}.
-// - A <picture> in a view is drawn as pictures.cpp tells, and becomes the view's picture.
+// - The attributes of a <piece> are its parameters, with their defaults. Any other attribute of a use is set
+//   on the piece's only element. The children of a use replace <slot/>, or are appended to that element.
+// - {width} is a parameter, {width-8} a formula, and {kind|Main=dark|Quiet=sand|white} a choice with a
+//   default. {name} is always defined.
+// - Attributes whose value is empty are omitted; so are elements whose `if` is empty, "0" or "false".
+// - <repeat count="5"> repeats its children five times, with {i} from 0; <repeat each="a b"> also defines
+//   {it}.
+// - A <picture> in a view is drawn as described in pictures.cpp, and becomes the view's picture.
 
 namespace {
 
@@ -64,7 +65,7 @@ std::string evaluate(const std::string& formula, const Values& values) {
 std::string fill(std::string text, const Values& values) {
     for (size_t open = 0; (open = text.find('{', open)) != text.npos;) {
         const size_t close = text.find('}', open);
-        if (close == text.npos || (open > 0 && text[open - 1] == '#')) {  // a placeholder of a text
+        if (close == text.npos || (open > 0 && text[open - 1] == '#')) {  // a text's placeholder, "#{name}"
             ++open;
             continue;
         }
@@ -101,7 +102,8 @@ public:
     }
 
 private:
-    // Where a piece is used: its values, and what its use holds, with the scope that this was written in.
+    // A use of a piece: the values of its parameters, the element that uses it, and the scope of that
+    // element.
     struct Scope {
         Values values;
         XmlElement use{};
@@ -151,7 +153,7 @@ private:
         }
     }
 
-    // `given` comes from a piece whose element this use is.
+    // `given` has the attributes from an outer piece whose only element is this use.
     void usePiece(const XmlElement& use, XmlElement into, const Scope& outer, Values given = {}) {
         const auto found = _pieces.find(use.name());
         if (found == _pieces.end()) throw Error(std::string("there is no piece <") + use.name() + ">");
@@ -176,7 +178,7 @@ private:
         if (!piece.select_node(".//slot")) expandChildren(use, made, outer);
     }
 
-    // The same description is the same picture, whichever document holds it.
+    // The name is a hash of the description, so documents with the same description share the picture.
     void draw(const XmlElement& picture, XmlElement view, const Scope& scope) {
         XmlDocument description;
         XmlElement root = description.append_child("pictures");

@@ -19,8 +19,9 @@
 #include "runtime/base/Codecs.h"
 #include "tools/models/AllCores.h"
 
-// make-assets ASSETS APP MAKERS: turns the descriptions in the folder ASSETS into the application folder APP.
-// Only what has changed is made again, or all of a maker when its own sources, in MAKERS, have.
+// make-assets ASSETS APP MAKERS: converts the descriptions in the folder ASSETS into files in the application
+// folder APP. Converts only what has changed, or everything of a maker whose own sources, in MAKERS, have
+// changed.
 
 namespace fs = std::filesystem;
 
@@ -39,7 +40,7 @@ std::string read(const fs::path& file) {
     return text.str();
 }
 
-// Whole or not at all, so that a build which is stopped leaves nothing half made.
+// Writes the whole file or nothing, so that an interrupted build leaves no damaged files.
 void write(const fs::path& file, Span bytes) {
     fs::create_directories(file.parent_path());
     const fs::path fresh = file.string() + ".new";
@@ -66,7 +67,7 @@ std::vector<fs::path> filesIn(const fs::path& folder, std::string_view ending) {
     return files;
 }
 
-// What is made in one go, and what it was made of.
+// A maker and the sources that it converts in one call, with the files made from them.
 struct Job {
     const Maker* maker;
     std::string file;
@@ -78,7 +79,8 @@ struct Job {
     std::string name() const { return std::string(maker->name) + ':' + file; }
 };
 
-// Adds a source file, the headers of ours that it includes, and the source files of their names.
+// Adds a source file, the project's headers that it includes, and the source files that belong to these
+// headers.
 void addWithIncludes(const fs::path& file, const fs::path& root, std::set<fs::path>& found) {
     if (!fs::is_regular_file(file) || !found.insert(file.lexically_normal()).second) return;
     addWithIncludes(fs::path(file).replace_extension(".cpp"), root, found);
@@ -92,8 +94,8 @@ void addWithIncludes(const fs::path& file, const fs::path& root, std::set<fs::pa
     }
 }
 
-// All that a maker is built from: its source in `folder`, the folder of its name beside that, and what these
-// include. Two headers have their bodies in files of another name.
+// Returns a checksum of all that a maker is built from: its source in `folder`, the neighbouring folder of
+// the same name, and what these include. Two headers are implemented in files with another name.
 uint64_t sourcesSum(const Maker& maker, const fs::path& folder) {
     const fs::path root = folder.parent_path().parent_path(), source = fs::path(maker.source).filename();
     std::set<fs::path> files;
@@ -117,7 +119,7 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
         const uint64_t makersSum = mix(sourcesSum(*maker, makersSource), maker->name);
         const fs::path folder = assets / maker->folder;
         const auto files = filesIn(folder, maker->ending);
-        fs::path last;  // folder
+        fs::path last;  // folder of the previous file
         for (const fs::path& file : files) {
             const std::string name = file.lexically_relative(folder).replace_extension().generic_string();
             const bool isNewFolder = std::exchange(last, file.parent_path()) != file.parent_path();
@@ -132,7 +134,7 @@ std::vector<Job> jobs(const fs::path& assets, const fs::path& makersSource) {
     return jobs;
 }
 
-// Which jobs were done when last we ran: their sum and the files they made.
+// The jobs of the last run: their checksums and the files that they made.
 struct Done {
     uint64_t sum;
     std::vector<std::string> files;
@@ -153,8 +155,8 @@ Record readRecord(const fs::path& file) {
     return record;
 }
 
-// One of several checkouts that build at once makes a job, and the others wait for it. A process that ends
-// lets go by itself.
+// A lock, so that only one of several checkouts that build at once does a job, while the others wait for it.
+// The lock ends with the process.
 class Turn {
 public:
     Turn(const fs::path& folder, uint64_t job) {
@@ -174,7 +176,8 @@ private:
     int _file;
 };
 
-// Whatever this machine has made, for another checkout or preset too, by the sum of its job.
+// A cache of all that was made on this machine, also for other checkouts and presets, by the checksum of the
+// job.
 class Store {
 public:
     explicit Store(const fs::path& app) {
@@ -184,7 +187,7 @@ public:
                          : fs::path(app.string() + ".store");
     }
 
-    // The folder with the job's files, made first if they are new.
+    // Returns the folder with the job's files, and makes them first if they are new.
     fs::path files(const Job& job) const {
         const fs::path kept = _folder / std::to_string(job.sum);
         const Turn turn(_folder, job.sum);
@@ -250,7 +253,7 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     int failed = 0;
     for (const Job& job : all) {
         if (!job.error.empty()) {
-            // Of a maker that takes all files, job.file is only the first.
+            // For a maker that takes all files, job.file is only the first of them.
             const bool takesAll = job.maker->takes == Maker::Takes::All;
             std::cerr << "assets/" << (takesAll ? job.maker->folder : job.file) << ": " << job.error << "\n";
             ++failed;
@@ -276,7 +279,8 @@ int makeAssets(const fs::path& assets, const fs::path& app, const fs::path& make
     write(recordFile, span(record));
     if (failed) return 1;
 
-    // By these the client knows what it was installed with, and downloads only what is newer.
+    // From these, the client knows which versions it was installed with, so that it downloads only newer
+    // files.
     const ContentIndex index = contentIndex(app / "assets", "");
     write(app / "version.inf", lzma(span(index.version)));
     write(app / "list.inf", lzma(span(index.list)));
@@ -292,7 +296,8 @@ Maker::Maker(Takes takes, std::string_view name, std::string_view folder, std::s
 }
 
 void Output::ship(const std::string& name, Span bytes) {
-    // A picture gets no smaller, and unpacking it would take half as long again as decoding it.
+    // Compressing a picture doesn't make it smaller, and unpacking it would take 1.5 times as long as
+    // decoding it.
     if (view(bytes).starts_with("\x89PNG")) return shipPlain(name, bytes);
     files.push_back({name, lzma(bytes)});
 }
@@ -305,7 +310,7 @@ int main(int count, char** arguments) {
         std::cerr << "make-assets ASSETS APP MAKERS\n";
         return 2;
     }
-    // Large pictures come and go all the time. Their memory is kept for the next ones.
+    // Large pictures are allocated and freed all the time, so their memory is kept for the next ones.
     mallopt(M_ARENA_MAX, 1);
     mallopt(M_MMAP_MAX, 0);
     mallopt(M_TRIM_THRESHOLD, -1);

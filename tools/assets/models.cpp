@@ -25,11 +25,11 @@ void make(Recipe recipe, const Source& source, Output& out) {
 
 ASSETS(tanks, "models/tanks", ".json") { make(makeTank, sources[0], out); }
 ASSETS(maps, "models/maps", ".json") { make(makeField, sources[0], out); }
-ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // the same on all
+ASSETS_TOGETHER(leaves, "models/maps", ".json") {  // shared by all maps
     out.ship("assets/texture/scene/common/leaves.atf", Foliage::picture().png(true));
 }
-// The battle page shows it wide, the lists of maps take its middle from an atlas, and the reward for a new
-// level shows a strip of that.
+// Pictures of the maps: the battle page shows them whole, the lists of maps show the middle, from an atlas,
+// and the reward for a new level shows a strip of that.
 ASSETS_TOGETHER(cards, "models/maps", ".json") {
     constexpr int Width = 925, Height = 384;
     PngFiles cards;
@@ -51,12 +51,12 @@ ASSETS_TOGETHER(cards, "models/maps", ".json") {
     }
     shipAtlas("assets/ui/ExhibitionUI/map1.atf", cards, out);
 }
-// The ground as the small map of a battle shows it, a pixel a metre.
+// The ground for the minimap of a battle, one pixel per metre.
 ASSETS(charts, "models/maps", ".json") {
     const Json plan = readJson(sources[0]);
     const Ground ground(plan["strokes"], {1, 1});
     constexpr int Fine = 2;
-    constexpr vec3 Calm{.27f, .31f, .27f};  // arrows must be louder than roads
+    constexpr vec3 Calm{.27f, .31f, .27f};  // makes the roads less conspicuous than the arrows
     const int width = int(plan["size"][0].number()), height = int(plan["size"][1].number());
     Texture chart(width, height);
     for (int i = 0; i < width * height * Fine * Fine; ++i) {
@@ -72,7 +72,7 @@ ASSETS(glows, "models/glows", ".json") { make(makeGlow, sources[0], out); }
 ASSETS(noises, "models/noises", ".json") { make(makeNoise, sources[0], out); }
 ASSETS(patterns, "tables", "/pattern_model.json") { makePatterns(readJson(sources[0]), shipTo(out)); }
 
-// Signs for any tank, with icons for the lists.
+// Decals for any tank, with icons for the lists.
 ASSETS(decals, "models/decals", ".xml") {
     drawPictures(sources[0], [&](const std::string& name, const Bytes& png) {
         const auto image = Image::decode(png, false);

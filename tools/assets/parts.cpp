@@ -5,20 +5,20 @@
 #include "runtime/display/Image.h"
 #include "tools/models/Atlas.h"
 
-// The parts of a tank that can be upgraded are built in 3D and photographed. One is described in
+// The parts of a tank that can be upgraded are 3D models, rendered to pictures. One is described in
 // assets/parts/:
 //
 //     {"from": [7, 4, 5], "shapes": [{"paint": "8A8F8C", "box": [-1, 1, -0.4, 0.4, 0, 0.5]}, ...]}
 //
-// `from` is where the camera looks from: to the side, up and forward. A shape is a `box` (x, y and z, each
-// from and to), a `slab` (a side view, as thick as `y`) or a `turn` (round its `axis`), as Solid has them. It
-// stands at each place of `at`, which is x, y, z and perhaps a pitch in degrees, or `count` times along a
-// closed `belt`.
+// `from` is the position of the camera: to the side, up and forward. A shape is a `box` (x, y and z, each
+// from and to), a `slab` (a side view, as thick as `y`) or a `turn` (a profile rotated about its `axis`), as
+// in Solid. It is repeated at each place in `at`, which is x, y, z and optionally a pitch in degrees, or
+// `count` times along a closed `belt`.
 
 namespace {
 
 constexpr int Size = 256;
-constexpr vec2 Filled{.97f, .64f};  // of the picture; a card shows only a band of it
+constexpr vec2 Filled{.97f, .64f};  // the part's share of the picture; a card shows only a band of it
 
 float number(const Json& value, float otherwise = 0) {
     return value.isNull() ? otherwise : float(value.number());
@@ -46,7 +46,7 @@ Solid shaped(const Json& shape, const Paint& paint) {
     return solid;
 }
 
-// x, y, z and the pitch in radians.
+// Returns x, y, z and the pitch in radians.
 std::vector<vec4> places(const Json& shape) {
     std::vector<vec4> found;
     if (!shape["belt"].isNull()) {
@@ -72,7 +72,7 @@ std::vector<vec4> places(const Json& shape) {
     return found;
 }
 
-// A camera at `from` that has the whole mesh in the middle of its picture.
+// Returns a camera at `from` that shows the whole mesh in the middle of its picture.
 Snapshot framing(const ModelFile::Mesh& mesh, vec3 from) {
     const mat4 view = glm::lookAtLH(from, vec3(0), vec3(0, 1, 0));
     vec2 low(INFINITY), high(-INFINITY);

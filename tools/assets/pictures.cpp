@@ -11,7 +11,7 @@
 #include "runtime/base/Xml.h"
 #include "runtime/display/Image.h"
 
-// Pictures are drawn from the building blocks of the game's look:
+// Draws pictures from building blocks in the game's style:
 //
 //     <pictures>
 //         <picture name="rank/medal" width="48" height="48">
@@ -20,18 +20,18 @@
 //         </picture>
 //     </pictures>
 //
-// Lengths are layout units; what has no place lies in the middle. `each="0 1 plus:+"` draws a picture for
-// each word: what stands before the colon takes the place of {} in its name, what stands behind it in its
-// blocks. `sizes="Small_:20 :26"` gives it in several heights, with the word before the colon in place of *
-// in its name. `density` is how many pixels a unit has, and with cloth="true" all are of cloth. `<good
-// name="diamond"/>` puts in a photograph of a model from Goods.cpp or Packs.cpp, and `<sign on="medallion"
-// name="star"/>` an icon as a solid piece that lies on it.
+// Lengths are layout units; blocks without a position are centred. `each="0 1 plus:+"` draws a picture for
+// each word: the part before the colon replaces {} in the picture's name, the part after it in the blocks.
+// `sizes="Small_:20 :26"` draws the picture in several heights; the part before the colon replaces * in the
+// name. `density` is the number of pixels per unit, and cloth="true" makes all pictures look like cloth.
+// `<good name="diamond"/>` inserts a rendered model from Goods.cpp or Packs.cpp, and `<sign on="medallion"
+// name="star"/>` an icon as a solid piece that lies on the good.
 
 namespace {
 
 using Xml = XmlElement;
 
-// The colours that have names; any other is written in six digits.
+// The colours that have names; others are written as six hexadecimal digits.
 const std::map<std::string_view, uint32_t> Inks{
     {"night", 0x0B0E10}, {"gun0", 0x14191C},   {"gun1", 0x1F272B},   {"gun2", 0x344046},  {"gun3", 0x4B5A61},
     {"edge", 0xB9C2BC},  {"signal", 0xF07D1A}, {"ember", 0xA34A0C},  {"alarm", 0xB3261A}, {"wine", 0x5E120C},
@@ -45,7 +45,8 @@ std::vector<std::string> words(const std::string& text) {
     for (std::string word; in >> word;) words.push_back(word);
     return words;
 }
-std::pair<std::string, std::string> halves(const std::string& word) {  // "plus:+"; "+" is both
+// Splits "plus:+" at the colon. "+" stands for both halves.
+std::pair<std::string, std::string> halves(const std::string& word) {
     const size_t colon = word.find(':');
     return colon == std::string::npos ? std::pair(word, word)
                                       : std::pair(word.substr(0, colon), word.substr(colon + 1));
@@ -75,7 +76,7 @@ public:
             throw Error("no icon named " + name + "; assets/README.md tells where their names are");
         return glyph;
     }
-    // The outline of a glyph, in parts of the font's size, added to the path from the current origin.
+    // Adds the outline of a glyph to the path, at the current origin and with a font size of 1.
     void outline(cairo_t* canvas, uint32_t glyph) const {
         static hb_draw_funcs_t* const pen = makePen();
         cairo_save(canvas);
@@ -83,7 +84,7 @@ public:
         hb_font_get_glyph_shape(_font, glyph, pen, canvas);
         cairo_restore(canvas);
     }
-    // The same of a text; gives its width.
+    // The same for a text; returns its width.
     double outline(cairo_t* canvas, const std::string& text, double tracking) const {
         hb_buffer_t* buffer = hb_buffer_create();
         hb_buffer_add_utf8(buffer, text.c_str(), -1, 0, -1);
@@ -138,7 +139,7 @@ const FontFile& capitals() {
     return file;
 }
 
-// What the icon face lacks, in flat pieces round the middle of a box of 24.
+// Icons that the icon font lacks, as polygons around the centre of a box of 24 x 24.
 const std::map<std::string, std::vector<std::string>> OwnIcons{
     {"tank",
      {"-5,2.6 -10.5,2.6 -10.5,10 -6.5,10", "5,2.6 10.5,2.6 10.5,10 6.5,10",
@@ -149,7 +150,7 @@ const std::map<std::string, std::vector<std::string>> OwnIcons{
     {"mine", {"-12,8 12,8 12,10 -12,10", "-10,6.6 10,6.6 7.5,.6 -7.5,.6", "-4.5,-.8 4.5,-.8 3,-4 -3,-4"}},
     {"space", {"-11,-3 -9,-3 -9,1 9,1 9,-3 11,-3 11,3 -11,3"}}};
 
-// What several pictures run through, by the name that their `each` gives.
+// Lists of words that several pictures use, by the name given in `each`.
 const std::map<std::string, std::string> Lists{
     {"skills",
      "1:target 2:fire 3:ruler 4:map-marker-radius 5:wifi-off 6:water 7:link-variant 8:wrench "
@@ -176,11 +177,11 @@ public:
         }
     }
 
-    // Light on the folds of what is drawn, which is of cloth, and a dark hem.
+    // Makes the picture look like cloth: adds light and shade on its folds, and a dark hem.
     void drape() {
         cairo_set_operator(_canvas, CAIRO_OPERATOR_ATOP);
         constexpr int Steps = 48;
-        for (const double side : {0., 1.}) {  // what is lit, and what lies in the shade
+        for (const double side : {0., 1.}) {  // light, then shade
             cairo_pattern_t* folds = cairo_pattern_create_linear(0, 0, _width, .2 * _height);
             for (int i = 0; i <= Steps; ++i) {
                 const double at = double(i) / Steps,
@@ -199,7 +200,7 @@ public:
         cairo_set_operator(_canvas, CAIRO_OPERATOR_OVER);
     }
 
-    // Of the text that a picture without a width is made for.
+    // Returns the width of a text, which is also that of a picture without a width.
     static double textWidth(const Xml& block) {
         cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
         cairo_t* canvas = cairo_create(surface);
@@ -228,7 +229,8 @@ private:
         cairo_set_source_rgba(_canvas, (colour >> 16) / 255.0, (colour >> 8 & 255) / 255.0,
                               (colour & 255) / 255.0, alpha);
     }
-    // Fills the path. Its outline lies below, `outline` wide on each side; with `line` it is only a line.
+    // Fills the path, or strokes it with the width `line`. `outline` is the width of an outline on each side,
+    // drawn below.
     void paint(const Xml& block) {
         const double alpha = block.attribute("alpha").as_double(1);
         cairo_set_line_join(_canvas, CAIRO_LINE_JOIN_ROUND);
@@ -246,8 +248,8 @@ private:
         }
     }
 
-    // With `fade` it thins out to the right, from that part of its width on; with `ends` to both sides, over
-    // so many units.
+    // `fade` makes it fade out to the right, from that part of its width on; `ends` makes it fade out to both
+    // sides, over that many units.
     void rect(const Xml& block) {
         const Area a = area(block);
         cairo_rectangle(_canvas, a.x, a.y, a.width, a.height);
@@ -262,7 +264,7 @@ private:
                                               part * block.attribute("alpha").as_double(1));
         };
         if (fade) stop(fade, 1), stop(1, 0);
-        // Softly at both turns, or the eye sees an edge there.
+        // Begins and ends softly, since an abrupt change would be visible as an edge.
         constexpr std::pair<double, double> Soft[] = {{0, 0}, {0.25, 0.16}, {0.5, 0.5}, {0.75, 0.84}, {1, 1}};
         for (const auto& [at, part] : Soft) {
             if (ends) stop(at * ends, part), stop(1 - at * ends, part);
@@ -271,7 +273,8 @@ private:
         cairo_pattern_destroy(pattern);
         cairo_fill(_canvas);
     }
-    // Side by side with `upright`, else one below the other; an ink that stands twice makes a wider one.
+    // Stripes side by side if `upright`, otherwise one below the other. An ink that is named twice gives a
+    // wider stripe.
     void stripes(const Xml& block) {
         const Area a = area(block);
         const auto inks = words(block.attribute("inks").value());
@@ -300,7 +303,7 @@ private:
         cairo_line_to(_canvas, a.x, a.y + cut[0]);
         cairo_close_path(_canvas);
     }
-    // Of the corners from the top left clockwise; one number cuts all.
+    // Returns the cuts of the corners, clockwise from the top left. A single number applies to all.
     static std::vector<double> cuts(const Xml& block, const char* normal) {
         std::vector<double> cut;
         for (const std::string& word : words(block.attribute("cut").as_string(normal)))
@@ -309,7 +312,7 @@ private:
         if (cut.size() != 4) throw Error("`cut` takes one number or four");
         return cut;
     }
-    // With `light` it is lit from above, so much at its upper edge, and in the shade at its foot.
+    // `light` is the strength of light from above: the upper edge gets brighter, and the lower part darker.
     void surface(const Area& a, const std::vector<double>& cut, const std::string& fill, double alpha,
                  const std::string& edgeInk, double edge, double line = 1, double light = 0) {
         cutRect(a, cut);
@@ -334,14 +337,14 @@ private:
         cairo_line_to(_canvas, a.x + a.width - cut[1], a.y + line / 2);
         cairo_stroke(_canvas);
     }
-    // The one surface of the game: flat, with a thin light edge that is brighter on top.
+    // The game's standard surface: flat, with a thin light edge that is brighter at the top.
     void plate(const Xml& block) {
         surface(area(block), cuts(block, "0"), block.attribute("ink").as_string("gun0"),
                 block.attribute("alpha").as_double(1), block.attribute("edgeInk").as_string("edge"),
                 block.attribute("edge").as_double(0.3), block.attribute("line").as_double(1),
                 block.attribute("light").as_double());
     }
-    // A key with a lip below: it sinks when pressed, and loses lip and colour when disabled.
+    // A button with a lip below. It sinks when pressed, and loses the lip and its colour when disabled.
     void button(const Xml& block) {
         static const std::map<std::string, std::pair<const char*, const char*>> kinds{
             {"main", {"signal", "ember"}}, {"quiet", {"gun2", "night"}}, {"danger", {"alarm", "wine"}}};
@@ -365,7 +368,7 @@ private:
             surface(a, cut, face, 1, "white", light ? 0.7 : 0.35, 1, light);
         }
     }
-    // From and to are parts of the turn, from the top clockwise.
+    // `from` and `to` are fractions of a full turn, clockwise from the top.
     void disc(const Xml& block) {
         const auto angle = [&](const char* name, double normal) {
             return (block.attribute(name).as_double(normal) - 0.25) * 2 * std::numbers::pi;
@@ -376,8 +379,7 @@ private:
             block.attribute("r").as_double(std::min(_width, _height) / 2), angle("from", 0), angle("to", 1));
         paint(block);
     }
-    // A steel ring round glass. The light meets it from the upper left, and a little of it comes back from
-    // the ground.
+    // A steel ring around glass, lit from the upper left and a little by light from the ground.
     void bezel(const Xml& block) {
         const double outer = block.attribute("r").as_double(std::min(_width, _height) / 2) - 1,
                      line = block.attribute("line").as_double(0.14 * outer), r = outer - line / 2;
@@ -400,8 +402,8 @@ private:
         cairo_set_line_width(_canvas, line);
         cairo_stroke(_canvas);
     }
-    // Light that fades towards its rim, whole or as so many rays, each `spread` of its share wide. `flat` is
-    // its height by its width.
+    // Light that fades towards the rim: the whole disc, or `rays` sectors that each fill `spread` of their
+    // share. `flat` is the ratio of height to width.
     void glow(const Xml& block) {
         const double flat = block.attribute("flat").as_double(1);
         const double x = block.attribute("x").as_double(_width / 2),
@@ -422,8 +424,8 @@ private:
         cairo_fill(_canvas);
         cairo_restore(_canvas);
     }
-    // Light that breaks round a thing: `count` soft rays of unlike width and length, in another order for
-    // each `seed`. From behind what stands on a floor, it only shows `above` that.
+    // Light that breaks out around a thing: `count` soft rays of different width and length, which depend on
+    // `seed`. `above` shows only the upper half, for a thing that stands on a floor.
     void rays(const Xml& block) {
         struct Ray {
             double turn, width, length, strength;
@@ -469,7 +471,8 @@ private:
             return side * side * (3 - 2 * side) * std::min(1., part * 12) * (1 - part * part * part);
         });
     }
-    // The light of a lamp on the wall behind a thing and on the floor before it, which meet without a line.
+    // The light of a lamp on the wall behind a thing and on the floor in front of it, without a visible line
+    // between them.
     void studio(const Xml& block) {
         const double wall = block.attribute("wall").as_double(.5),
                      floor = block.attribute("floor").as_double(.6);
@@ -482,7 +485,8 @@ private:
                              floor * pool(across / .8, (down - .84) / .16) + .12 * wall, ground);
         });
     }
-    // Ink of which each place has another part, 0 to 1. It is soft, so a unit has one pixel.
+    // Paints ink whose alpha at each position is given by `partAt`, 0 to 1. It is soft, so one pixel per unit
+    // is enough.
     template <class Part>
     void light(const Xml& block, const Area& a, const Part& partAt) {
         const int width = int(std::ceil(a.width)), height = int(std::ceil(a.height));
@@ -506,7 +510,7 @@ private:
         cairo_surface_destroy(surface);
         cairo_paint(_canvas);
     }
-    // Dark that leaves a round opening; at `r` from its middle it is darkest.
+    // Darkness around a round opening, which is darkest at the distance `r` from the centre.
     void veil(const Xml& block) {
         const double r = block.attribute("r").as_double(std::min(_width, _height) / 2);
         inkRound(block, "night", block.attribute("x").as_double(_width / 2),
@@ -514,7 +518,8 @@ private:
                  {{0.35, 0}, {0.6, 0.3}, {0.82, 0.8}, {1, 1}});
         cairo_paint(_canvas);
     }
-    // Ink that is thinner or thicker by its distance from a place, in parts of r.
+    // Sets an ink whose alpha depends on the distance from a point. `parts` are pairs of distance, as a
+    // fraction of r, and alpha.
     void inkRound(const Xml& block, const char* normal, double x, double y, double r,
                   std::initializer_list<std::pair<double, double>> parts) {
         const uint32_t colour = rgb(block.attribute("ink").as_string(normal));
@@ -538,7 +543,7 @@ private:
         points(block.attribute("points").value());
         paint(block);
     }
-    // Adds an icon to the path, its middle at the origin.
+    // Sets the path to an icon that is centred on the origin.
     void iconPath(const std::string& name, double size) {
         const auto own = OwnIcons.find(name);
         const auto shape = [&] {
@@ -561,7 +566,7 @@ private:
         }
         cairo_restore(_canvas);
     }
-    // The middle of what is drawn comes to x, y.
+    // An icon, centred on x, y.
     void icon(const Xml& block) {
         cairo_save(_canvas);
         cairo_translate(_canvas, block.attribute("x").as_double(_width / 2),
@@ -572,8 +577,8 @@ private:
         cairo_restore(_canvas);
         paint(block);
     }
-    // An icon as a solid piece, `high` above the face of the good on which it lies. One that lies on none
-    // stands by itself, as thick as that. To the eye it is in the middle when its face is.
+    // An icon as a solid piece that rises `high` above the face of the good that it lies `on`. Without `on`
+    // it stands alone and is `high` thick. Its front face is what is centred, since that looks right.
     void sign(const Xml& block) {
         const std::string on = block.attribute("on").value();
         const SignPlace place = signPlace(on.empty() ? "medallion" : on);
@@ -604,7 +609,7 @@ private:
             layer(height), fill(colour, 1);
             layer(height), fill("night", .62 - .2 * height / high);
         }
-        // Its rim is lit, and the face lies a line below that.
+        // The rim is lit, and the face lies slightly below it.
         layer(high), fill(colour, 1);
         layer(high), fill("white", .65);
         layer(high), cairo_clip(_canvas);
@@ -622,8 +627,8 @@ private:
         cairo_fill(_canvas);
         cairo_restore(_canvas);
     }
-    // A photograph, as large as it is or `scale` times that. Its middle comes to x, y, and what is golden has
-    // its ink. Over a painted scene it may have an `outline`, or a soft `shadow`, so wide.
+    // A rendered good, centred on x, y and enlarged by `scale`. `ink` replaces the colour of golden parts. On
+    // a painted scene it may have an `outline` or a soft `shadow` of the given width.
     void good(const Xml& block) {
         const auto metal = block.attribute("ink");
         const Texture& photo =
@@ -666,7 +671,8 @@ private:
         cairo_paint_with_alpha(_canvas, block.attribute("alpha").as_double(1));
         cairo_restore(_canvas);
     }
-    // The middle of the capitals comes to y; `align` 0 begins at x, 0.5 has it in the middle, 1 ends there.
+    // Capitals are centred vertically on y. The text begins at x if `align` is 0, is centred there if it is
+    // 0.5, and ends there if it is 1.
     void text(const Xml& block) {
         const double size = block.attribute("size").as_double(20);
         const double align = block.attribute("align").as_double(0.5);
@@ -747,7 +753,7 @@ void drawPictures(const Source& source, const std::function<void(std::string, By
     }
 }
 
-// What a screen loads by its path. A picture belongs where its description lies.
+// Pictures that screens load by path. They are shipped to the folder of their description.
 ASSETS(pictures, "pictures", ".xml") {
     const std::string& name = sources[0].name;
     const std::string folder = name.substr(0, name.rfind('/') + 1);
@@ -759,7 +765,7 @@ ASSETS(drawings, "pictures", ".png") {
     out.ship("assets/" + sources[0].name + ".png", span(sources[0].text));
 }
 
-// What must be at hand before any file is loaded.
+// Pictures that must be available before any file is loaded.
 ASSETS(images, "images", ".xml") {
     drawPictures(sources[0], [&](const std::string& picture, const Bytes& png) {
         out.shipPlain("images/" + picture + ".png", png);

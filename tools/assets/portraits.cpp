@@ -5,12 +5,12 @@
 #include "tools/portraits/Glove.h"
 #include "tools/portraits/Officer.h"
 
-// Who speaks to the player, and the hand that shows him what to press. One is described in assets/portraits/,
-// by the path of its picture below ui2d/.
+// The instructor, who speaks to the player, and the hand that shows what to press. They are described in
+// assets/portraits/, under the path of their picture below ui2d/.
 //
-// She has the colours of skin, hair, cap, coat and scarf, and `moods` with a picture each: how many degrees
-// she is turned, leans her head to her left and nods; how far the lids are open and the ends of the brows
-// raised; how much she smiles and laughs.
+// The instructor has the colours of her skin, hair, cap, coat and scarf, and `moods` with one picture each:
+// how many degrees she is turned, leans her head to her left and nods; how far the lids are open and the ends
+// of the brows raised; how much she smiles and laughs.
 
 ASSETS(portraits, "portraits", ".json") {
     constexpr int Width = 336, Density = 3;
@@ -23,7 +23,7 @@ ASSETS(portraits, "portraits", ".json") {
     for (const auto& [mood, face] : plan["moods"].object()) ship(mood, Officer(plan, face).photo(Width, 360));
     if (plan["glove"].isText()) {
         Texture hand = Glove(plan).photo(Width, 450);
-        std::ranges::reverse(hand.pixels);  // as it points down, from above
+        std::ranges::reverse(hand.pixels);  // turned upside down, since the hand points down
         ship("", hand);
     }
 }

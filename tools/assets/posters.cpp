@@ -1,15 +1,15 @@
 #include "Assets.h"
 #include "tools/backdrops/Backdrop.h"
 
-// What advertises. A poster is written as a backdrop is, and lies under its own name: below "assets/" the
-// client ships it, below "promotions/" the content server hands it out with the operators' pages.
-// With "band": [top, height] only these of its 536 lines are kept, for the head of a page.
+// Advertising posters, described like backdrops. The name is the path of the picture: the client contains
+// those below "assets/", and the content server delivers those below "promotions/" with the operators' pages.
+// "band": [top, height] keeps only these of the 536 lines, for the head of a page.
 
 namespace {
 
-constexpr int Width = 1221, Height = 536;  // a page of the sale window, at one and a half pixels a unit
+constexpr int Width = 1221, Height = 536;  // a page of the sale window, at 1.5 pixels per unit
 
-// Dark at the left, where the words stand.
+// The poster is dark on the left, where the text is.
 Texture posterOf(const Json& plan) {
     Texture poster = paintBackdrop(plan, {Width, Height});
     for (int i = 0; i < Width * Height; ++i)
@@ -29,7 +29,7 @@ ASSETS(posters, "posters", ".json") {
     out.shipPlain(sources[0].name + ".png", posterOf(readJson(sources[0])).png());
 }
 
-// Pages as the operators write them: plain views, without the kit's pieces.
+// Pages as operators write them: plain views, without the kit's pieces.
 ASSETS(promotions, "promotions", ".xml") {
     out.shipPlain("promotions/" + sources[0].name + ".xml", span(sources[0].text));
 }

@@ -1,7 +1,7 @@
 #include "Assets.h"
 #include "tools/backdrops/Scene.h"
 
-// The places behind pages. Which page stands in which is written in the piece `page` of the layouts.
+// The backgrounds of pages. The layout piece `page` chooses the one for each page.
 ASSETS(scenes, "scenes", ".json") {
     out.ship("assets/ui2d/scene/" + sources[0].name + ".png", paintScene(readJson(sources[0])).png());
 }

@@ -1,31 +1,33 @@
-// assets/sounds/*.json become assets/sound/NAME.mp3. A file holds several sounds by name:
+// assets/sounds/*.json become assets/sound/NAME.mp3. A file contains several sounds by name:
 //
 //     "Tank_Fire": {"seconds": 1.4, "peak": 0.6, "variants": 3, "room": [1.5, 2.4], "layers": [...]}
 //     "main_ui_sound/level_up": {"seconds": 2, "peak": 0.4, "bpm": 140, "layers": [...], "tracks": [...]}
 //
-// "peak" is where its loudest sample ends up: sounds add up in the mixer, so leave room. "room" is how much
-// comes back from around and how long that rings, "bright" lifts what lies above 2.5 kHz, and "round" presses
-// the loudest moments together. A "loop" is faded into its own beginning. Variants differ in noise and pitch;
-// "others" is how many seconds all but the first last, where the game hardly plays them. "coarse", up to 1,
-// packs smaller what has no clear tone.
-// `./dev sound NAME` shows what has become of it.
+// "peak" is the level of the loudest sample: sounds add up in the mixer, so leave room. "room" is the volume
+// of the reverb and its duration in seconds, "bright" boosts what is above 2.5 kHz, and "round" compresses
+// the loudest moments. A "loop" is faded into its own beginning. Variants differ in noise and pitch; "others"
+// is the duration in seconds of all but the first, if the game rarely plays them. "coarse", up to 1, makes
+// the file smaller, for sounds without a clear tone.
+// `./dev sound NAME` measures the result.
 //
 // A layer is synthesised: {"kind": "noise", "gain": 1, "at": 0, "attack": 0.002, "hold": 0, "decay": 0.2,
 // "hz": [from, to], "low": [from, to], "high": 80, "drive": 3, "glide": 0.1, "throb": [hz, depth],
 // "repeat": [times, seconds, pitch factor]}. Kinds are noise, crackle, sine, saw, and the struck ones, steel
-// and bar. "low" and "high" are filters; pairs glide; a repeat may name a factor for each time. "drive"
-// saturates the layer and leaves its rise and fall alone; only a loop, which has neither, may be driven as a
-// whole. Without a "decay" it lasts.
+// and bar. "low" and "high" are the frequencies of a low-pass and a high-pass filter. Values glide between
+// the two numbers of a pair. A repeat may list a factor for each time. "drive" saturates the layer but keeps
+// its envelope; only a loop, which has no envelope, may be driven as a whole. Without "decay" a layer doesn't
+// fade.
 //
 // A track is played by an instrument of General MIDI: {"program": 61 | "drums", "volume": 100, "pan": 64,
-// "swell": 0.2, "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are sixteenths and stay until
-// the next; "r" rests, "^" transposes and "!" sets the force from there on. Other words are the sound's
-// "phrases", each of whole bars. With a "swell" the track rises and falls by that share in every four bars,
-// counted from its last rest.
+// "swell": 0.2, "notes": "D4:4 F4:2 A4 r:8 D3+A3:16 ^5 !70 riff*4"}. Lengths are in sixteenths and apply
+// until the next one; "r" is a rest, "^" transposes and "!" sets the velocity from there on. Other words name
+// the sound's "phrases", which consist of whole bars. With "swell", the volume of the track rises and falls
+// by that share every four bars, counted from its last rest.
 //
-// In place of layers a loop may be a tank that drives: {"engine": {"hz": 68, "links": 8, "stray": 0.016,
-// "exhaust": 1, "tracks": 0.5, ...}}. It fires "hz" times a second, strays from that pace by about that
-// share, and that many links of its tracks clank. The others say how loud its parts are.
+// Instead of layers, a loop may have the engine of a driving tank: {"engine": {"hz": 68, "links": 8,
+// "stray": 0.016, "exhaust": 1, "tracks": 0.5, ...}}. "hz" is the number of ignitions per second, "stray" the
+// share by which that speed varies, and "links" the number of track links that clank per second. The others
+// are the volumes of its parts.
 #include <fluidsynth.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -46,13 +48,14 @@ double numberOr(const Json& value, double otherwise) { return value.isNumber() ?
 
 // --- Layers ---
 
-// A number, or a pair between which it glides.
+// Returns a number as it is, or a value between the two of a pair: the first while `left` is 1, the second at
+// 0.
 double glided(const Json& value, double left) {
     return value.isNumber() ? value.number()
                             : value[1].number() + (value[0].number() - value[1].number()) * left;
 }
 
-// The overtones of a struck body; the high ones die first.
+// The overtones of a struck body; the high ones fade first.
 double struck(std::initializer_list<double> ratios, double phase, double seconds, double decay) {
     double sum = 0;
     for (const double ratio : ratios)
@@ -88,7 +91,7 @@ void addLayer(Wave& wave, const Json& layer, double at, double pitch, std::minst
                        : made == Steel ? struck({1, 1.59, 2.14, 2.92, 4.06, 5.43}, phase, t, decay)
                        : made == Bar   ? struck({1, 2.76, 5.4}, phase, t, decay)
                                        : white();
-        if (made == Crackle) {  // "hz" sparks a second
+        if (made == Crackle) {  // "hz" is the number of sparks per second
             spark = std::abs(white()) < frequency / Rate ? std::abs(white()) : spark * 0.994;
             value *= spark;
         }
@@ -111,7 +114,7 @@ void addLayers(Wave& wave, const Json& sound, std::minstd_rand& chance, double p
     }
 }
 
-// A delay line: whoever reads what comes out of it writes the next sample into its place.
+// A delay line. next() returns the sample that leaves the line, which the caller replaces with the next one.
 struct Echo {
     Wave line;
     size_t at = 0;
@@ -120,7 +123,7 @@ struct Echo {
     float& next() { return line[at++ % line.size()]; }
 };
 
-// What comes back from walls and hills: a dense fading noise, without highs and without a rumble.
+// Adds the reverb of walls and hills: a dense, fading noise without high and very low tones.
 void addRoom(Wave& wave, double share, double seconds) {
     constexpr double Late = 0.045, Lowest = 240, Highest = 1500, Dull = 2500, Smear = 0.6;
     struct Wall {
@@ -156,18 +159,18 @@ void addRoom(Wave& wave, double share, double seconds) {
 // --- Tracks ---
 
 struct Note {
-    static constexpr int Swell = 128;  // in place of a key: the force is then that of the whole channel
+    static constexpr int Swell = 128;  // in place of a key: `force` is then that of the whole channel
     int channel, key, force;           // a force of 0 ends it
 };
 
 struct Score {
     const Json& phrases;
     std::minstd_rand& chance;
-    std::multimap<double, Note>& notes;  // by sixteenth; a note ends before the next one begins
+    std::multimap<double, Note>& notes;  // by time in sixteenths; a note ends before the next one begins
     int channel;
     double swell;
     int now = 0, length = 4, transposed = 0, force = 96;
-    int begun = 0;  // after the last rest
+    int begun = 0;  // where the music began after the last rest
 
     static int key(const std::string& name) {
         if (std::isdigit(name[0])) return std::stoi(name);
@@ -182,7 +185,7 @@ struct Score {
         if ((now - begin) % 16) throw Error(name + " has " + std::to_string(now - begin) + " sixteenths");
     }
     void breathe() {
-        constexpr int Breath = 64;  // over several notes: a section that fades at each bar line wheezes
+        constexpr int Breath = 64;  // sixteenths; a swell for each bar would sound like wheezing
         for (int i = 0; i < length; ++i) {
             const double missing = (1 + std::cos(Turn * (now + i - begun) / Breath)) / 2;
             notes.insert({now + i, {channel, Note::Swell, int(127 * (1 - swell * missing))}});
@@ -203,7 +206,8 @@ struct Score {
                 if (swell > 0) breathe();
                 std::istringstream chord(name == "r" ? "" : name);
                 for (std::string one; std::getline(chord, one, '+');) {
-                    // No machine plays: forces differ, and some are late by up to a hundredth of a second.
+                    // Imitates human players: the velocities differ, and some notes are up to a hundredth of
+                    // a second late.
                     const int accent = (now % 4 ? -14 : 0) + int(chance() % 13) - 6;
                     const double late = 0.06 * chance() / chance.max();
                     notes.insert(
@@ -233,8 +237,8 @@ struct Player {
 };
 
 void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand& chance) {
-    // One at a time: all players of a process share the instruments' samples. Unpacking them takes seconds,
-    // so the first player keeps them for the others.
+    // Only one at a time, since all players of a process share the instruments' samples. Unpacking these
+    // takes seconds, so the first player stays alive to keep them loaded.
     static std::mutex oneAtATime;
     const std::lock_guard lock(oneAtATime);
     static const Player first;
@@ -272,10 +276,10 @@ void addTracks(std::vector<Wave>& channels, const Json& sound, std::minstd_rand&
     playUntil(channels[0].size());
 }
 
-// --- The whole ---
+// --- Whole sounds ---
 
-// The end is faded into the beginning, and the seam turned to a zero crossing: the coder dulls a file's
-// edges.
+// Fades the end into the beginning, and rotates the wave so that the file begins at a zero crossing, since
+// the encoder dulls the edges of a file.
 void closeLoop(Wave& wave, size_t size) {
     const size_t overlap = wave.size() - size;
     for (size_t i = 0; i < overlap; ++i) {
@@ -366,7 +370,7 @@ ASSETS(sounds, "sounds", ".json") {
         try {
             const int variants = static_cast<int>(sound["variants"].number());
             for (int variant = 1; variant <= std::max(variants, 1); ++variant)
-                // Packed it would be no smaller, and the lobby's music would begin later.
+                // Compressing it again wouldn't make it smaller, and the lobby's music would start later.
                 out.shipPlain("assets/sound/" + name + (variants ? std::to_string(variant) : "") + ".mp3",
                               render(name, sound, variant));
         } catch (const std::exception& error) {

@@ -8,22 +8,22 @@
 #include "data/Tables.h"
 #include "runtime/base/Numbers.h"
 
-// A static table, described so that people can keep it:
+// Static tables, in a format that is easy to maintain:
 //
 //     {"every": {"sale_in": 7, "name": "PART_{id}"},
 //      "rows": [{"id": 1, "price": 300},
 //               {"for": {"level": "2..40"}, "id": "{level}", "price": "{neat(300 * level ^ 1.5)}"}]}
 //
-// `every` holds what is the same in all rows unless a row says otherwise. `for` makes a row for each number
-// of a range or each item of a list; the last of its names changes fastest. A formula in braces may use the
-// row's other cells; names that are no columns are there for formulas alone. Rows that are plain lists give
-// the cells of `columns`. A file that fills another table than its own says so with `name`.
+// `every` has the default values of all rows. `for` makes a row for each number of a range or each item of a
+// list; if it has several names, the last one changes fastest. A formula in braces may use the row's other
+// cells; names that aren't columns exist only for formulas. A row may also be a plain list with the cells of
+// `columns`. `name` is the name of the table if it differs from that of the file.
 
 namespace {
 
 using Cells = std::map<std::string, Json, std::less<>>;
 
-double neat(double value) {  // two leading digits, as prices look
+double neat(double value) {  // rounds to two significant digits, like prices
     if (value == 0) return 0;
     const double step = std::pow(10, std::floor(std::log10(std::abs(value))) - 1);
     return std::round(value / step) * step;
@@ -57,7 +57,7 @@ private:
             if (open == std::string::npos) return out;
             const size_t close = closing(text, open);
             const Json formula =
-                expand(text.substr(open + 1, close - open - 1));  // a name may be put together
+                expand(text.substr(open + 1, close - open - 1));  // names may contain braces themselves
             const Json value = formula.isText() ? evaluate(formula.text()) : formula;
             if (open == 0 && close + 1 == text.size()) return value;
             out += value.isText() ? value.text() : numberText(value.number());
@@ -99,7 +99,7 @@ private:
     }
 
     const Cells& _cells;
-    std::set<std::string, std::less<>>& _read;  // what formulas have asked for
+    std::set<std::string, std::less<>>& _read;  // the names used by formulas
     std::set<std::string> _open;
 };
 
@@ -154,7 +154,7 @@ private:
         }
     }
 
-    // The columns stand in the order of the row type: the country picker reads them by position.
+    // Returns the columns in the order of the row type, since the country picker reads them by position.
     std::vector<const field::Field*> columns() const {
         std::vector<const field::Field*> columns;
         for (const field::Field& column : _type.fields) {

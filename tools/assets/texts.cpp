@@ -4,8 +4,8 @@
 
 #include "Assets.h"
 
-// The texts lie in one folder a language, in as many files as please: {"KEY": "text", ...}. Every language
-// has all that English has: one that is not whole yet does not belong here.
+// Each language has a folder with any number of files: {"KEY": "text", ...}. Every language must have all
+// texts that English has, so an incomplete one can't be added.
 
 namespace {
 
@@ -24,15 +24,15 @@ void add(Texts& texts, const Source& source) {
     }
 }
 
-// "#{name}", however often. A discount is told in two ways: as what is taken off, or as the tenths that are
-// paid.
+// Returns all placeholders, "#{name}", with repetitions. The two ways to name a discount count as the same:
+// what is taken off, and the tenths that are paid.
 std::multiset<std::string> placeholders(const std::string& text) {
     static const std::regex placeholder(R"(#\{[^}]*\})"), tenths("discount_cn");
     const std::string same = std::regex_replace(text, tenths, "discount_en");
     return {std::sregex_token_iterator(same.begin(), same.end(), placeholder), std::sregex_token_iterator()};
 }
 
-// Each fault under the file in which it is to be mended.
+// Returns the differences from English, each with the file in which to correct it.
 std::string faults(const std::string& language, const Texts& texts, const Texts& english) {
     std::string faults;
     const auto add = [&](const std::string& file, const std::string& fault) {

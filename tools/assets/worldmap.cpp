@@ -8,9 +8,9 @@
 #include "runtime/display/Image.h"
 #include "tools/worldmap/Painting.h"
 
-// The land war's map: its painting and the outlines of its zones and lands, from one recipe, so that borders
-// follow the rivers and ridges that are seen. Places are pixels of the painting, which has 3788 x 2048; a
-// line is a list of x and y in turn.
+// Makes the land war's map. Its painting and the outlines of its zones and lands come from one recipe, so
+// that borders follow the visible rivers and ridges. Positions are pixels of the painting, which has 3788 x
+// 2048; a line is a list of x and y in turn.
 //
 //     {"seed": 7, "compass": [1150, 600], "ships": [900, 700, 980, 1400], "fires": [1800, 1200],
 //      "shores": [[1130, 1230, 1230, 1290, ...]],
@@ -19,16 +19,17 @@
 //      "zones": {"WEST": {"SALTMERE": [1300, 900, 1]}}, "views": {"Coast": [1000, 480, 1400, 400]},
 //      "scene": [500, 260], "owned": {"view": "Coast", "lands": ["SALTMERE"], "colours": ["55891F"]}}
 //
-// Rivers, woods, fields and roads come by themselves. A land grows from its seat, the further the larger its
-// size, and bears the name that it has in the table land_info. A view is a cutting for other screens: its
-// left, top, width and height. The scene is what the war's other pages stand before, from this corner on.
-// What a legion owns is shown in each colour that it may choose, to lie over a view.
+// Rivers, woods, fields and roads are generated. A land grows from its seat, and the further the larger its
+// size; its name is that in the table land_info. A view is a cutting for other screens: left, top, width and
+// height. "scene" is the upper left corner of the background for the war's other pages. "owned" gives
+// overlays for a view that show the lands of a legion, one in each colour that a legion may choose.
 
 namespace {
 
 using namespace worldmap;
 
-// Where the client lays the outlines over the painting when it is zoomed in, and the pixels of their unit.
+// The origin of the outlines in the painting, as the client places them when it is zoomed in, and the pixels
+// per unit of the outlines.
 constexpr vec2 Origin{802, 256};
 constexpr float Unit = 24.2f;
 
@@ -51,7 +52,7 @@ std::string svgOf(const Realm& realm) {
     return svg + "</svg>\n";
 }
 
-// The rows of a cutting.
+// Returns the rows of a cutting.
 std::vector<const uint32_t*> rowsOf(const Pixels& painting, int stride, int left, int top, int height) {
     std::vector<const uint32_t*> rows;
     for (int y = top; y < top + height; ++y) rows.push_back(&painting[size_t(y) * stride + left]);
@@ -72,7 +73,8 @@ Bytes jpegOf(const std::vector<const uint32_t*>& rows, int width) {
     jpeg.in_color_space = JCS_EXT_BGRX;
     jpeg_set_defaults(&jpeg);
     jpeg_set_quality(&jpeg, 90, TRUE);
-    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;  // thin rivers keep their colour
+    // No chroma subsampling, so that thin rivers keep their colour.
+    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;
     jpeg_start_compress(&jpeg, TRUE);
     for (const uint32_t* pixels : rows) {
         auto row = reinterpret_cast<JSAMPROW>(const_cast<uint32_t*>(pixels));
@@ -85,8 +87,8 @@ Bytes jpegOf(const std::vector<const uint32_t*>& rows, int width) {
     return bytes;
 }
 
-// The lands once more from near by, in tiles: the painting, and below it how much of it lies over the owners'
-// colours.
+// Ships the lands at a larger scale, in tiles. Each has the painting in its upper half, and in the lower one
+// how much of the painting covers the colours of the owners.
 void shipTiles(const std::string& name, Painting& painting, Output& out) {
     constexpr Cutting Lands{1024, 384, 2048, 1280, 2};
     constexpr int Side = 512, Stride = Lands.width * Lands.scale;
@@ -102,7 +104,8 @@ void shipTiles(const std::string& name, Painting& painting, Output& out) {
     }
 }
 
-// As large as the other scenes, and in the dusk, so that pages can be read before it.
+// Returns a background of the same size as the other scenes, darkened so that pages in front of it are
+// readable.
 Image sceneOf(const Pixels& whole, int left, int top) {
     constexpr int SceneWidth = 1480, SceneHeight = 800;
     if (left < 0 || top < 0 || left + 2 * SceneWidth > Width || top + 2 * SceneHeight > Height)
@@ -165,7 +168,7 @@ ASSETS(worldmaps, "worldmaps", ".json") {
     Painting painting(recipe, terrain, realm);
     const Pixels whole = painting.paint({0, 0, Width, Height});
     int left = 0;
-    // No piece is wider than the smallest card's textures.
+    // No piece is wider than the largest texture of the weakest GPUs.
     for (const auto& [suffix, width] : {std::pair("_Left", 868), {"", 2048}, {"_Right", 872}}) {
         out.shipPlain("assets/ui2d/map/" + name + suffix + ".jpg",
                       jpegOf(rowsOf(whole, Width, left, 0, Height), width));

@@ -16,14 +16,14 @@
 #include "tools/models/TankShape.h"
 #include "tools/stages/Stage.h"
 
-// Pictures that fill the screen. x is forward, y to the left, in metres. Unless a plan says otherwise, what
-// the camera looks at lies in the middle of the part above the bar of a loading.
+// Renders pictures that fill the screen. x is forward, y to the left, in metres. Unless a plan says
+// otherwise, the point that the camera looks at is in the middle of the area above the loading bar.
 
 namespace {
 
-constexpr float Density = 1.25f;  // pixels of a unit
+constexpr float Density = 1.25f;  // pixels per unit
 constexpr vec2 LargestScreen{1480, 800};
-constexpr float Below = 165;  // units under the bar
+constexpr float Below = 165;  // units below the loading bar
 
 const Paint soil{rgb(0x6F6247)}, bark{rgb(0x4B3B2C)}, spark{rgb(0xFFB050)};
 const Paint leaves[]{{rgb(0x3F5226)}, {rgb(0x55692F)}, {rgb(0x6F7F3A)}};
@@ -35,7 +35,7 @@ mat4 put(vec3 at, float turn) {
 
 vec3 ink(const Json& color) { return linear(rgb(std::stoul(color.text(), nullptr, 16))); }
 
-// Lumps of leaves that grow into each other, with single ones that break their outline.
+// Adds overlapping lumps of leaves, with single leaves that break their outline.
 void crown(Solid& s, const std::vector<Lump>& lumps, float down, Dice& dice) {
     heap(lumps, down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
         const auto tone = [&] { return int(std::clamp(1.3f + normal.z + dice(-.6f, .6f), 0.f, 2.9f)); };
@@ -90,7 +90,7 @@ Solid fir(float height, Dice& dice) {
     return s;
 }
 
-// A sign on the picture, in units of the screen.
+// A shape that is drawn over the picture, in units of the screen.
 struct Mark {
     explicit Mark(const Json& plan)
         : kind(plan["kind"].text()),
@@ -101,7 +101,7 @@ struct Mark {
 
     float covered(vec2 p) const {
         const vec2 a(place[0], place[1]);
-        float off = glm::distance(p, a) - place[2];  // from its edge
+        float off = glm::distance(p, a) - place[2];  // distance from the edge
         if (kind == "ring") off = std::abs(off) - place[3] / 2;
         if (kind == "around") off = -off;
         if (kind == "line") {
@@ -174,13 +174,13 @@ private:
         const auto& made = _tanks.emplace_back(std::make_unique<TankShape>(tank));
         const vec3 at = place(tank["at"]);
         const float turn = tank["turn"].number(), aim = tank["aim"].number();
-        const Json& lamps = tank["lights"];  // how bright they are, or just that they are on
+        const Json& lamps = tank["lights"];  // their brightness, or just `true`
         const Photo::Look look =
             snowed(lookOf(*made, lamps.isNumber() ? float(lamps.number()) : lamps.boolean()));
-        const bool seen = !tank["unseen"].boolean();  // or the player's own comes there
+        const bool seen = !tank["unseen"].boolean();  // if not, the player's own tank is drawn there
         _photo.add(made->body, put(at, turn), look, seen);
         _photo.add(made->upper, put(at, turn + aim), look, seen);
-        // It is dark below the hull, or what shines behind it would glitter between the links.
+        // A dark box below the hull: otherwise, light from behind it would glitter between the track links.
         Solid dark;
         dark.box({-2.6f, 2.6f}, {-1.18f, 1.18f}, {.03f, .42f}, bark, 0);
         _photo.add(
@@ -191,13 +191,13 @@ private:
         if (!tank["shot"].isNull()) fire(tank, put(at, turn + aim), float(tank["shot"].number()));
     }
 
-    // A lamp that gives as much wherever the camera looks.
+    // Adds a lamp whose power doesn't depend on where the camera looks.
     void shine(vec3 at, float radius, vec3 power) {
         _photo.lamps.push_back({at, radius, power / std::max(glm::distance2(at, _photo.look), 1.f)});
     }
 
-    // Flame and sparks before its muzzles, grey smoke behind them, and the dust that the shot stirs up and
-    // lights.
+    // Adds a flame and sparks in front of the muzzles, grey smoke behind them, and the dust that the shot
+    // raises and lights up.
     void fire(const Json& tank, const mat4& place, float power) {
         const float turret = tank["turret"].number(),
                     reach = 1.8f + 3.7f * float(tank["barrel"]["length"].number());
@@ -230,7 +230,7 @@ private:
             {.size = 1.5f, .rise = .3f, .thick = .3f, .color = power * vec3(.6f, .27f, .1f), .puffs = 30});
     }
 
-    // So many rockets have left its pods one after the other, and their trails still hang in the air.
+    // Adds `count` rockets that have left the pods one after the other, with the trails behind them.
     void launch(const mat4& place, int count) {
         static const Paint shell{rgb(0x8A8E7C), .3f}, tip{rgb(0xB0461E), .3f};
         Solid rocket;
@@ -269,9 +269,9 @@ private:
     struct Smoke {
         float size, rise = 0, thick;
         vec3 color;
-        float wide = 1;  // sparks fly further apart
+        float wide = 1;  // factor of the spread; sparks fly further apart
         int puffs;
-        float heat = 0;  // of what burns, with so much light of its own
+        float heat = 0;  // brightness of fire; 0 for smoke
     };
     void add(vec3 at, const Json& smoke) {
         const auto number = [&](const char* key, float usual) {
@@ -290,7 +290,7 @@ private:
                              vec3(.35f * rise * t * t, .5f * rise * t, rise * t);
             float thick = smoke.thick * (1.1f - t);
             vec3 light = color * _dice(.7f, 1.2f);
-            if (burns) {  // white-hot within, and torn at its edge
+            if (burns) {  // white-hot inside, and ragged at the edge
                 const float heat = 1.6f * (1.1f - t) * (1.1f - t);
                 thick *= heat;
                 light = light * heat + .6f * heat * heat * heat;
@@ -299,11 +299,11 @@ private:
         }
     }
 
-    // --- Outdoors, as the sun goes down ---
+    // --- Outdoors, at sunset ---
 
     void field() {
-        // What lights the tanks stands further round than where the sky is brightest, so that they are no
-        // mere outlines.
+        // The light on the tanks comes from further to the side than the brightest part of the sky;
+        // otherwise, only their outlines would be visible.
         const vec3 sun = glm::normalize(place(_plan["sun"])), glow = glm::normalize(place(_plan["glow"]));
         const Json& weather = _plan["weather"];
         _weather = weatherNamed(weather.isNull() ? "evening" : weather.text(), glow);
@@ -351,7 +351,7 @@ private:
         return {.color = linear(glm::mix(dirt, green, grassy(p))), .mirror = .5f * wet};
     }
 
-    // Trodden where the lane is, with blue light in its hollows.
+    // Snow that is trodden down on the lane, and blue in its hollows.
     static Photo::Surface snow(vec2 p) {
         const float fine = glm::simplex(2.3f * p),
                     rut = glm::smoothstep(.55f, .3f, std::abs(besideLane(p) - 1.5f) + .1f * fine);
@@ -363,7 +363,7 @@ private:
                 .gloss = .1f};
     }
 
-    // It has settled on all that faces up.
+    // Puts snow on all surfaces that face up, if the weather has any.
     Photo::Look snowed(Photo::Look look) const {
         if (!_weather.hasSnow) return look;
         return [look = std::move(look)](const Atlas::Spot& spot) {
@@ -375,7 +375,7 @@ private:
         };
     }
 
-    // A lane of earth through the grass, with water in the ruts that the tracks have left.
+    // Returns the distance from the middle of the dirt lane that leads through the grass.
     static float besideLane(vec2 p) { return std::abs(p.y - 1.2f * std::sin(.06f * p.x)); }
     static float grassy(vec2 p) {  // 0 to 1
         const float ragged =
@@ -399,7 +399,7 @@ private:
         _photo.add(blades, mat4(1), look);
     }
 
-    // Stones and what else has been left beside the road.
+    // Adds stones and litter beside the road.
     void wayside() {
         const Photo::Look dusty = [](const Atlas::Spot& spot) {
             return Photo::Surface{linear(.6f * spot.paint.color)};
@@ -412,8 +412,8 @@ private:
 
     // --- In the hangar ---
 
-    // The hero has a soft lamp above it and one to its left, and a warm one behind it draws its edges. Bright
-    // paint needs less of them.
+    // Lights the first tank with a soft lamp above it, one on its left, and a warm one behind it for its
+    // edges. Bright paint needs less light.
     void stage() {
         addStage(_photo, _plan["workshop"].boolean());
         if (_plan["lamps"].isArray()) return;
@@ -435,7 +435,7 @@ private:
     void finish(Texture& picture) const {
         std::vector<Mark> marks;
         for (const Json& mark : _plan["marks"].array()) marks.emplace_back(mark);
-        const float loss = _plan["dark"].isNumber() ? _plan["dark"].number() : .55f;  // at its rim
+        const float loss = _plan["dark"].isNumber() ? _plan["dark"].number() : .55f;  // at the rim
         for (int y = 0; y < picture.height; ++y) {
             for (int x = 0; x < picture.width; ++x) {
                 const vec2 at = vec2(x, y) / Density;
@@ -448,7 +448,7 @@ private:
     }
 
     const Json& _plan;
-    vec2 _size, _middle;  // units; the latter from the picture's own middle
+    vec2 _size, _middle;  // in units; `_middle` is relative to the centre of the picture
     const float _below;
     Photo _photo;
     Weather _weather{};

@@ -3,9 +3,9 @@
 #include "tools/models/Texture.h"
 
 Texture paintBackdrop(const Json& plan);
-// In another size, without the part below a loading's bar.
+// Paints it in another size, without the area below the loading bar.
 Texture paintBackdrop(const Json& plan, vec2 pixels);
 
-// What lies behind the bar of a loading or the result of a battle: an atlas with one frame, or with one for
-// each of the plan's `pictures`, which are equally large.
+// Makes the background of a loading screen or of a battle's result: an atlas with one frame, or with one for
+// each of the plan's `pictures`, which all have the same size.
 void makeBackdrop(const std::string& name, const Json& plan, const Ship& ship);

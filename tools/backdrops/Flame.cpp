@@ -8,7 +8,8 @@
 
 namespace {
 
-// As parts of the flame's reach. The first goes straight on, the others leave the muzzle brake.
+// Lengths are fractions of the flame's reach. The first tongue goes straight on, the others leave the muzzle
+// brake.
 struct Tongue {
     vec3 way;
     float length, width, start;
@@ -20,9 +21,9 @@ const std::array Tongues{
     Tongue{glm::normalize(vec3(1, .1f, -.6f)), .48f, .065f, .03f},
 };
 
-// How hot it burns at a place: 0 outside of it, and above 1 in its heart.
+// Returns the heat at a place: 0 outside the flame, and above 1 in its core.
 float heat(vec3 p) {
-    // Drawn out along the way that the gas takes, and finer the further it has come.
+    // Stretches the noise along the direction of the gas.
     const vec3 drawn(2.6f * p.x, 9.f * p.y, 9.f * p.z);
     const float torn = .62f * glm::simplex(drawn + 3.f) + .38f * glm::simplex(2.3f * drawn + 11.f);
     float most = 0;

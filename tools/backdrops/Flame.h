@@ -1,13 +1,12 @@
 #pragma once
 #include "engine/render/Space.h"
 
-// What a gun throws out of its muzzle as it fires: white gas within, and tongues that tear as they get
-// further.
+// The muzzle flash of a gun: white-hot gas inside, and tongues that get more ragged with the distance.
 struct Flame {
-    vec3 muzzle, way;  // a direction
+    vec3 muzzle, way;  // `way` is a direction
     float reach;       // metres
 
-    // What is seen of it from `eye` in that direction, up to a distance: its light, and how much of what lies
-    // behind it is left.
+    // Returns the light of the flame as seen from `eye` in a direction, up to a distance. The alpha is the
+    // share of the background that remains visible.
     vec4 seen(vec3 eye, vec3 toward, float distance) const;
 };

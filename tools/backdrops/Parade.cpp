@@ -14,8 +14,8 @@
 
 namespace {
 
-constexpr float Back = -32, Wide = 12.5f;     // the walls
-constexpr float Beside = 7.4f, Between = 10;  // of the pillars from the aisle, and from each other
+constexpr float Back = -32, Wide = 12.5f;     // x of the back wall, and distance of the side walls
+constexpr float Beside = 7.4f, Between = 10;  // distances of the pillars from the aisle and from each other
 constexpr float BannerHalf = 1.15f, BannerLow = 3.9f, BannerHigh = 8.8f;
 
 const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A2228), .2f},
@@ -23,7 +23,7 @@ const Paint concrete{rgb(0x262C33)}, wall{rgb(0x2C363E), .2f}, girder{rgb(0x1A22
     foot{rgb(0x23292D)}, top{rgb(0x23282C), .4f}, lamp{vec3(4.2f, 1.05f, .1f)}, ring{vec3(6, 1.7f, .2f)},
     inlay{vec3(4.4f, 1.7f, .35f)};
 
-// A banner ends in two points, and bears three chevrons between its golden hems.
+// Returns the colour of a banner, which ends in two points and has three chevrons between golden hems.
 vec3 bannerColor(vec2 p, const Paint& ground) {
     const float side = std::abs(p.x) / BannerHalf, height = p.y - BannerLow - 1.9f + .55f * std::abs(p.x);
     const bool isChevron = side < .62f && height > 0 && height < 2.1f && glm::fract(height / .7f) < .5f;
@@ -52,26 +52,26 @@ Solid banner(const Paint& cloth) {
 Photo::Surface plain(const Atlas::Spot& spot) {
     const vec3& color = spot.paint.color;
     const auto line = [](float off, float half) { return std::exp(-off * off / (half * half)); };
-    // What shines has soft edges, or one would see steps there.
+    // Glowing parts have soft edges, since hard ones would show steps.
     if (&spot.paint == &ring) return {linear(top.color), color * line(spot.at.z - .15f, .035f)};
     if (&spot.paint == &inlay)
         return {linear(top.color), color * line(glm::length(vec2(spot.at)) - 3.38f, .02f)};
     if (&spot.paint == &cloth || &spot.paint == &festive) {
         const vec3 seen = .7f * linear(bannerColor({spot.at.y, spot.at.z}, spot.paint));
         return {.color = seen,
-                .glow = &spot.paint == &festive ? .55f * seen : vec3(0)};  // the sunset behind it
+                .glow = &spot.paint == &festive ? .55f * seen : vec3(0)};  // the sunset shines through it
     }
     return {linear(color), vec3(0), spot.paint.gloss};
 }
 
 vec3 plateColor(vec2 p) {
-    const vec2 plate(p.x + 1.7f, p.y);  // no joint lies along the picture's lower edge
+    const vec2 plate(p.x + 1.7f, p.y);  // shifted, so that no joint lies along the picture's lower edge
     const vec2 inPlate = glm::abs(plate - 3.4f * glm::round(plate / 3.4f));
     const float joint = std::max(inPlate.x, inPlate.y) > 1.68f ? .6f : 1;
     return linear(concrete.color * joint * (1 + .1f * glm::simplex(p * .5f)));
 }
 
-// What a prize is shown on, with light under its rim.
+// The stage that a prize is shown on, with light under its rim.
 Solid stage() {
     Solid s;
     constexpr int Round = 120;
@@ -98,9 +98,9 @@ void addMast(Photo& photo, vec3 top, float behind) {
 
 namespace {
 
-// In the sky a place is told by how far aside of the camera and above the horizon it is, a metre ahead.
+// Places in the sky are measured a metre ahead of the camera: how far to its side and above the horizon.
 constexpr vec2 SkySize{2, .7f};
-constexpr float SkyPixels = 1200;  // of a metre
+constexpr float SkyPixels = 1200;  // pixels per metre
 
 struct Firework {
     vec2 at;
@@ -113,7 +113,7 @@ const Firework Fireworks[]{{{-.4f, .27f}, .145f, Gold},
                            {{.33f, .35f}, .045f, Red},
                            {{-.68f, .2f}, .09f, Red},
                            {{.74f, .24f}, .13f, Gold}};
-// Where a result's page leaves the sky free.
+// Fireworks in the parts of the sky that a result page leaves free.
 const Firework LowFireworks[]{{{-.44f, .075f}, .055f, Gold},
                               {{-.3f, .06f}, .035f, Blue},
                               {{-.2f, .2f}, .06f, Gold},
@@ -122,12 +122,12 @@ const Firework LowFireworks[]{{{-.44f, .075f}, .055f, Gold},
 
 struct Air {
     vec3 low{1.3f, .4f, .1f}, middle{.3f, .085f, .13f}, high{.025f, .04f, .13f}, top{.006f, .011f, .04f};
-    vec3 cloud{1.4f, .38f, .2f};  // where the sun lights it
-    vec3 mist{.8f, .3f, .2f};     // over the horizon
+    vec3 cloud{1.4f, .38f, .2f};  // lit by the sun
+    vec3 mist{.8f, .3f, .2f};     // above the horizon
     vec3 sun{0};
     vec2 sunAt{0};
-    float steep = 1;                                  // how soon it changes upwards
-    std::span<const Firework> fireworks = Fireworks;  // between searchlights
+    float steep = 1;                                  // how quickly the colours change upwards
+    std::span<const Firework> fireworks = Fireworks;  // there are searchlights only if there are fireworks
 };
 
 void shine(Texture& sky, vec2 at, float radius, vec3 light) {
@@ -142,7 +142,7 @@ void shine(Texture& sky, vec2 at, float radius, vec3 light) {
     }
 }
 
-// Sparks fly apart to all sides, leave a glittering trail, and have begun to fall.
+// Draws sparks that fly apart in all directions, leave glittering trails and have begun to fall.
 void burst(Texture& sky, const Firework& one, Dice& dice) {
     const float size = one.size * SkyPixels;
     shine(sky, one.at, .45f * size, .12f * one.color);
@@ -193,7 +193,8 @@ vec3 skyAt(const Air& air, vec2 p) {
     return glm::mix(color, air.mist, std::exp(-90 * p.y));
 }
 
-// Too dear to be asked by each ray. Its first row is the horizon.
+// Paints the sky to a texture, since computing it for each ray would be too slow. The first row is the
+// horizon.
 Texture painted(const Air& air) {
     Texture sky(int(SkySize.x * SkyPixels), int(SkySize.y * SkyPixels));
     onAllCores(sky.height, [&](int y) {
@@ -207,7 +208,7 @@ Texture painted(const Air& air) {
 
 std::function<vec3(vec3)> skyOf(const Air& air) {
     return [sky = painted(air)](vec3 way) {
-        if (way.z < -.2f) return vec3(0);  // nor does it light what is above it
+        if (way.z < -.2f) return vec3(0);  // no light comes from below
         const vec2 at = vec2(way.y, way.z) / std::max(-way.x, .01f) / SkySize + vec2(.5f, 0);
         return vec3(sample(sky, glm::clamp(at, .001f, .999f)));
     };
@@ -236,9 +237,9 @@ void addParade(Photo& photo) {
     }
     photo.add(hall, mat4(1), [](const Atlas::Spot& spot) {
         Photo::Surface surface = plain(spot);
-        if (&spot.paint == &girder)  // lit from its foot
+        if (&spot.paint == &girder)  // lit from below
             surface.glow = vec3(.2f, .09f, .03f) * std::exp(-.45f * spot.at.z);
-        if (&spot.paint == &wall && spot.normal.x > .5f)  // the evening comes in behind the stage
+        if (&spot.paint == &wall && spot.normal.x > .5f)  // evening light behind the stage
             surface.glow =
                 vec3(1.3f, .62f, .2f) * std::exp(-.022f * glm::distance2(spot.at, vec3(Back, 0, 5)));
         return surface;
@@ -250,7 +251,7 @@ void addParade(Photo& photo) {
         const vec3 mist = vec3(.8f, .3f, .08f) * glm::smoothstep(Back, -180.f, spot.at.x);
         return Photo::Surface{.color = plateColor(vec2(spot.at)), .glow = mist, .mirror = .9f};
     });
-    // The evening behind the gate.
+    // The evening sky behind the gate.
     photo.sky = skyOf({.low = {2, .8f, .18f},
                        .middle = {1.1f, .36f, .08f},
                        .high = {.42f, .13f, .06f},
@@ -274,7 +275,7 @@ void addSalute(Photo& photo) {
         const vec2 p(spot.at);
         const float wet = glm::smoothstep(-.5f, .3f, glm::simplex(p * vec2(.16f, .3f))),
                     near = glm::smoothstep(-14.f, -5.f, p.x);
-        // It is dry under the tanks, or the sunset would glow between their tracks.
+        // The ground is dry under the tanks; otherwise, the reflected sunset would glow between their tracks.
         const vec2 tank(p.x + 15 - 11 * std::round((p.x + 15) / 11), std::abs(p.y) - 6);
         return Photo::Surface{.color = .35f * plateColor(p),
                               .glow = Air().mist * glm::smoothstep(-25.f, -110.f, p.x),
@@ -291,7 +292,7 @@ void addSalute(Photo& photo) {
     for (const float side : {-1.f, 1.f}) {
         for (const float x : {-25.f, -35.f, -45.f}) addMast(photo, {x, side * 7.9f, 7.4f});
     }
-    Solid lamps;  // which lead up to who is honoured
+    Solid lamps;  // two rows that lead towards the middle
     for (float x = -10.2f; x > -70; x -= 3.4f) {
         for (const float y : {-2.4f, 2.4f}) {
             lamps.turn({{0, .13f}, {.08f, .1f}}, {x, y, 0}, 2, foot, 10);
@@ -318,7 +319,7 @@ void addApron(Photo& photo, const Json& plan) {
     photo.add(ground, mat4(1), [mist = air.mist](const Atlas::Spot& spot) {
         const vec2 p(spot.at);
         const float wet = glm::smoothstep(-.45f, .25f, glm::simplex(p * vec2(.13f, .2f) + 4.f));
-        // Towards who looks it grows dark, for his buttons lie there.
+        // Gets darker towards the viewer, since the buttons are there.
         const float near = glm::smoothstep(2.f, 9.f, p.x);
         return Photo::Surface{.color = .8f * plateColor(p) * (1 - .6f * near) * (1 - .4f * wet),
                               .glow = mist * glm::smoothstep(-12.f, -110.f, p.x),

@@ -20,7 +20,7 @@ struct Hit {
     int triangle = -1;
 };
 
-// Cheap, for it is thrown a hundred million times.
+// A fast random generator, since it is called a hundred million times.
 struct Noise {
     uint32_t state;
     float operator()() {
@@ -39,17 +39,17 @@ vec3 sphere(vec2 dice) {
 
 }  // namespace
 
-// The triangles in a tree of boxes, four of which are looked at in one go.
+// The triangles in a tree of bounding boxes, which are tested four at a time.
 class Photo::World {
 public:
     struct Triangle {
         vec3 a, ab, ac;
-        vec3 normal, ownNormal;  // here, and in its solid
+        vec3 normal, ownNormal;  // in the world, and in the solid
         const Face* face;
-        int corner;                // the second of its face
-        vec2 begin, along, aside;  // where it lies between that one, the next and the first
+        int corner;                // the triangle has the face's corners 0, `corner` and `corner` + 1
+        vec2 begin, along, aside;  // the part of that triangle that this one covers
         Upright upright;
-        bool edge;  // of a body, and so narrow
+        bool edge;  // whether it is a narrow face, along the edge of a body
         int thing;
     };
     struct Thing {
@@ -78,7 +78,7 @@ public:
         }
     }
     bool isFree(vec3 from, vec3 way, float reach) const { return cast<true>(from, way, reach).triangle < 0; }
-    // What a lamp's cone lets out in this direction.
+    // Returns the light of a lamp in a direction, which depends on its cone.
     static vec3 shining(const Lamp& lamp, vec3 light) {
         if (lamp.cone >= 360) return lamp.color;
         const float off = glm::degrees(std::acos(std::clamp(light.z, -1.f, 1.f))) * 2 / lamp.cone;
@@ -87,7 +87,7 @@ public:
 
 private:
     using Four = float __attribute__((vector_size(16)));
-    using Marks = int __attribute__((vector_size(16)));  // -1 for yes
+    using Marks = int __attribute__((vector_size(16)));  // -1 for true
     struct Fours {
         Four x, y, z;
         void set(int i, vec3 v) { x[i] = v.x, y[i] = v.y, z[i] = v.z; }
@@ -106,8 +106,8 @@ private:
     }
 
     struct Node {
-        Fours ends[2];  // the low and the high ones
-        int next[4];    // a node, or ~ a leaf
+        Fours ends[2];  // the low and the high corners of the boxes
+        int next[4];    // index of a node, or ~index of a leaf
     };
     struct Leaf {
         Fours a, ab, ac;
@@ -125,7 +125,7 @@ private:
         const bool backX = way.x < 0, backY = way.y < 0, backZ = way.z < 0;
         const Node* const nodes = _nodes.data();
         const Leaf* const leaves = _leaves.data();
-        int open[128], top = 1;  // the nearest on top
+        int open[128], top = 1;  // a stack, with the nearest on top
         float enters[128];
         open[0] = _root, enters[0] = 0;
         while (top) {
@@ -160,7 +160,7 @@ private:
 
     static bool meet(const Leaf& leaf, const Fours& from, const Fours& way, Hit& hit) {
         const Fours p = cross(way, leaf.ac), s = from - leaf.a, q = cross(s, leaf.ab);
-        const Four share = 1.f / dot(leaf.ab, p);  // without end for what is seen from its edge
+        const Four share = 1.f / dot(leaf.ab, p);  // infinite if the triangle is seen from its edge
         const Four u = dot(s, p) * share, v = dot(way, q) * share, distance = dot(leaf.ac, q) * share;
         const Marks met = (u >= 0.f) & (v >= 0.f) & (u + v <= 1.f) & (distance >= 1e-4f) &
                           (distance < Four{} + hit.distance);
@@ -173,7 +173,7 @@ private:
 
     int branch(int from, int to) {
         if (to - from <= 4) {
-            Leaf leaf{};  // whose empty places nothing meets
+            Leaf leaf{};  // its unused places are never hit
             leaf.first = from;
             for (int i = from; i < to; ++i) {
                 leaf.a.set(i - from, triangles[i].a);
@@ -215,7 +215,8 @@ private:
         return {glm::min(t.a, glm::min(b, c)), glm::max(t.a, glm::max(b, c)), 1};
     }
 
-    // Parts the triangles where boxes on both sides, by their surface and what they hold, cost the least.
+    // Partitions the triangles so that the boxes on both sides have the least cost: their surface times the
+    // number of triangles.
     int cut(int from, int to) {
         if (to - from <= 4) return to;
         const auto middle = [](const Triangle& t) { return t.a + (t.ab + t.ac) / 3.f; };
@@ -255,8 +256,8 @@ private:
 
 namespace {
 
-// The triangle of a face that begins at its first corner and has `i` and the next one: bent as the surface is
-// of which it is a part, so that what is round has no corners.
+// The triangle of a face's corners 0, `i` and `i` + 1, curved by its normals, so that round things have no
+// visible corners.
 struct Bow {
     Bow(const Face& face, const mat4& place, int i) {
         const int corners[]{0, i, i + 1};
@@ -278,7 +279,7 @@ struct Bow {
         return parts == 1 ? flat : flat + .75f * off;
     }
     vec3 points[3], normals[3]{};
-    int parts;  // of each side
+    int parts;  // on each side
 };
 
 }  // namespace
@@ -303,7 +304,7 @@ void Photo::add(const Solid& solid, const mat4& place, Look look, bool seen) {
                 const vec3 a = bow.at(begin), ab = bow.at(begin + along) - a, ac = bow.at(begin + aside) - a;
                 vec3 normal = glm::cross(ab, ac);
                 if (glm::length(normal) < 1e-9f) return;
-                if (glm::dot(normal, out) < 0) normal = -normal;  // where a face is not convex
+                if (glm::dot(normal, out) < 0) normal = -normal;  // if the face isn't convex
                 _world->triangles.push_back({a, ab, ac, glm::normalize(normal), face.normal(), &face, i,
                                              begin, along, aside, upright, edge, thing});
             };
@@ -319,15 +320,15 @@ void Photo::add(const Solid& solid, const mat4& place, Look look, bool seen) {
 
 namespace {
 
-// What is gathered for a pixel. Light that comes from all round is rough and smoothed later, by its
-// neighbours on the same surface.
+// What is gathered for a pixel. Indirect light is noisy, and is smoothed later with the neighbours on the
+// same surface.
 struct Pixel {
     vec3 sharp{0}, light{0}, albedo{0}, normal{0};
-    vec3 dyed{0};       // what `light` has fallen on
-    vec3 veil{0};       // the haze before it
-    float squares = 0;  // of `sharp`, ray by ray
+    vec3 dyed{0};       // the colours of the surfaces that `light` has reached
+    vec3 veil{0};       // the haze in front of it
+    float squares = 0;  // sum of the squares of `sharp` over all rays
     float distance = 0, nearest = INFINITY, furthest = 0;
-    int count = 0;  // rays
+    int count = 0;  // number of rays
 };
 
 class Camera {
@@ -338,7 +339,7 @@ public:
         up = glm::cross(right, ahead);
         _zoom = .5f / std::tan(glm::radians(degrees) / 2);
     }
-    // From the upper left corner, in heights of the picture.
+    // `at` is measured from the upper left corner, in heights of the picture.
     vec3 way(vec2 at, float ratio) const {
         return glm::normalize(ahead * _zoom + right * (at.x - ratio / 2 - _shift.x) -
                               up * (at.y - .5f - _shift.y));
@@ -357,11 +358,11 @@ float power8(float x) {
     return x * x;
 }
 
-// Evens out rough light over what lies on the same surface, as far as two pixels have a `likeness`.
+// Smooths noisy light between pixels on the same surface, weighted by the `likeness` of two pixels.
 void smooth(const std::vector<Pixel>& pixels, int width, int height, std::vector<vec3>& light,
             std::initializer_list<int> steps, const auto& likeness) {
     std::vector<vec3> next(pixels.size());
-    const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by the pixels between
+    const float shares[]{1, std::exp(-.25f), std::exp(-1.f)};  // by distance in steps
     for (const int step : steps) {
         onAllCores(height, [&](int y) {
             for (int x = 0; x < width; ++x) {
@@ -400,8 +401,8 @@ void smoothAround(std::vector<Pixel>& pixels, int width, int height) {
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i].light = light[i];
 }
 
-// A soft shadow is grainy, as some rays find the lamp and others do not. It is evened out no further than its
-// rays leave in doubt, so what is sharp stays so.
+// Soft shadows are grainy, since some rays reach the lamp and others don't. Smooths them only as far as the
+// rays are uncertain, so that sharp edges stay sharp.
 void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
     std::vector<vec3> light(pixels.size());
     std::vector<float> doubt(pixels.size());
@@ -412,7 +413,7 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
         light[i] = pixel.sharp / paint(pixel);
         doubt[i] = 3 * std::sqrt(std::max(0.f, spread) / pixel.count) / glm::length(paint(pixel));
     }
-    // An edge has too little in common with others.
+    // At an edge, the normals of a pixel's rays differ; it has too little in common with its neighbours.
     const auto isEdge = [](const Pixel& pixel) { return glm::length2(pixel.normal) < .9f; };
     smooth(pixels, width, height, light, {1, 2}, [&](size_t here, size_t there) {
         if (here == there) return 1.f;
@@ -425,7 +426,7 @@ void smoothShadows(std::vector<Pixel>& pixels, int width, int height) {
     }
 }
 
-// What is out of focus was seen by too few rays to be even.
+// Smooths what is out of focus, since it had too few rays to be even.
 Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, float focus) {
     Texture even = picture;
     onAllCores(picture.height, [&](int y) {
@@ -444,9 +445,9 @@ Texture withoutGrain(const Texture& picture, const std::vector<Pixel>& pixels, f
     return even;
 }
 
-// What the beams of lamps add on the way to each pixel. They change slowly from one place to the next, so
-// that few ways are enough; but how far along them it lies is up to the pixel, or the air behind a thing
-// would eat steps into its outline.
+// The light that the beams of lamps add in front of each pixel. It changes slowly across the picture, so a
+// coarse grid of directions is enough. The distance is that of each pixel, though; otherwise, the air behind
+// a thing would cause steps in its outline.
 class DustyAir {
 public:
     DustyAir(const auto& world, const Photo& photo, const Camera& camera, const std::vector<Pixel>& pixels,
@@ -489,7 +490,7 @@ public:
         const vec2 at = glm::clamp((vec2(x, y) + .5f) / float(Coarse) - .5f, vec2(0), vec2(_size - 1));
         const float deep = pixel.furthest - pixel.nearest;
         if (deep < .1f) return upTo(pixel.distance, at);
-        // At an outline, a part of the pixel lies behind it.
+        // At an outline, a part of the pixel shows what is behind it.
         return glm::mix(upTo(pixel.nearest, at), upTo(pixel.furthest, at),
                         (pixel.distance - pixel.nearest) / deep);
     }
@@ -503,10 +504,11 @@ private:
                         glm::mix(light(low.x, high.y), light(high.x, high.y), share.x), share.y);
     }
 
-    static constexpr int Coarse = 4, Parts = 18, Steps = 4;  // of each part
+    // `Coarse` is the number of pixels between two directions; `Steps` are those of each part.
+    static constexpr int Coarse = 4, Parts = 18, Steps = 4;
     struct Way {
         float far = 0;
-        vec3 light[Parts + 1]{};  // up to the end of each part
+        vec3 light[Parts + 1]{};  // the sum up to the end of each part
         vec3 upTo(float distance) const {
             const float at = Parts * std::min(distance / far, 1.f);
             const int part = std::min(int(at), Parts - 1);
@@ -519,7 +521,7 @@ private:
 
 }  // namespace
 
-// Follows light backwards, from the eye to what it comes from.
+// Traces light backwards, from the camera to its sources.
 class Photo::Light {
 public:
     struct Seen {
@@ -545,7 +547,7 @@ public:
             _world.things[t.thing].look({own, t.ownNormal, *t.face->paint, t.face->rim(own), t.edge, vec3(1),
                                          vec3(1), vec3(0), vec3(0), t.upright.on(own), t.upright.half})};
     }
-    // What the lamps give from one spot of each, and what of it a smooth surface throws towards the eye.
+    // Returns the direct light of the lamps, from one point of each, with the highlights of a smooth surface.
     vec3 lit(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
         constexpr float Faint = .01f;
         vec3 sum(0);
@@ -565,7 +567,7 @@ public:
             }
             share *= World::shining(lamp, light) *
                      std::min(glm::distance2(lamp.at, _photo.look) / (far * far), 9.f);
-            // Of faint light some rays ask what stands before it, and count for the others.
+            // For faint light, only some of the rays test for shadows, and they count for the others.
             const float asked = std::min(1.f, std::max({share.x, share.y, share.z}) / Faint);
             if (glm::fract(29 * spot.x + .618f * float(&lamp - _photo.lamps.data())) < asked &&
                 _world.isFree(seen.at, light, far))
@@ -574,7 +576,7 @@ public:
         return sum;
     }
     vec3 lit(const Seen& seen, vec3 way, vec2 spot) const { return lit(seen, way, spot, _photo.lamps); }
-    // Light by the way of one more surface.
+    // Returns the light that comes from a direction, by way of one more surface.
     vec3 by(const Seen& seen, vec3 way, vec2 spot, std::span<const Lamp> some) const {
         const Hit hit = _world.hit(seen.at, way);
         if (hit.triangle < 0) return _photo.sky(way);
@@ -586,7 +588,7 @@ public:
     }
     vec3 by(const Seen& seen, vec3 way, vec2 spot) const { return by(seen, way, spot, _photo.lamps); }
     vec3 around(const Seen& seen, vec3 way, Noise& dice) const {
-        const size_t one = static_cast<size_t>(dice() * _photo.lamps.size());  // stands for all
+        const size_t one = static_cast<size_t>(dice() * _photo.lamps.size());  // a random lamp stands for all
         return by(seen, way, {dice(), dice()}, std::span(_photo.lamps).subspan(one, 1));
     }
 
@@ -595,7 +597,7 @@ private:
     const World& _world;
 };
 
-// The picture while it is taken: so many rays for each pixel at most.
+// The rendering of a picture, with at most `rays` rays for each pixel.
 class Photo::Exposure {
 public:
     Exposure(const Photo& photo, int width, int height, int rays)
@@ -612,7 +614,8 @@ public:
         forAll([this](int x, int y) { shoot(x, y, _few); });
     }
 
-    // In a soft shadow the first rays may agree by chance, but then the neighbours do not.
+    // Traces more rays if a pixel differs from its neighbours: in a soft shadow, its first rays may agree by
+    // chance.
     void shootRough() {
         if (_rays <= _few) return;
         std::vector<int> rough(_pixels.size());
@@ -634,7 +637,7 @@ public:
         smoothShadows(_pixels, _width, _height);
     }
 
-    // With what hangs in the air.
+    // Returns the picture, with smoke, flames and beams.
     Texture picture() const {
         const DustyAir air(*_photo._world, _photo, _camera, _pixels, _width, _height);
         Texture picture(_width, _height);
@@ -657,23 +660,23 @@ public:
 
 private:
     struct Ray {
-        float start, turn;  // dice of its pixel
+        float start, turn;  // random numbers of its pixel
         int number = 0;
         vec3 way{0};
         Hit hit{};
-        // Evenly spread over a pixel's rays, but anew for each pixel.
+        // Returns points that are evenly spread over the rays of a pixel, but differ between pixels.
         vec2 spot(float a, float b) const {
             const vec2 place(start + number * a, turn + number * b);
             return place - glm::floor(place);
         }
     };
     struct Shine {
-        vec3 sharp, rest{0};  // the latter is about what the light from all round will add
+        vec3 sharp, rest{0};  // `rest` estimates what indirect light will add
     };
     struct Range {
         vec3 darkest{INFINITY}, brightest{0};
         void add(vec3 color) { darkest = glm::min(darkest, color), brightest = glm::max(brightest, color); }
-        // Where all is alike, a few rays are enough.
+        // Returns false if the colours are so similar that few rays are enough.
         bool isWide(float wider = 0) const {
             constexpr float Alike = .25f;
             const vec3 top = brightest + wider * (brightest - darkest),
@@ -701,7 +704,7 @@ private:
         return around.isWide(.5f);
     }
 
-    // Stops after a `few` rays that agree.
+    // Stops after `few` rays if they agree.
     void shoot(int x, int y, int few) {
         Pixel& pixel = at(x, y);
         Noise dice{uint32_t(y * _width + x) * 9781u + 7u};
@@ -719,7 +722,7 @@ private:
         }
     }
 
-    // What lies out of focus is met by a bent way.
+    // Bends a ray at random if it hits something out of focus.
     void aim(Ray& ray, vec3 way) const {
         const World& world = *_photo._world;
         const float focus = _photo.focus;
@@ -727,7 +730,7 @@ private:
         if (ray.hit.distance <= focus) return;
         ray.way = glm::normalize(way + .006f * (1 - focus / ray.hit.distance) *
                                            sphere(ray.spot(.7323112f, .3611030f)));
-        ray.hit = world.seen(_photo.eye + ray.way * focus, ray.way);  // past what is sharp
+        ray.hit = world.seen(_photo.eye + ray.way * focus, ray.way);  // starts behind what is in focus
         ray.hit.distance += focus;
     }
 
@@ -748,12 +751,12 @@ private:
         if (surface.mirror > 0) {
             const float edgeOn = std::pow(1 + glm::dot(way, seen.normal), 5.f);
             const vec3 share = surface.mirror * (.04f + .96f * edgeOn) + surface.metal;
-            // Uneven, it draws what it shows out towards the eye.
+            // The surface is uneven, which stretches reflections towards the viewer.
             const vec3 tilt = (.06f - .05f * surface.mirror) * sphere(rough);
             const vec3 back = glm::reflect(way, glm::normalize(seen.normal + tilt));
             shine.sharp += clearness * share * _light.by(seen, back, lamp);
         }
-        // Half of the rays are enough where nothing is mirrored.
+        // Half of the rays are enough if nothing is reflected.
         if (ray.number % 2 == 0 || surface.gloss > .5f || pixel.dyed == vec3(0)) {
             pixel.dyed += clearness * surface.color;
             const vec3 any = glm::normalize(seen.normal * 1.001f + sphere(ray.spot(.618034f, .4142136f)));
@@ -779,7 +782,7 @@ private:
         return shine;
     }
 
-    // All that a row of pixels sees lies in a plane, which few touch.
+    // Returns the puffs that a row of pixels can see. All its rays lie in a plane, which few puffs touch.
     std::vector<Puff> puffsAt(int y) const {
         const vec3 out = glm::normalize(glm::cross(wayTo({.5f, y + .5f}), wayTo({_width + .5f, y + .5f})));
         std::vector<Puff> near;
@@ -789,7 +792,7 @@ private:
         return near;
     }
 
-    // Smoke and fire are what they are in battle. There the sun stands on the right.
+    // Smoke and fire look as they do in a battle. In their pictures the sun is on the right.
     vec3 behind(const Puff& puff, vec3 color, vec3 way, float distance) const {
         static const Texture smoke = effectPicture("puff"), fire = effectPicture("fire");
         const vec3 from = puff.at - _photo.eye;
@@ -836,7 +839,7 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
         if (isHub) surface.color *= .5f, surface.gloss = .2f;
         if (spot.paint.color == rgb(0xF0640A))
             surface.color = linear(rgb(0xF07D1A));  // the hangar shows it paler
-        // A gun's mouth, worn bright, would be the brightest of all; only the edge round it is.
+        // The face of a gun's muzzle would be too bright if it looked worn, so only the edge around it does.
         if (spot.paint.color == rgb(0x191B1C) && spot.normal.x > .25f) {
             surface.color *= spot.normal.x > .9f ? 1.f : 3.5f;
             surface.gloss = .15f;
@@ -847,17 +850,17 @@ Photo::Look lookOf(const TankShape& tank, float lights) {
 
 void develop(Texture& picture) {
     const int width = picture.width, height = picture.height;
-    // What is brighter than white bleeds, near and far.
+    // Adds a glow to what is brighter than white, with a small and a large radius.
     Texture glare(width, height, vec4(0));
     for (const auto& [reach, share] : {std::pair(height / 90, .35f), {height / 18, .3f}}) {
         Texture light(width, height, vec4(0));
         for (size_t i = 0; i < picture.pixels.size(); ++i) {
-            const vec3 color(picture.pixels[i]);  // which it keeps: each part by itself would bleed red
+            // Limits the colour as a whole: if each channel were limited by itself, the glow would be red.
+            const vec3 color(picture.pixels[i]);
             const float brightness = std::max(1.f, (color.x + color.y + color.z) / 3);
             light.pixels[i] = vec4(glm::min(color * (1 - 1 / brightness), 5.f), 0);
         }
-        for (int round = 0; round < 6;
-             ++round) {  // three times along the rows, three times along the columns
+        for (int round = 0; round < 6; ++round) {  // three times along the rows and along the columns
             const bool rows = round % 2 == 0;
             const int lines = rows ? height : width, length = rows ? width : height;
             std::vector<vec4> line(length);

@@ -8,27 +8,27 @@
 
 struct TankShape;
 
-// Follows light through a scene of solids and takes a picture, for what the player sees while nothing can
-// move yet. Colours that are given as one sees them (Paint) are not yet `linear` light.
+// Renders a scene of solids by ray tracing, for pictures that need not move. The colours of a Paint are
+// display colours; all others are linear light, see linear().
 class Photo {
 public:
     struct Surface {
         vec3 color;          // linear
-        vec3 glow{0};        // light of its own
+        vec3 glow{0};        // light that it emits
         float gloss = 0;     // 0 to 1
-        bool leafy = false;  // lets light through
-        float mirror = 0;    // 0 to 1: how clearly it shows what stands on it
-        vec3 metal{0};       // what it throws back straight on, in its own colour
+        bool leafy = false;  // light passes through
+        float mirror = 0;    // 0 to 1: how clearly it reflects
+        vec3 metal{0};       // colour of what it reflects when seen from the front
     };
     using Look = std::function<Surface(const Atlas::Spot&)>;
     struct Lamp {
         vec3 at;
-        float radius;      // the larger, the softer its shadows
-        vec3 color;        // what it gives where the camera looks
-        float cone = 360;  // degrees that it shines into, straight down
-        float beam = 0;    // how much of it is seen in the dusty air
+        float radius;      // larger lamps have softer shadows
+        vec3 color;        // the light that reaches the point that the camera looks at
+        float cone = 360;  // angle of the cone in degrees; it points straight down
+        float beam = 0;    // how visible the beam is in dusty air
     };
-    struct Puff {  // of smoke or dust
+    struct Puff {  // Smoke or dust.
         vec3 at;
         float radius, thickness;
         vec3 color;
@@ -36,23 +36,22 @@ public:
     };
 
     vec3 eye{0}, look{0};
-    float degrees = 40;  // from the lower to the upper edge
-    vec2 shift{0};       // of the middle, in heights of the picture
+    float degrees = 40;  // vertical field of view
+    vec2 shift{0};       // offset of the centre, in heights of the picture
     std::vector<Lamp> lamps;
     std::function<vec3(vec3 way)> sky;
     vec3 haze{0};
-    float clear = 100;       // metres after which much is lost in the haze
-    float focus = INFINITY;  // metres beyond which all gets softer
+    float clear = 100;       // distance in metres at which haze hides most of a thing
+    float focus = INFINITY;  // distance in metres beyond which everything is blurred
     std::vector<Puff> puffs;
-    std::vector<Flame> flames;  // before all smoke
+    std::vector<Flame> flames;  // drawn over all smoke
 
     Photo();
     ~Photo();
-    // The look is asked for places as the solid has them, before it was put here.
-    // What is not `seen` itself still throws its shadow and is mirrored: something is drawn over its place
-    // later.
+    // `look` is called with positions in the solid's own coordinates. A solid that isn't `seen` still casts a
+    // shadow and is reflected: something else is drawn in its place later.
     void add(const Solid& solid, const mat4& place, Look look, bool seen = true);
-    Texture take(int width, int height, int rays);  // linear
+    Texture take(int width, int height, int rays);  // in linear light
 
 private:
     class World;
@@ -61,8 +60,8 @@ private:
     const std::unique_ptr<World> _world;
 };
 
-// Its paint, and its headlights as bright as they are told to be.
+// Returns the paint of a tank. `lights` is the brightness of its headlights.
 Photo::Look lookOf(const TankShape& tank, float lights);
 
-// Linear light, of which what shines bleeds a little, to colours as one sees them.
+// Converts linear light to display colours, with a glow around bright parts.
 void develop(Texture& picture);

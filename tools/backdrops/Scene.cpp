@@ -13,19 +13,20 @@
 #include "tools/models/Snapshot.h"
 #include "tools/models/TankShape.h"
 
-// Rooms in metres: x is away from who looks, y to the left and z up from the floor. A list covers the middle
-// of the picture, so a hall has its far end above it, and its walls come past it on both sides.
+// Rooms in metres: x points away from the viewer, y to the left and z up from the floor. A list covers the
+// middle of the picture, so the far end of a hall is above it, and the walls are visible on both sides.
 
 namespace {
 
 constexpr vec2 Units{1480, 800};  // of the widest screen
-constexpr int Rays = 3;           // a pixel, of which a unit has one
-constexpr int Fine = 2;           // times as fine where no list lies over it, so that no bright rim has steps
+constexpr int Rays = 3;           // per pixel, at one pixel per unit
+// Factor of the resolution if no list covers the picture, so that bright edges have no steps.
+constexpr int Fine = 2;
 constexpr float Exposure = .3f;
-constexpr float Lightest = .6f;     // even a lamp, for words may stand on it
-const vec3 Light(.3f, .55f, .15f);  // what each colour adds to it
+constexpr float Lightest = .6f;     // limit even for lamps, since text may lie on them
+const vec3 Light(.3f, .55f, .15f);  // the weight of each colour in the brightness
 
-// What is brighter than white shines by itself.
+// Colours brighter than white emit light.
 const Paint concrete{rgb(0x3E4144), .55f}, steel{rgb(0x43525C), .2f}, rib{rgb(0x2E3A42), .2f},
     iron{rgb(0x2A2F33), .4f}, wood{rgb(0x463626), .5f}, parquet{rgb(0x483524), .9f}, gold{rgb(0xD2A44C), 1},
     silver{rgb(0x8A9298), .8f}, carpet{rgb(0x3A1A18)}, paper{rgb(0xC9BD9C)}, crimson{rgb(0x8A2A1E), .3f},
@@ -45,7 +46,7 @@ Photo::Surface plain(const Atlas::Spot& spot) {
     return {linear(color), vec3(0), spot.paint.gloss};
 }
 
-// From behind who looks to its far end.
+// Adds a room that begins behind the viewer.
 void room(Solid& s, float half, float high, float deep, const Paint& wall, const Paint& ground) {
     s.box({-6, deep}, {-half, half}, {-.1f, 0}, ground, 0);
     s.box({-6, deep}, {-half, half}, {high, high + .1f}, rib, 0);
@@ -53,7 +54,7 @@ void room(Solid& s, float half, float high, float deep, const Paint& wall, const
     for (const float y : {-half - .1f, half}) s.box({-6, deep}, {y, y + .1f}, {0, high}, wall, 0);
 }
 
-// A beam from one end to the other.
+// Adds a beam between two points.
 void beam(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
     const vec3 way = to - from, side = glm::normalize(glm::cross(way, vec3(.13f, .91f, .4f))) * half;
     const vec3 other = glm::normalize(glm::cross(way, side)) * half;
@@ -69,7 +70,7 @@ void hang(Solid& s, vec3 at) {
     s.turn({{-.04f, .54f}, {-.01f, .54f}}, at, 2, candle, 18);
 }
 
-// Its gun points `aim` degrees beside its bow.
+// Adds a tank. `aim` is the angle between its gun and its bow in degrees.
 void addTank(Photo& photo, vec3 at, float turn, float aim = 0, float bright = 1) {
     const auto tank = std::make_shared<TankShape>(*Json::parse(R"({"color": "5E6140", "skirts": true,
         "turret": 1, "barrel": {"places": [0], "length": 1, "width": 1}})"));
@@ -82,8 +83,8 @@ void addTank(Photo& photo, vec3 at, float turn, float aim = 0, float bright = 1)
     photo.add(tank->upper, glm::rotate(place, glm::radians(aim), vec3(0, 0, 1)), coat);
 }
 
-// Behind a list there is little light (`middle`), or lamps would show between its rows. Beside it there is
-// less towards the floor.
+// Returns how much light a place in the picture may have. Behind a list it is little (`middle`), since lamps
+// would show between the rows. Beside the list it decreases towards the floor.
 float lightAt(vec2 place, float middle) {
     const float beside = glm::smoothstep(450.f, 495.f, std::abs(place.x - Units.x / 2)),
                 above = glm::smoothstep(330.f, 235.f, place.y),
@@ -91,7 +92,7 @@ float lightAt(vec2 place, float middle) {
     return glm::mix(middle, 1.2f - .7f * place.y / Units.y, std::max({beside, above, .6f * below}));
 }
 
-// The evening falls through a gate on a hall of banners.
+// A hall with banners, lit by the evening sun through a gate.
 void hangar(Photo& photo, Dice&) {
     constexpr float Half = 6.4f, High = 7.4f, Deep = 24;
     Solid s;
@@ -114,7 +115,7 @@ void hangar(Photo& photo, Dice&) {
     photo.clear = 60;
 }
 
-// On a foot of dark wood, with handles that begin and end in its wall.
+// A cup on a dark wooden foot, with handles that begin and end at its wall.
 Solid cup(const Paint& metal, int corners) {
     Solid s;
     s.turn({{0, .062f}, {.036f, .062f}, {.042f, .054f}}, vec3(0), 2, iron, corners);
@@ -145,7 +146,7 @@ Solid cup(const Paint& metal, int corners) {
     return s;
 }
 
-// A round plate on its stand, for a shelf on which not all is a cup. It looks back along x.
+// A round plate on its stand, for variety among the cups. Its front faces against x.
 Solid salver(const Paint& metal, int corners) {
     Solid plate, s;
     plate.turn(
@@ -156,7 +157,7 @@ Solid salver(const Paint& metal, int corners) {
     return s;
 }
 
-// Metal shows the hall in which it stands.
+// Like plain(), but metal reflects the hall.
 Photo::Surface polished(const Atlas::Spot& spot) {
     Photo::Surface surface = plain(spot);
     if (&spot.paint != &gold && &spot.paint != &silver) return surface;
@@ -166,7 +167,7 @@ Photo::Surface polished(const Atlas::Spot& spot) {
     return surface;
 }
 
-// Cups of all sizes line a hall, at whose end the greatest stands in the light.
+// A hall lined with cups of all sizes. The largest one stands in the light at the end.
 void gallery(Photo& photo, Dice& dice) {
     constexpr float Half = 3.7f, High = 5.6f, Deep = 17, Bay = 3.5f, Post = .4f;
     Solid s, prizes;
@@ -185,7 +186,7 @@ void gallery(Photo& photo, Dice& dice) {
                     at += half + dice(.05f, isNear ? .3f : .7f);
                     if (at + half > x + Bay) break;
                     const vec3 place(at, side * (Half - .25f), z);
-                    // Their handles stand out to both sides, as one sees them.
+                    // Turned so that both handles are visible.
                     const float turn = std::atan2(place.y, at) + dice(-.4f, .4f);
                     const Paint& metal = dice() < .65f ? gold : silver;
                     prizes.put(dice() < .2f ? salver(metal, corners) : cup(metal, corners), place, turn,
@@ -205,7 +206,7 @@ void gallery(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{12.6f, 0, 5.4f}, .3f, vec3(3.f, 2.2f, 1.3f), 100, .02f});
 }
 
-// Crates on beams between posts, along one side of the aisle.
+// A rack with crates, along one side of the aisle.
 void rack(Solid& s, float side, Solid::Extent x, float y, Dice& dice) {
     constexpr float Column = .9f, Shelf = 1.1f;
     const Paint* const coats[]{&olive, &timber, &slate, &olive};
@@ -224,17 +225,17 @@ void rack(Solid& s, float side, Solid::Extent x, float y, Dice& dice) {
         s.box({at - .05f, at + .05f}, {side * (y - .03f), side * (y + .08f)}, {0, 5.8f}, rail, 0);
 }
 
-// Racks on both sides of the way to more of them.
+// An aisle between racks.
 void depot(Photo& photo, Dice& dice) {
     constexpr float Half = 4.6f, High = 6.4f, Deep = 22;
     Solid s;
-    room(s, Half, High, Deep, slate, water);  // washed, it mirrors the shelves
+    room(s, Half, High, Deep, slate, water);  // a wet floor, which reflects the shelves
     for (const float side : {-1.f, 1.f}) rack(s, side, {2, Deep}, 3.5f, dice);
     for (const float x : {5.5f, 10.5f, 15.5f}) {
         hang(s, {x, 0, 5});
         photo.lamps.push_back({{x, 0, 4.7f}, .4f, vec3(2.5f, 1.65f, .85f) * (x < 6 ? 4.5f : 3.5f), 175});
     }
-    for (int i = 0; i < 9; ++i) {  // what has just come in
+    for (int i = 0; i < 9; ++i) {  // crates that have just arrived
         const float y = -2.2f + i % 5 * 1.05f + i / 5 * .5f, z = i / 5 * .95f;
         s.box({18, 19}, {y, y + .95f}, {z, z + .9f}, i % 3 ? olive : timber, .03f);
         s.box({17.95f, 19}, {y, y + .95f}, {z + .6f, z + .7f}, i % 2 ? signal : iron, 0);
@@ -242,7 +243,7 @@ void depot(Photo& photo, Dice& dice) {
     photo.add(s, mat4(1), plain);
 }
 
-// An open crate, its lid leaning on it, from which light falls on who looks into it.
+// An open crate, with the lid leaning against it.
 Solid openCrate() {
     constexpr float Deep = .55f, Half = .72f, High = .95f;
     Solid s;
@@ -262,7 +263,7 @@ Solid openCrate() {
     return s;
 }
 
-// What has come for the player stands open before the racks.
+// Two open crates with what has arrived for the player, in front of the racks.
 void delivery(Photo& photo, Dice& dice) {
     depot(photo, dice);
     const Solid prize = cup(gold, 30);
@@ -324,7 +325,7 @@ Solid pine(Dice& dice) {
     return s;
 }
 
-// The land after sunset, as one sees it from a tower: tanks keep watch on a ridge.
+// The land after sunset, seen from a tower, with tanks on a ridge.
 void lookout(Photo& photo, Dice& dice) {
     constexpr float Ground = -16;
     const vec3 sun = glm::normalize(vec3(1, -.3f, .02f));
@@ -366,7 +367,7 @@ void lookout(Photo& photo, Dice& dice) {
     }
     near.put(watchtower(9.7f), {32, 14.4f, Ground}, .3f);
     photo.add(near, mat4(1), plain);
-    // Almost black, or their green would melt into the dusk.
+    // The tanks are almost black, since their green would be hard to see in the dusk.
     for (const vec3& tank : {vec3(-9, 78, 0), vec3(-18.5f, 96, 40), vec3(-30, 84, 12)})
         addTank(photo, {62, tank.x, crest(tank.x)}, tank.y, tank.z, .12f);
     photo.eye.z = photo.look.z = 1.9f;
@@ -377,9 +378,9 @@ void lookout(Photo& photo, Dice& dice) {
                    {{-200, 260, 200}, 20, vec3(.5f, .75f, 1.05f)}};
 }
 
-// Tools on the wall, over a bench with drawers. `side` is -1 or 1.
+// Adds a bench with drawers, and tools on the wall above it. `side` is -1 or 1.
 void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
-    const auto off = [&](float from, float to) {  // the wall
+    const auto off = [&](float from, float to) {  // measured from the wall
         return Solid::Extent{side * (half - from), side * (half - to)};
     };
     s.box(x, off(0, .9f), {1, 1.1f}, timber, .02f);
@@ -400,7 +401,7 @@ void bench(Solid& s, float side, Solid::Extent x, float half, Dice& dice) {
     }
 }
 
-// Benches lead to a tank on its stand, under the lamp.
+// Benches along the walls, and a tank on a stand under a lamp.
 void workshop(Photo& photo, Dice& dice) {
     constexpr float Half = 3.7f, Deep = 16;
     Solid s;
@@ -417,7 +418,7 @@ void workshop(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{11, 0, 5.1f}, .3f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
-// A wall of boxes, each with the letters of one tank's crew.
+// A wall of letter boxes, one for the crew of each tank.
 void letterBoxes(Solid& s, Solid::Extent x, Solid::Extent y, Dice& dice) {
     constexpr float Box = .62f;
     for (float z = .6f; z < 5; z += Box) {
@@ -434,7 +435,7 @@ void letterBoxes(Solid& s, Solid::Extent x, Solid::Extent y, Dice& dice) {
     }
 }
 
-// Radios on a table below a window, behind which their mast stands in the evening.
+// Radios on a table below a window, through which their mast is visible.
 void radioTable(Solid& s, float wall, Dice& dice) {
     s.box({wall - .05f, wall}, {-1.9f, 1.9f}, {2.9f, 4.7f}, dusk, 0);
     for (const float foot : {-1.2f, -1.06f, -.94f, -.8f})
@@ -450,7 +451,7 @@ void radioTable(Solid& s, float wall, Dice& dice) {
     }
 }
 
-// Letters wait in their boxes, while the radio listens into the evening.
+// A room with letter boxes and radios.
 void post(Photo& photo, Dice& dice) {
     constexpr float Half = 3.7f, Deep = 12;
     Solid s;
@@ -465,7 +466,7 @@ void post(Photo& photo, Dice& dice) {
     photo.lamps.push_back({{9.5f, .9f, 4.2f}, .2f, vec3(2.2f, 1.5f, .85f), 140, .02f});
 }
 
-// A little out of focus along one way, so that no edge has steps.
+// Blurs the picture slightly along one axis, so that no edge has steps.
 Texture softened(const Texture& picture, glm::ivec2 way) {
     constexpr float Shares[]{.0625f, .25f, .375f, .25f, .0625f};
     Texture soft(picture.width, picture.height, vec4(0));
@@ -507,12 +508,12 @@ Texture paintScene(const Json& plan) {
     picture = softened(softened(picture, {1, 0}), {0, 1});
     if (isCeremony) return picture.reduced(Fine);
     const float middle = float(plan["middle"].number());
-    const vec3 night = rgb(0x0B0E10);  // as dark as the panels' wells, and no darker
+    const vec3 night = rgb(0x0B0E10);  // nothing is darker than the recesses of the panels
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
             const vec3 color(picture.at(x, y));
             const float bright = glm::dot(color, Light) / Lightest;
-            // A little noise, or so dark a picture would show where one shade ends and the next begins.
+            // Adds a little noise, since the shades of so dark a picture would be visible as bands.
             const float noise = (dice() + dice() - 1) / 255;
             picture.at(x, y) = vec4(
                 night + color / std::pow(1 + std::pow(bright, 4.f), .25f) * lightAt({x, y}, middle) + noise,

@@ -2,5 +2,5 @@
 #include "runtime/base/Json.h"
 #include "tools/models/Texture.h"
 
-// The place in which a page of lists is read: out of focus and dark, so that it is felt and not looked at.
+// Paints the background of a page with lists: out of focus and dark, so that it doesn't distract.
 Texture paintScene(const Json& plan);

@@ -16,17 +16,17 @@ struct Kind {
     vec3 (*sky)(vec3 way, vec3 glow);
     vec3 haze;
     float clear;
-    const char* hour;  // that lights clouds and mountains
-    vec3 tone;         // of these
-    vec3 whole{1};     // of sky and sun
+    const char* hour;  // names the light of clouds and mountains
+    vec3 tone;         // factor for the colour of these
+    vec3 whole{1};     // factor for the colour of sky and sun
     bool hasSnow = false, isDark = false;
 };
 
-// Of the half of the sky before the camera: y is upwards.
-constexpr float Wide = 180, High = 24, Fineness = 12;  // degrees, and pixels of one
+// Clouds and mountains are painted for the half of the sky in front of the camera; y is upwards.
+constexpr float Wide = 180, High = 24, Fineness = 12;  // degrees, and pixels per degree
 constexpr int Round = 2 * Wide * Fineness;
 
-// The same in all pictures.
+// The mountains are the same in all pictures.
 const Mountains& mountainsOf(const Kind& kind) {
     if (kind.hasSnow) {
         static const Mountains snowy(Hills::Peaks, hourNamed("morning"), Round);
@@ -40,11 +40,11 @@ const Mountains& mountainsOf(const Kind& kind) {
     return warm;
 }
 
-// The mountains have no foot, since woods hide it on the maps. Low hills behind them keep the sky from
-// reaching down to the ground between two. In degrees.
+// Returns the height of low hills behind the mountains, in degrees. The mountains have no foot, since woods
+// hide it on the maps; without these hills, the sky would reach the ground between two of them.
 float hillsAt(float turn) { return 1.65f + .22f * std::sin(turn / 2.3f) * std::sin(turn / 3.7f + 1); }
 
-// The clouds and mountains of the maps.
+// Paints the clouds and mountains that the maps have.
 Texture farOff(const Kind& kind, vec3 glow) {
     Hour hour = hourNamed(kind.hour);
     hour.sun = glow;
@@ -56,7 +56,7 @@ Texture farOff(const Kind& kind, vec3 glow) {
     const Mountains& mountains = mountainsOf(kind);
     for (int y = 0; y < picture.height; ++y) {
         for (int x = 0; x < picture.width; ++x) {
-            vec3 dark(0), bright(1);  // what is left of both tells how thick it is
+            vec3 dark(0), bright(1);  // painted over black and over white; the difference is the transparency
             const vec2 at = vec2(x, y) / Fineness - vec2(Wide / 2, 0), pixel(1 / Fineness);
             for (const Cloud& cloud : clouds)
                 dark = cloud.before(dark, at, pixel), bright = cloud.before(bright, at, pixel);
@@ -67,7 +67,7 @@ Texture farOff(const Kind& kind, vec3 glow) {
             bright = mountains.before(bright, column, at.y, pixel.y);
             const float cover = 1 - (bright.g - dark.g);
             if (cover > .01f) {
-                // Their foot, which the maps hide behind woods, lies in the haze.
+                // The foot of the mountains, which woods hide on the maps, disappears in the haze.
                 const float lost = .95f * std::exp(-std::max(0.f, at.y - 1.3f) / 1.2f);
                 picture.at(x, y) =
                     vec4(glm::mix(1.1f * kind.tone * linear(dark / cover), kind.haze, lost), cover);
@@ -77,14 +77,14 @@ Texture farOff(const Kind& kind, vec3 glow) {
     return picture;
 }
 
-// How far round and up one looks, in degrees.
+// Returns the direction as angles to the side and up, in degrees.
 vec2 aim(vec3 way) {
     return {-glm::degrees(std::atan2(way.y, way.x)), glm::degrees(std::asin(std::clamp(way.z, -1.f, 1.f)))};
 }
 
 vec4 seenAt(const Texture& farOff, vec3 way) {
     vec2 at = (aim(way) + vec2(Wide / 2, 0)) * Fineness;
-    at.y = std::max(at.y, .5f);  // below the horizon, too, there is their foot
+    at.y = std::max(at.y, .5f);  // directions below the horizon use the lowest row
     if (at.x < 0 || at.x >= farOff.width || at.y >= farOff.height) return vec4(0);
     return sample(farOff, at / vec2(farOff.width, farOff.height));
 }
@@ -112,7 +112,7 @@ vec3 morning(vec3 way, vec3 sun) {
     return color + vec3(.9f, .7f, .4f) * std::pow(near, 12.f) + vec3(3, 2.4f, 1.5f) * std::pow(near, 300.f);
 }
 
-// Pink where the sun stands behind the flurry.
+// Pink around the sun, which is behind falling snow.
 vec3 winter(vec3 way, vec3 sun) {
     const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, sun));
     const vec3 color = glm::mix(vec3(.34f, .4f, .56f), vec3(.06f, .13f, .3f), std::min(1.f, 2.6f * up));
@@ -120,7 +120,7 @@ vec3 winter(vec3 way, vec3 sun) {
            vec3(2.2f, 1.3f, .7f) * std::pow(near, 160.f);
 }
 
-// Each cell of two thirds of a degree may have a star.
+// Each cell of two thirds of a degree can have a star.
 float star(vec2 at) {
     const vec2 cell = glm::floor(at * 1.5f), in = at * 1.5f - cell;
     const auto dice = [&](float seed) {
@@ -133,7 +133,7 @@ float star(vec2 at) {
     return 7 * std::pow((bright - .72f) / .28f, 6.f) * glm::smoothstep(.15f, .03f, glm::distance(in, place));
 }
 
-// The moon stands in the glow.
+// The moon is in the middle of the glow.
 vec3 night(vec3 way, vec3 moon) {
     const float up = std::clamp(way.z, 0.f, 1.f), near = std::max(0.f, glm::dot(way, moon));
     vec3 color = glm::mix(vec3(.09f, .15f, .27f), vec3(.012f, .03f, .085f), std::min(1.f, 2.4f * up));

@@ -4,13 +4,13 @@
 
 #include "engine/render/Space.h"
 
-// What a field lies in: linear light, and the air through which one sees it.
+// The light and the air of an outdoor scene. Colours are linear.
 struct Weather {
     vec3 sunshine;
     std::function<vec3(vec3 way)> sky;
     vec3 haze;
-    float clear;           // metres after which much is lost in the haze
-    bool hasSnow = false;  // on all that faces up
+    float clear;           // distance in metres at which haze hides most of a thing
+    bool hasSnow = false;  // on all surfaces that face up
     bool isDark = false;   // so that headlights light the ground
 };
 

@@ -12,7 +12,8 @@ namespace {
 
 constexpr float Pi = 3.14159265f;
 
-// Of 1, at a place between (-1, -1) and (1, 1), the top right.
+// The colour and the opacity at a place of a picture, from 0 to 1. Places are between (-1, -1) and (1, 1),
+// which is the top right.
 struct Ink {
     Ink(vec3 light, float cover) : light(light), cover(cover) {}
     Ink(float light, float cover) : Ink(vec3(light), cover) {}
@@ -20,11 +21,11 @@ struct Ink {
     float cover;
 };
 
-float step(float from, float to, float x) {  // from 0 to 1, smoothly, also downwards
+float step(float from, float to, float x) {  // a smoothstep that also works if `from` is larger
     const float t = std::clamp((x - from) / (to - from), 0.f, 1.f);
     return t * t * (3 - 2 * t);
 }
-// How far outside of a line's round end a place is.
+// Returns the distance of a place from the line between `a` and `b`.
 float line(vec2 p, vec2 a, vec2 b) {
     const float along = std::clamp(glm::dot(p - a, b - a) / glm::dot(b - a, b - a), 0.f, 1.f);
     return glm::length(p - a - along * (b - a));
@@ -39,7 +40,7 @@ Ink glow(vec2 p) {
     return {1, near * near};
 }
 
-// From 0 to 1, a number of its own for each cell.
+// Returns a random number from 0 to 1 that is always the same for a cell.
 float dice(int x, int y, int salt) {
     uint32_t h = uint32_t(x) * 0x9E3779B1u ^ uint32_t(y) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du;
     h = (h ^ h >> 15) * 0x2C1B3C6Du;
@@ -52,7 +53,7 @@ float noise(vec2 p, int salt) {
     return glm::mix(glm::mix(dice(x, y, salt), dice(x + 1, y, salt), t.x),
                     glm::mix(dice(x, y + 1, salt), dice(x + 1, y + 1, salt), t.x), t.y);
 }
-// Round heaps, one a cell, that melt into each other.
+// Returns the height of round heaps, one per cell, that merge into each other.
 float heaps(vec2 p, int salt) {
     constexpr float Sharp = 14;
     const int left = int(std::floor(p.x)), low = int(std::floor(p.y));
@@ -72,14 +73,14 @@ struct Lobe {
     bool large;
 };
 
-// Lobes on lobes on a ball.
+// A ball with large lobes, which have small lobes.
 std::vector<Lobe> ball(int salt) {
     constexpr int Large = 16, Small = 7;
     constexpr float GoldenTurn = 2.4f;
     Dice dice(salt);
     std::vector<Lobe> lobes{{vec3(0), .6f, true}};
     for (int i = 0; i < Large; ++i) {
-        // Evenly over the half that one sees.
+        // Spread evenly over the visible half.
         const float z = std::clamp(1 - (i + .5f) / Large + dice(-.05f, .05f), 0.f, 1.f);
         const vec3 way(polar(i * GoldenTurn + dice(-.35f, .35f), std::sqrt(1 - z * z)), z);
         const float radius = dice(.21f, .36f);
@@ -95,7 +96,7 @@ std::vector<Lobe> ball(int salt) {
     return lobes;
 }
 
-// Jets that fan out from the lower edge, and fall to pieces.
+// Jets that fan out from the lower edge and break into pieces.
 std::vector<Lobe> fountain(int salt) {
     constexpr int Jets = 19, Along = 26;
     Dice dice(salt);
@@ -114,12 +115,12 @@ std::vector<Lobe> fountain(int salt) {
     return lobes;
 }
 
-// What boils up, fire as well as smoke, and earth.
+// The billowing surface of fire, smoke or earth.
 class Billow {
 public:
     struct Seen {
         vec3 normal{0, 0, 1};
-        float fold = 0, cleft = 0;  // 1 where lobes meet, and where large ones do
+        float fold = 0, cleft = 0;  // 1 where lobes meet, and where large lobes meet
         float cover = 0;
     };
 
@@ -129,7 +130,8 @@ public:
     Seen at(vec2 p) const {
         constexpr float Sharp = 24;
         p += .07f * bend(p * 5.f, 0) + .03f * bend(p * 13.f, 2);
-        // Their mean, in which the nearest count most, is shortest where they face away from each other.
+        // Sums up the normals of all lobes, mostly of the nearest ones. The mean is shortest where lobes
+        // meet, since their normals differ there.
         vec4 all(0), large(0);
         float inside = 0;
         for (const Lobe& lobe : _lobes) {
@@ -156,24 +158,24 @@ private:
     std::vector<Lobe> _lobes;
 };
 
-// From the first to the last as `x` goes from 0 to 1.
+// Returns the first tone if `x` is 0, the last one if it is 1, and mixtures in between.
 template <size_t Count>
 vec3 tone(const std::array<vec3, Count>& tones, float x) {
     const float at = std::clamp(x, 0.f, 1.f) * (Count - 1), below = std::min(std::floor(at), Count - 2.f);
     return glm::mix(tones[size_t(below)], tones[size_t(below) + 1], step(.1f, .9f, at - below));
 }
 
-// Whatever burns, from its rim to its heart.
+// The colours of fire, from the rim to the core.
 constexpr std::array Burning{vec3(.3f, .07f, .05f), vec3(.66f, .15f, .05f), vec3(.95f, .38f, .06f),
                              vec3(1, .66f, .16f),   vec3(1, .89f, .5f),     vec3(1, .99f, .88f)};
 
 const vec3 Sun = glm::normalize(vec3(.62f, .6f, .36f));  // low, and from the right
 
-// How much a cloud as a whole is lit there.
+// Returns how much light a place gets if the whole cloud is a plain ball.
 float litWhole(vec2 p) { return glm::dot(vec3(p, std::sqrt(std::max(0.f, 1 - glm::dot(p, p)))), Sun); }
 
-// How long a cloud holds together there, from 0 to 1: its lobes longest, and its rim and clefts not at all.
-// An effect counts on it by an alpha far above 1, which falls.
+// Returns how long a cloud stays visible at a place, from 0 to 1: its lobes last longest, its rim and clefts
+// disappear at once. Effects use this with an alpha that begins far above 1 and falls.
 float lasting(vec2 p, const Billow::Seen& seen, int salt) {
     const vec2 curled = p + .3f * vec2(noise(p * 3.7f + 90.f, salt), noise(p * 3.7f + 120.f, salt));
     const float torn = .5f * noise(curled * 3.4f + 30.f, salt) + .32f * noise(curled * 8.f + 60.f, salt + 1) +
@@ -182,7 +184,7 @@ float lasting(vec2 p, const Billow::Seen& seen, int salt) {
     return seen.cover * std::clamp(.08f + 1.5f * thick * torn * torn, .08f, 1.f);
 }
 
-// Smoke has a warm side and a blue one, and each of its lobes as well.
+// Smoke has a warm side and a blue one, and so has each of its lobes.
 Ink puff(vec2 p) {
     static const Billow billow(42);
     static constexpr std::array Tones{vec3(.12f, .12f, .19f), vec3(.2f, .19f, .26f), vec3(.36f, .32f, .33f),
@@ -192,7 +194,7 @@ Ink puff(vec2 p) {
             lasting(p, seen, 53) * step(1.05f, .6f, glm::length(p))};
 }
 
-// Burning gas that rises: hot below and within, and already cooler where it looks up and outwards.
+// Burning gas that rises: hot at the bottom and inside, and cooler on surfaces that face up or outwards.
 Ink fire(vec2 p) {
     static const Billow billow(40);
     const Billow::Seen seen = billow.at(p);
@@ -201,7 +203,7 @@ Ink fire(vec2 p) {
     return {tone(Burning, heat), lasting(p, seen, 51)};
 }
 
-// What burns out: soot in which the clefts still glow.
+// The soot of a fire that burns out, with clefts that still glow.
 Ink soot(vec2 p) {
     static const Billow billow(45);
     static constexpr std::array Tones{vec3(.13f, .1f, .12f), vec3(.22f, .16f, .15f), vec3(.4f, .28f, .22f),
@@ -214,7 +216,7 @@ Ink soot(vec2 p) {
             lasting(p, seen, 55)};
 }
 
-// Dust is pale, and lit through and through.
+// Pale dust, through which light passes.
 Ink dust(vec2 p) {
     static const Billow billow(47);
     static constexpr std::array Tones{vec3(.5f, .42f, .44f), vec3(.7f, .6f, .56f), vec3(.95f, .84f, .72f),
@@ -224,7 +226,7 @@ Ink dust(vec2 p) {
     return {tone(Tones, lit), lasting(p, seen, 57) * step(1.05f, .5f, glm::length(p))};
 }
 
-// Tongues of an open fire, white at their foot.
+// The flames of an open fire, white at the bottom.
 Ink blaze(vec2 p) {
     const float y = (p.y + .9f) / 1.85f;
     if (y < 0 || y > 1) return {vec3(.9f, .3f, .07f), 0};
@@ -235,19 +237,19 @@ Ink blaze(vec2 p) {
     return {tone(Burning, .36f + .6f * inside + .3f * (.5f - y)), step(0, .3f, inside) * step(0, .3f, y)};
 }
 
-// Gas that burns as it shoots out at the lower edge: white within, red at its rim and its tip.
+// Burning gas that shoots up from the lower edge: white inside, red at the rim and the tip.
 Ink jet(vec2 p) {
     const float y = std::min((p.y + .97f) / 1.94f, 1.f);  // 0 to 1
     const float ruffle = 1.3f * y * (1 - y) * (noise({p.x * 3 + 30, p.y * 4}, 33) - .6f);
     const float half = (.34f + 1.3f * y * (1 - y)) * std::sqrt(1 - y) + ruffle;
-    // Torn the more, the farther it gets.
+    // Gets more ragged with the distance.
     const float inside =
         1 - std::abs(p.x) / std::max(half, .01f) - 1.2f * y * noise({p.x * 8 + 30, p.y * 4.5f + 9}, 34);
     return {tone(Burning, .34f + 1.5f * inside * (1 - .6f * y) - .16f * y),
             step(0, .12f + .4f * y, inside) * step(0, .06f, half) * step(0, .03f, y)};
 }
 
-// The same out of the round mouth of a pipe, which one looks into. It burns blue at first, in knots that get
+// A jet from a pipe, with a view into its round mouth. The gas is blue at first, with bright knots that get
 // smaller.
 Ink exhaust(vec2 p) {
     const vec2 off = (p - vec2(0, -.66f)) / vec2(.5f, .31f);
@@ -259,7 +261,7 @@ Ink exhaust(vec2 p) {
     const float blue = step(0, .12f, half);
     gas.light = glm::mix(gas.light, vec3(.36f, .62f, 1), .75f * blue * step(1.8f, .5f, out));
     gas.light = glm::mix(gas.light, vec3(.93f, .98f, 1), blue * step(.95f, .45f, out) * (.55f + .45f * knot));
-    // Its flame hides the half of the rim over which it leaves.
+    // The flame hides the upper half of the pipe's rim.
     const float steel = glm::mix(.1f, .5f, step(.5f, -.9f, off.y)) * step(1, .94f, mouth);
     const vec3 pipe = glm::mix(vec3(steel), glm::mix(vec3(.2f, .45f, 1), vec3(1), step(.7f, .1f, mouth)),
                                step(.8f, .7f, mouth));
@@ -267,7 +269,7 @@ Ink exhaust(vec2 p) {
     return {glm::mix(pipe, gas.light, cover), std::max(cover, step(1, .96f, mouth))};
 }
 
-// Flies upwards: a hot head and a tail.
+// A spark that flies upwards, with a hot head and a tail.
 Ink spark(vec2 p) {
     const float y = (p.y + .95f) / 1.9f;
     const float half = .5f * y * y * step(1, .86f, y);
@@ -299,7 +301,7 @@ Ink comet(vec2 p) {
             std::max(.9f * cover, step(0, .3f, head))};
 }
 
-// Dust that a blast drives over the ground, seen from above: a front, and behind it what it has stirred up.
+// Dust that a blast drives over the ground, seen from above: a front, and stirred-up dust behind it.
 Ink wave(vec2 p) {
     const float r = glm::length(p);
     const vec2 way = p / std::max(r, .001f);
@@ -378,7 +380,7 @@ Ink cross(vec2 p) {
     return {.72f + .28f * step(-.12f, -.06f, out), step(.05f, 0, out)};
 }
 
-// A sender whose waves are crossed out.
+// A transmitter whose waves are crossed out.
 Ink jammed(vec2 p) {
     const vec2 q = p + vec2(0, .5f);
     const float r = glm::length(q), side = std::abs(std::atan2(q.x, q.y));

@@ -3,7 +3,7 @@
 
 #include "tools/models/Texture.h"
 
-// What particles look like, in white: each effect gives its own colours. All fade out before their border,
-// since they lie side by side in one texture.
+// Returns the picture of a particle, whose colours are multiplied by those of the effect. All pictures fade
+// out before the border, since they lie side by side in one texture.
 constexpr int EffectPictureSize = 256;
 Texture effectPicture(const std::string& name);

@@ -1,6 +1,6 @@
 #pragma once
 #include <functional>
 
-// Calls it for each number below `count`, several at a time, and returns when all are done. JOBS=3 in the
-// environment leaves the other cores to somebody else.
+// Calls `work` for each number below `count`, on several threads, and returns when all are done. The
+// environment variable JOBS limits the number of threads, to leave some cores to other programs.
 void onAllCores(int count, const std::function<void(int)>& work);

@@ -14,7 +14,8 @@ namespace {
 
 float cross(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
 
-// Calls for every pixel whose middle lies in the triangle, with the shares of its corners there.
+// Calls `visit` for every pixel whose centre is in the triangle, with the weights of the second and third
+// corner.
 template <class Visit>
 void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
     const float area = cross(b - a, c - a);
@@ -26,11 +27,11 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
               bottom = std::min(size - 1, int(high.y - 0.5f));
     const vec2 ab = (b - a) / area, ac = (c - a) / area;
     const float du = ac.y, dv = -ab.y;
-    const vec3 steps(du, dv, -du - dv), widths = 1.f / steps;  // how many pixels a share reaches
+    const vec3 steps(du, dv, -du - dv), widths = 1.f / steps;  // in how many pixels a weight changes by 1
     for (int y = top; y <= bottom; ++y) {
         const vec2 p = vec2(left + 0.5f, y + 0.5f) - a;
         const float u = cross(p, ac), v = cross(ab, p);
-        // From where to where in this row none of the three shares is below 0.
+        // Finds the part of this row in which none of the three weights is negative.
         float from = 0, to = right - left;
         const vec3 shares = vec3(u, v, 1 - u - v) + 1e-4f;
         for (int i = 0; i < 3; ++i) {
@@ -44,7 +45,7 @@ void fill(vec2 a, vec2 b, vec2 c, int size, Visit visit) {
     }
 }
 
-// The ways in space in which the two coordinates of a face's chart grow.
+// Returns the directions in space in which the two coordinates of a face's chart increase.
 std::array<vec3, 2> chartWays(const Face& face) {
     const vec2 a = face.flat[1] - face.flat[0], b = face.flat[2] - face.flat[0];
     const vec3 p = face.points[1] - face.points[0], q = face.points[2] - face.points[0];
@@ -57,7 +58,7 @@ std::vector<vec3> cornerNormals(const Face& face) {
     return face.normals.empty() ? std::vector(face.points.size(), face.normal()) : face.normals;
 }
 
-// What somebody sees who looks at the faces from far away.
+// The faces as seen from far away in one direction.
 class View {
 public:
     View(vec3 from, const std::vector<const Face*>& faces, int size)
@@ -111,7 +112,7 @@ std::vector<const Face*> pointers(const std::vector<Face>& faces) {
     return all;
 }
 
-// Nobody looks from below.
+// Returns the faces that are visible from any side but from below.
 std::vector<Face> visible(const std::vector<Face>& faces, int size) {
     std::vector<bool> seen(faces.size());
     for (const Ray& ray : skyLight(64, [](vec3 from) { return vec3(from.z > -0.25f); })) {
@@ -242,9 +243,9 @@ void Atlas::pack() {
     std::sort(_pieces.begin(), _pieces.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
 }
 
-// The high pieces first, each as far up as the ones before it leave room. A pixel is free round each.
+// Places the highest pieces first, each as far up as there is room. One pixel around each stays free.
 bool Atlas::pack(float scale) {
-    std::vector<int> filled(_size);  // how far down, column by column
+    std::vector<int> filled(_size);  // how far down each column is filled
     for (auto& [chart, piece] : _pieces) {
         piece.turned = chart->size.y > chart->size.x;
         const glm::ivec2 space(
@@ -322,7 +323,7 @@ Texture Atlas::paint(const std::function<vec4(const Spot&)>& color) const {
             mean += value / float(_dots.size());
         }
     }
-    // Smaller levels mix in what lies between the pieces.
+    // Extends the pieces into the gaps between them, since the smaller mipmaps mix these in.
     for (int round = 0; round < 4; ++round) {
         const auto before = done;
         for (int y = 0; y < _size; ++y) {

@@ -8,8 +8,8 @@
 
 #include "runtime/base/Error.h"
 
-// x is forward, z up. `flat` is the same place on the side from which one sees it best: along, and up or
-// left.
+// x is forward, z up. `flat` is the same place in two dimensions, on the side that the surface faces most:
+// along it, and up or left.
 
 namespace {
 
@@ -21,7 +21,7 @@ float chance(int x, int y, int z, uint32_t seed = 0) {
     return float((h ^ h >> 15) >> 8) / 16777216.f;
 }
 
-// From 0 to 1 in soft hills a metre wide.
+// Returns smooth noise from 0 to 1, whose hills are a metre wide.
 float hills(vec3 p, uint32_t seed = 0) {
     const vec3 cell = glm::floor(p);
     vec3 t = p - cell;
@@ -36,7 +36,7 @@ float rough(vec3 p, uint32_t seed = 0) {
     return .55f * hills(p, seed) + .3f * hills(p * 2.1f, seed + 1) + .15f * hills(p * 4.3f, seed + 2);
 }
 
-// Straight-edged pieces, each by a number of its own.
+// Divides space into pieces with straight edges, and returns a random number for each.
 float pieces(vec3 p, uint32_t seed = 0) {
     const glm::ivec3 home(glm::floor(p));
     float near = 100, found = 0;
@@ -59,9 +59,10 @@ int third(float value, float first = .4f, float second = .72f) {
 }
 float part(float value) { return value - std::floor(value); }
 
-// From 0 to 1 like hills, but in flat pieces: what is cut out at some height has straight sides and corners.
+// Like hills(), but with flat faces, so that the contour lines are straight and have corners.
 float crystal(vec3 p, uint32_t seed) {
-    p = glm::mat3(.36f, .48f, -.8f, -.8f, .6f, 0, .48f, .64f, .6f) * p;  // aslant to all plates
+    // Rotated, so that no armour plate is parallel to the axes.
+    p = glm::mat3(.36f, .48f, -.8f, -.8f, .6f, 0, .48f, .64f, .6f) * p;
     const vec3 cell = glm::floor(p), t = p - cell;
     std::array<int, 3> order{0, 1, 2};
     std::ranges::sort(order, std::greater{}, [t](int axis) { return t[axis]; });
@@ -119,7 +120,7 @@ int checks(vec3 p, vec2 flat) {
     const vec2 box = glm::floor(flat / .28f);
     return part(p.x / 2.4f) < .35f ? (int(box.x + box.y) & 1 ? 2 : 1) : 0;
 }
-int bands(vec3, vec2 flat) {  // a broad and a thin one, aslant
+int bands(vec3, vec2 flat) {  // a broad and a thin one, at an angle
     const float line = part((flat.x + .6f * flat.y) / 1.7f);
     return line < .2f || (line > .26f && line < .3f) ? 2 : line > .72f ? 1 : 0;
 }
@@ -127,7 +128,7 @@ int warning(vec3 p, vec2 flat) {
     const float line = flat.x + flat.y;
     return part(p.x / 3.1f) < .3f ? (part(line * 2.2f) < .5f ? 2 : 1) : third(rough(p * .9f), .62f, 2);
 }
-int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and rained on since
+int whitewash(vec3 p, vec2 flat) {  // brushed on in a hurry, and partly washed off by rain
     const float cover =
         rough(p * vec3(1.2f, 1.2f, .7f)) + .22f * (hills(vec3(flat.x * 16, flat.y * 1.5f, 0), 3) - .5f);
     return cover < .36f ? -1 : cover < .45f ? 1 : cover > .68f ? 2 : 0;

@@ -3,22 +3,23 @@
 
 #include "engine/render/Space.h"
 
-// Paint in up to three colours, laid over anything by the place of each spot in metres.
+// A camouflage pattern in up to three colours, which depends on the position on the object, in metres.
 class Camouflage {
 public:
     // The motifs are listed in the source file.
     explicit Camouflage(const std::string& motif);
 
-    // How much of each colour a spot has. What is missing to 1 is the paint below.
+    // Returns how much of each colour is in a spot of the given size. If the sum is less than 1, the rest is
+    // the paint below.
     vec3 shares(vec3 at, vec3 normal, float spot) const;
 
-    using Motif = int (*)(vec3 at, vec2 flat);  // which colour, or -1 for none
+    using Motif = int (*)(vec3 at, vec2 flat);  // returns the index of a colour, or -1 for none
 
 private:
     Motif _motif;
 };
 
-// Soft clouds from 0 to 1, a metre wide.
+// Returns soft noise from 0 to 1, whose clouds are about a metre wide.
 float clouds(vec3 at, uint32_t seed);
-// The same for places from 0 to 1, which go on without a seam.
+// The same for places from 0 to 1, and repeatable without a seam.
 float seamless(vec2 at, uint32_t seed);

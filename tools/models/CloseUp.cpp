@@ -9,15 +9,16 @@
 
 namespace {
 
-// Of the texture. Most look along the field and see the ground foreshortened, so it is sharper across.
+// Width of the texture, which is only half as high: players mostly look along the field and see the ground
+// foreshortened, so it is sharper across the field.
 constexpr int Wide = 1024;
 const glm::ivec2 SlabCount(4, 2);
 
-// Odd pieces that cover a square without a seam, so many along each side.
+// Irregular pieces that cover a square and repeat without a seam, `count` along each side.
 class Pieces {
 public:
     struct Place {
-        float joint;  // how far it is, in pieces
+        float joint;  // distance to the nearest joint, in pieces
         float tone;   // from 0 to 1
         vec2 off;     // from the piece's middle
     };
@@ -47,13 +48,13 @@ private:
     std::vector<vec3> _pieces;
 };
 
-// How much of the sun something gets that leans that way.
+// Returns how much a slope faces the sun, from -1 to 1.
 float lean(vec2 way, vec2 sun) { return glm::dot(way, sun) / std::max(.1f, glm::length(way)); }
 
-// One kind of ground in grey, while it is painted.
+// A kind of ground that is being painted in grey.
 class Layer {
 public:
-    // By places from 0 to 1.
+    // `tone` gets places from 0 to 1.
     Layer(vec2 sun, const std::function<float(vec2 place)>& tone) : _sun(sun) {
         _tones.reserve(size_t(Wide) * Wide);
         for (int y = 0; y < Wide; ++y) {
@@ -61,7 +62,7 @@ public:
         }
     }
 
-    // Each with its shadow.
+    // Adds pebbles with their shadows.
     Layer& pebbles(int count, Dice& dice) {
         for (int i = 0; i < count; ++i) {
             const float size = dice(1.4f, 2.4f) + 5 * std::pow(dice(), 8.f), shade = dice(.52f, .74f);
@@ -77,9 +78,9 @@ public:
         return *this;
     }
 
-    // Blade by blade, in tufts that one sees from above: dark in their middle, with bright tips on the side
-    // of the sun. They are drawn out along the field, where one sees them so flatly that they would be
-    // stripes.
+    // Adds grass, blade by blade, in tufts seen from above: dark in the middle, with brighter tips towards
+    // the sun. The tufts are stretched along the field, since players see them at so flat an angle that they
+    // would look like stripes.
     Layer& grass(Dice& dice) {
         constexpr int Tufts = 2400;
         for (int i = 0; i < Tufts; ++i) {
@@ -99,7 +100,7 @@ public:
         return *this;
     }
 
-    // Beside a tank a soft ground would look out of focus. From afar nothing is left of this.
+    // Sharpens the ground, since it would look out of focus beside a tank. From afar this has no effect.
     Layer& sharpen(float share) {
         const std::vector<float> soft = _tones;
         for (int y = 0; y < Wide; ++y) {
@@ -115,7 +116,7 @@ public:
         return *this;
     }
 
-    // Into a channel of a texture half as high, so that their mean is one half.
+    // Adds the layer to a channel of a texture that is half as high, scaled to a mean of one half.
     void show(Texture& texture, int channel) const {
         double sum = 0;
         for (const float tone : _tones) sum += tone;
@@ -166,12 +167,12 @@ float swell(vec2 place, vec2 sun) {
     return seamless(place * 4.f + 1.f - sun * .006f, 1) - seamless(place * 4.f + 1.f + sun * .006f, 1);
 }
 
-// A spot of stone in grey, and how far it stands out of what lies on it.
+// The tone of a place on stone, and how far it rises above the dirt.
 struct Spot {
     float tone, height;
 };
 
-// How far the nearest crack is in metres. Some slabs have one from a long side to the other.
+// Returns the distance to the nearest crack in metres. Some slabs have one between their long sides.
 float toCrack(const Slab& slab, vec2 place, float fate) {
     if (fate > .4f) return 1;
     const float bent = .5f * (seamless(place * 4.f, 11) - .5f) + .14f * (seamless(place * 13.f, 12) - .5f);
@@ -190,7 +191,7 @@ Spot slab(vec2 place, vec2 sun) {
                 left = slab.joint.x + .8f * slab.joint.y + .5f * (frayed.x - .5f) - lost;
     const float open = std::min({joint - .024f, lost > 0 ? left : 1, toCrack(slab, place, dice(50)) - .02f});
     if (open < 0) return {.34f, .2f};
-    // The rim is worn round, and catches the light on one side.
+    // The rim is worn round, so one side catches the light.
     const vec2 out =
         slab.joint.x < slab.joint.y ? vec2(glm::sign(slab.in.x), 0) : vec2(0, glm::sign(slab.in.y));
     return {.52f + .05f * (seamless(place * 3.f, 4) - .5f) +
@@ -198,17 +199,18 @@ Spot slab(vec2 place, vec2 sun) {
             .3f + .3f * glm::smoothstep(0.f, .2f, open) + .4f * (seamless(place * 7.f, 5) - .5f)};
 }
 
-// Laid or sawn in straight courses, no joint above another.
+// A block in straight courses, whose joints don't line up.
 struct Block {
     glm::ivec2 cell;
-    vec2 out;     // from its middle, to 1 at its sides
-    float joint;  // how far the nearest is, in metres
+    vec2 out;     // offset from its centre, 1 at the sides
+    float joint;  // distance to the nearest joint, in metres
 };
 Block blockAt(vec2 place, glm::ivec2 count) {
     vec2 at = place * vec2(count);
     const int row = int(std::floor(at.y) + count.y) % count.y;
     at.x += .5f * row + .3f * chance({row, 0}, 5);
-    at.x += .35f * std::sin(glm::two_pi<float>() * (3 * place.x + chance({row, 0}, 9)));  // no two as long
+    // Makes the lengths of the blocks different.
+    at.x += .35f * std::sin(glm::two_pi<float>() * (3 * place.x + chance({row, 0}, 9)));
     const vec2 cell = glm::floor(at), out = 2.f * (at - cell) - 1.f,
                rim = (1.f - glm::abs(out)) / 2.f * CloseUpSize / vec2(count);
     return {{int(cell.x + count.x) % count.x, row}, out, std::min(rim.x, rim.y)};
@@ -224,7 +226,7 @@ Spot sett(vec2 place, vec2 sun) {
             .25f + .3f * glm::smoothstep(0.f, .07f, joint) + .4f * (chance(cell, 7) - .5f) - sunk};
 }
 
-// As blocks have been sawn out of it.
+// Rock from which blocks have been sawn.
 Spot ledge(vec2 place, vec2 sun) {
     const vec2 frayed(seamless(place * 5.f, 2), seamless(place * 5.f, 3));
     const auto [cell, out, joint] = blockAt(place + .004f * (frayed - .5f), {3, 4});

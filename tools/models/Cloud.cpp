@@ -29,7 +29,7 @@ Cloud::Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed)
 }
 
 Cloud Cloud::smoke(vec2 mouth, const Hour& hour, uint32_t seed) {
-    constexpr float Top = 13;  // where it is lost in the air
+    constexpr float Top = 13;  // where it has faded out
     Cloud smoke(mouth.x, hour, glm::mix(hour.shade, hour.cloud, .4f) * .78f, hour.shade * .62f,
                 {-2, -1, .5f * Top, Top});
     Dice dice(seed);
@@ -51,7 +51,7 @@ void Cloud::grow(Dome& dome, int times, Dice& dice) {
     for (int i = 0; i < 8; ++i) {
         vec3 way = dice.direction();
         way.y = std::max(way.y, -.2f);
-        way.z = times == 1 ? 0 : std::abs(way.z);  // the smallest only at its rim
+        way.z = times == 1 ? 0 : std::abs(way.z);  // the smallest ones only at its rim
         way = glm::normalize(way);
         dome.more.push_back(
             {dome.at + .8f * dome.radius * way, dome.radius * dice(.32f, .52f), .5f * dome.lean + way, {}});
@@ -62,7 +62,7 @@ void Cloud::grow(Dome& dome, int times, Dice& dice) {
 void Cloud::look(const Dome& dome, vec2 at, Surface& seen) {
     const vec2 off = (at - vec2(dome.at)) / dome.radius;
     const float far = glm::dot(off, off);
-    if (far > 2.25f) return;  // nor does one see anything that has grown on it
+    if (far > 2.25f) return;  // the domes on it aren't visible here either
     for (const Dome& one : dome.more) look(one, at, seen);
     if (far > 1) return;
     const float z = std::sqrt(1 - far), near = dome.at.z + dome.radius * z;

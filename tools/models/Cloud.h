@@ -2,21 +2,21 @@
 #include "Dice.h"
 #include "Outdoors.h"
 
-// A cumulus or smoke in the hand of the models: domes on domes, lit in a few flat tones. All is in degrees as
-// one sees it, to the right and up.
+// A cumulus or smoke in the style of the models: domes on domes, lit in a few flat tones. Coordinates are in
+// degrees as seen by the viewer, to the right and up.
 class Cloud {
 public:
     Cloud(const Cumulus& shape, const Hour& hour, uint32_t seed);
-    static Cloud smoke(vec2 mouth, const Hour& hour, uint32_t seed);  // out of a chimney
+    static Cloud smoke(vec2 mouth, const Hour& hour, uint32_t seed);  // from a chimney
 
-    // What a pixel there shows: the air, or the cloud before it.
+    // Returns the colour of a pixel: that of the air, or of the cloud in front of it.
     vec3 before(vec3 air, vec2 at, vec2 pixel) const;
 
 private:
     struct Dome {
-        vec3 at;  // z comes towards the eye
+        vec3 at;  // z points towards the viewer
         float radius;
-        vec3 lean;  // which way that faces on which it has grown
+        vec3 lean;  // the direction that the dome below it faces
         std::vector<Dome> more;
     };
     struct Surface {
@@ -30,14 +30,14 @@ private:
 
     float _turn;
     vec3 _tones[4];  // from dark to bright
-    vec3 _light;     // the way to it
-    vec4 _seen;      // from where to where up it comes out of the haze, and is lost in the air
+    vec3 _light;     // direction to the light
+    vec4 _seen;      // elevations between which it emerges from the haze, and between which it fades out
     std::vector<Dome> _domes;
     vec2 _low{INFINITY}, _high{-INFINITY};
 };
 
-// A broken layer of clouds, as one looks up to it in the evening: how dense it is at a place, and whether its
-// edge there faces a sun that stands low at x = 0 (above 0) or the other side.
+// A broken layer of clouds in the evening, seen from below: its density at a place, and whether the edge
+// there faces the sun, which stands low at x = 0 (above 0), or the other side.
 struct Veil {
     Veil(vec2 place);
     float dense, edge;

@@ -10,9 +10,9 @@
 namespace {
 
 vec3 wayTo(float turn) { return {std::sin(glm::radians(turn)), 0, std::cos(glm::radians(turn))}; }
-// How many degrees so many metres take up from there.
+// Returns the angle that a length takes up at a distance, both in metres.
 float degrees(float metres, float away) { return glm::degrees(metres / away); }
-// A soft edge of a pixel: 1 well inside.
+// Returns the opacity at an edge that is one pixel wide: 1 well inside.
 float edge(float inside, float pixel) { return std::clamp(.5f + inside / pixel, 0.f, 1.f); }
 
 }  // namespace
@@ -41,7 +41,7 @@ vec3 Countryside::seen(const Hill& hill, vec3 color, float lit, float turn) cons
     return hazy(_hour, sunlit(_hour, color, lit), wayTo(turn), hill.haze);
 }
 
-// The mountains stand on their heads in it, blurred, and the evening lies on it in long stripes.
+// The lake reflects the mountains upside down and blurred, with long stripes of evening light.
 vec3 Countryside::lake(const Hill& hill, int column, float below) const {
     constexpr int Steps = 6;
     vec3 mirrored(0);
@@ -54,8 +54,8 @@ vec3 Countryside::lake(const Hill& hill, int column, float below) const {
 
 vec3 Countryside::land(const Hill& hill, float turn, float below) const {
     const vec3 meadow = _hour.hills[2];
-    // As if one saw the slope from above. The fields do not go round: they end at the side, where no team
-    // looks.
+    // The place on the slope as seen from above. The fields don't continue all around: they end at the side,
+    // where no team looks.
     const vec2 at(glm::radians(std::remainder(turn - 90, 360.f)) * hill.away,
                   5 * glm::radians(below) * hill.away + 300 * hill.number),
         bent = at / vec2(62, 30) + .35f * vec2(glm::simplex(at / 90.f), glm::simplex(at / 70.f + 5.f));
@@ -70,7 +70,7 @@ vec3 Countryside::land(const Hill& hill, float turn, float below) const {
     // Another hedge stands on the crest.
     const float top = 5 * glm::radians(below) * hill.away,
                 hedge = edge(2.6f + 1.8f * glm::simplex(at / 5.f) - std::min({rim.x, rim.y, top}), 1.5f);
-    // Calm, since one sees it so flatly that its fields are stripes.
+    // With little contrast, since the angle is so flat that the fields look like stripes.
     return glm::mix(glm::mix(meadow, color, .2f), meadow * vec3(.5f, .66f, .6f), .6f * hedge);
 }
 
@@ -118,7 +118,7 @@ void Countryside::woods(const Hill& hill, Dice& dice) {
     }
 }
 
-// A crown in three tones, as clouds have them.
+// The crown has three tones, like the clouds.
 void Countryside::tree(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
     const float off = std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x), seed = dice(0, 50);
     const vec3 light = glm::normalize(vec3(.6f * std::sin(off), .7f, .5f - .3f * std::cos(off))),
@@ -146,7 +146,7 @@ void Countryside::fir(const Hill& hill, vec2 foot, vec2 size, Dice& dice) {
     });
 }
 
-// Houses round a church.
+// Houses around a church.
 void Countryside::village(const Hill& hill, float turn, Dice& dice) {
     const vec3 wall = rgb(0xD8C4A4), roof = rgb(0xA85C40);
     const auto at = [&](float aside, float down) {
@@ -182,18 +182,18 @@ void Countryside::smoke(vec2 mouth) {
     }
 }
 
-// `size` is its width, and how high its walls and its roof are. One sees it over a corner, its gable to the
-// left.
+// `size` is the width, the height of the walls and that of the roof. The house is seen from a corner, with
+// its gable on the left.
 void Countryside::house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof) {
     size = vec3(degrees(size.x, hill.away), degrees(size.y, hill.away), degrees(size.z, hill.away));
     const bool isLeftLit = std::sin(std::atan2(-_hour.sun.y, _hour.sun.x) - glm::radians(foot.x)) < 0,
                isSpire = size.z >= size.x;
-    // The haze would leave no more than an outline of it but for a dark side.
+    // One side is dark, since the haze would otherwise leave only an outline.
     const vec3 shade(.5f, .5f, .62f), front = seen(hill, isLeftLit ? wall * shade : wall, !isLeftLit, foot.x),
                                       side = seen(hill, isLeftLit ? wall : wall * shade, isLeftLit, foot.x),
                                       tiles = seen(hill, roof, .3f, foot.x),
                                       pane = seen(hill, wall * .2f, 0, foot.x);
-    const float corner = size.z > 0 ? .3f : .45f;  // a chimney's is nearer to its middle
+    const float corner = size.z > 0 ? .3f : .45f;  // a chimney's is nearer to the middle
     fill(foot - vec2(size.x / 2, 0), foot + vec2(size.x / 2, size.y + size.z), [&](vec2 at) {
         const float x = (at.x - foot.x) / size.x + .5f, y = (at.y - foot.y) / size.y,
                     up = (at.y - foot.y - size.y) / size.z;

@@ -4,8 +4,8 @@
 #include "Dice.h"
 #include "Outdoors.h"
 
-// The air as one sees it from the middle of a map, from `low` to `high` degrees up: two strips, one above the
-// other, each of half the horizon.
+// The sky and land as seen from the middle of a map, from `low` to `high` degrees above the horizon. The
+// picture has two strips, one above the other, with half of the horizon each.
 struct Panorama {
     Texture& picture;
     float low, high;
@@ -21,20 +21,20 @@ struct Panorama {
     }
 };
 
-// What people have made of the land round a map: hill before hill, each with its fields, hedges, woods and
-// villages, painted from the farthest to the nearest.
+// The farmed land around a map: rows of hills with fields, hedges, woods and villages, painted from the
+// farthest to the nearest.
 class Countryside {
 public:
     Countryside(Panorama air, const Hour& hour, Hills kind) : _air(air), _hour(hour), _kind(kind) {}
     void paint();
 
 private:
-    // Places on a hill are in degrees to the right, and up from where the land ends below.
+    // Places on a hill are in degrees, to the right and above the horizon.
     struct Hill {
         int number;
         float away, high, haze;  // metres, degrees, share
     };
-    // Among gentle hills the land ends at a wide water.
+    // With rolling hills, the farthest row is a wide lake.
     bool isLake(const Hill& hill) const { return _kind == Hills::Rolling && hill.number == 0; }
     vec3 lake(const Hill& hill, int column, float below) const;
     float crest(const Hill& hill, float turn) const;
@@ -48,7 +48,7 @@ private:
     void works(const Hill& hill, float turn);
     void smoke(vec2 mouth);
     void house(const Hill& hill, vec2 foot, vec3 size, vec3 wall, vec3 roof);
-    // Whatever `color` gives within a box, with its alpha.
+    // Paints the colours that `color` returns within a box, with their alpha.
     void fill(vec2 from, vec2 to, const std::function<vec4(vec2 at)>& color);
 
     Panorama _air;

@@ -21,7 +21,7 @@ const Paint concrete{rgb(0x8E8A80)}, stone{rgb(0x7E7A6E)}, brick{rgb(0x7C6A5E)},
 constexpr const char *SeenOver = "#00FFFF", *ShotOver = "#0000FF";
 using Ring = std::vector<vec3>;
 
-// Each face gets a piece of the texture to itself: a whole cliff would not fit into one row of it.
+// Each face gets its own piece of the texture, since a whole cliff wouldn't fit into one row of it.
 void skin(Solid& solid, const std::vector<Ring>& rings, const Paint& paint) {
     for (size_t row = 1; row < rings.size(); ++row) {
         const Ring &a = rings[row - 1], &b = rings[row];
@@ -42,7 +42,7 @@ Cover::Outline octagon(vec2 half, float jitter, Dice& dice) {
     return corners;
 }
 
-// Rings over an outline, each by its height and how wide it still is, both from 0 to 1.
+// Builds rings over an outline. The profile gives the height and the remaining width of each, from 0 to 1.
 Cover mound(const Cover::Outline& outline, float height, std::initializer_list<vec2> profile, float rough,
             const Paint& paint, Dice& dice) {
     std::vector<Ring> rings;
@@ -50,7 +50,7 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
         Ring& ring = rings.emplace_back();
         for (const vec2& p : outline) {
             const float jitter = level.x > 0 ? rough : 0;
-            // A narrow ring stays nearly level, or the top would be a crown of spikes.
+            // A narrow ring stays nearly level; otherwise, the top would be a crown of spikes.
             const float bumpy = level.y < .3f ? level.y : 1;
             ring.emplace_back(p * level.y * (1 - dice(0, jitter)),
                               height * level.x * (1 + bumpy * dice(-jitter, jitter)) - .05f);
@@ -61,7 +61,7 @@ Cover mound(const Cover::Outline& outline, float height, std::initializer_list<v
     return cover;
 }
 
-// Four walls of upright pieces round a heap of rubble, broken off at different heights, some with windows.
+// Four walls of upright pieces around a heap of rubble, broken off at different heights, some with windows.
 Cover ruin(float width, float depth, float height, bool plain, Dice& dice) {
     Cover cover;
     const float cut = plain ? 0 : .02f, broad = plain ? 1.6f : 1, thick = .55f;
@@ -107,19 +107,19 @@ Cover container(bool blue, int stack, bool plain) {
             for (int i = 0; i < 7; ++i)
                 one.box({side * 3.f, side * 3.05f}, {i * .3f - 1, i * .3f - .86f}, {.3f, 2.4f}, paint, 0);
         }
-        if (plain) one.sharpen(2.5f);  // one hides behind it, and sees it from near
+        if (plain) one.sharpen(2.5f);  // players hide behind it and see it from near
         cover.solid.put(one, {0, level * .15f, level * 2.6f}, level * .06f);
     }
     cover.wall({-3, 3}, {-1.2f, 1.2f});
     return cover;
 }
 
-// Higher than a shell flies.
+// A barrier that is higher than shells fly.
 Cover barrier(int pieces, bool plain, Dice& dice) {
     Cover cover;
     const float start = -pieces * 1.05f;
     for (int i = 0; i < pieces; ++i) {
-        // A side view seen along the row, so it is built lying across and turned.
+        // The side view is seen along the row, so a piece is built lying across it and then turned.
         Solid piece;
         piece.slab({{-.55, 0}, {.55, 0}, {.55, .3}, {.18, 2.3}, {-.18, 2.3}, {-.55, .3}}, {.03f, 2.07f},
                    dice() < .5f ? panel : oldPanel, plain ? 0 : .04f);
@@ -150,7 +150,7 @@ Cover sandbags(int length, bool plain, Dice& dice) {
     Cover cover;
     const Solid bag = sandbag(plain);
     const float size = plain ? 1.7f : 1, start = -(length - 1) * .36f;
-    for (int row = 2; row >= 0; --row) {  // all show the first one's light
+    for (int row = 2; row >= 0; --row) {  // all show the light of the first one
         for (int i = 0; i < length - row % 2; ++i)
             cover.solid.put(bag, size * vec3(start + i * .72f + .36f * (row % 2), 0, row * .21f),
                             dice(-.1f, .1f), size);
@@ -174,20 +174,20 @@ Cover lowWall(float length) {
     return cover;
 }
 
-// The ridge runs along its length. The roof ends above the plinth, where the camera stops, and so never holds
-// it.
+// The ridge runs along the length. The roof ends above the plinth, which stops the camera, so the camera
+// never collides with the roof.
 Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     const float l = length / 2, w = width / 2, ridge = height + w * .62f, over = .35f, plinth = .45f;
     const Paint &walls = dice() < .6f && !ofStone ? plaster : masonry,
                 &roof = &walls == &plaster ? tiles : slates,
                 &gate = &walls == &plaster ? brownGate : blueGate;
     Solid s;
-    // Only what can be seen: the walls reach into the roof, which has no underside, and stand on a plinth.
+    // Adds only visible faces: the walls reach into the roof, which has no underside, and stand on a plinth.
     for (const float end : {-1.f, 1.f}) {
         const float x = end * l, y = end * w, top = height + .2f, out = l + plinth, aside = w + plinth;
         s.face({{-x, y, 0}, {-x, y, top}, {x, y, top}, {x, y, 0}}, walls);
         s.face({{x, -y, 0}, {x, y, 0}, {x, y, top}, {x, 0, ridge + .2f}, {x, -y, top}}, walls);
-        const auto step = [&](vec2 a, vec2 b, vec2 c, vec2 d) {  // out there, and at the wall
+        const auto step = [&](vec2 a, vec2 b, vec2 c, vec2 d) {  // two outer corners, and two at the wall
             s.face({vec3(end * a, 0), vec3(end * b, 0), vec3(end * b, .35f), vec3(end * a, .35f)}, stone);
             s.face({vec3(end * a, .35f), vec3(end * b, .35f), vec3(end * c, .35f), vec3(end * d, .35f)},
                    stone);
@@ -196,7 +196,7 @@ Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
         step({out, aside}, {-out, aside}, {-l, w}, {l, w});
     }
     s.box({l * .4f, l * .4f + 1}, {.6f, 1.5f}, {height, ridge + .9f}, brick, 0);
-    // What is thinner than a hand has only a front, which reaches so far to the right and up.
+    // Adds a thin part, which has only a front. `right` and `high` are half its size.
     const auto sheet = [&](vec3 middle, vec3 right, float high, const Paint& paint) {
         const vec3 up(0, 0, high);
         s.face({middle - right - up, middle + right - up, middle + right + up, middle - right + up}, paint);
@@ -230,12 +230,12 @@ Cover house(float length, float width, float height, bool ofStone, Dice& dice) {
     return cover;
 }
 
-// What a quarry has left standing: rock in three steps.
+// Rock that has been left standing in a quarry, in three steps.
 Cover terrace(float length, float width, float height, Dice& dice) {
     const float l = length / 2, w = width / 2, cut = 3.5f;
     const Cover::Outline outline{{l, w - cut},  {l - cut, w},  {cut - l, w},  {-l, w - cut},
                                  {-l, cut - w}, {cut - l, -w}, {l - cut, -w}, {l, cut - w}};
-    // In long faces that hardly turn, or the low sun would paint stripes on them.
+    // The faces are long and hardly turned; otherwise, the low sun would cause stripes.
     std::vector<vec2> way;
     for (size_t i = 0; i < outline.size(); ++i) {
         const vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
@@ -264,7 +264,7 @@ Cover tower(float radius, float height, Dice& dice) {
     return cover;
 }
 
-// Boarded, with a tub on top from which brine runs to the salt pans.
+// A boarded tower with a tub on top, from which brine runs to the salt pans.
 Cover brineTower(float radius, float height, Dice& dice) {
     Cover cover = mound(octagon(vec2(radius), 0, dice), height,
                         {{0, 1}, {.7f, .72f}, {.72f, 1.16f}, {1, 1.1f}}, 0, boards, dice);
@@ -272,8 +272,8 @@ Cover brineTower(float radius, float height, Dice& dice) {
     return cover;
 }
 
-// It stands on a drum of stone, and lifts blocks out of a quarry. What hangs over the field hangs higher than
-// the camera flies.
+// The crane of a quarry, on a drum of stone. The parts that hang over the field are higher than the camera
+// flies.
 Cover crane(float radius, float height, Dice& dice) {
     Cover cover = mound(octagon(vec2(radius), 0, dice), .5f * height,
                         {{0, 1}, {.84f, .9f}, {.86f, 1}, {1, 1}}, 0, turret, dice);
@@ -290,7 +290,7 @@ Cover crane(float radius, float height, Dice& dice) {
     return cover;
 }
 
-// Below a roof that juts out, with sandbags at two of its sides.
+// A bunker with a projecting roof, and sandbags on two of its sides.
 Cover bunker(float radius, float height, bool plain, Dice& dice) {
     const auto outline = octagon(vec2(radius), .15f, dice);
     Cover cover =
@@ -299,7 +299,7 @@ Cover bunker(float radius, float height, bool plain, Dice& dice) {
     for (const int side : {3, 7}) {
         const vec2 a = outline[side], b = outline[(side + 1) % 8], along = glm::normalize(b - a);
         const Solid bag = sandbag(plain);
-        for (int i = 0; i < 5; ++i) {  // all show the first one's light, so it lies on top
+        for (int i = 0; i < 5; ++i) {  // all show the light of the first one, so it lies on top
             const vec2 at = (a + b) * .47f + along * size * .74f * (i < 2 ? i - .5f : i - 3.f);
             cover.solid.put(bag, vec3(at, i < 2 ? .21f * size : 0),
                             std::atan2(along.y, along.x) + (i % 2 ? .09f : -.09f), size);
@@ -310,7 +310,8 @@ Cover bunker(float radius, float height, bool plain, Dice& dice) {
 
 float part(float value) { return value - std::floor(value); }
 
-// The frame of a wall, whose plaster fills what is between its beams. A gable's ends below its eaves.
+// Returns whether there is a beam at a place on a half-timbered wall; the rest is plaster. A gable's wall
+// continues above its eaves.
 bool isTimber(vec2 on, vec2 half) {
     constexpr float Thick = .13f;
     const bool isGable = half.x < 5;
@@ -327,12 +328,12 @@ bool isTimber(vec2 on, vec2 half) {
     return corner < .4f * step && std::abs(corner - .34f * step * up / (eaves - .95f)) < 1.1f * Thick;
 }
 
-// How thickly ivy has grown there, from 0 to 1.
+// Returns how thick the ivy is at a place, from 0 to 1.
 float ivy(vec3 at, float high) {
     const float leafy = clouds(at * vec3(.5f, .5f, .4f), 20) + .3f * (clouds(at * 3.f, 21) - .5f);
     return glm::smoothstep(.52f, .54f, leafy - .3f * at.z / high);
 }
-// Leaf by leaf, dark below and light above.
+// Returns the colour of ivy, which differs from leaf to leaf.
 vec3 ivyLeaves(vec3 at) {
     const float leaf = clouds(at * 6.f, 24);
     return glm::mix(rgb(0x2C4428), rgb(0x64823C), glm::smoothstep(.3f, .7f, leaf));
@@ -371,8 +372,8 @@ Cover makeCover(const Json& recipe, Dice& dice, bool plain) {
 
 namespace {
 
-// One spot of a cover, and the colour that it has so far. What a face lacks in shape is painted on it, by its
-// place there: `rim` is how far its sides and its top are.
+// A spot of a cover, and the colour that it has so far. Details that a face lacks are painted on it,
+// depending on the place: `rim` is the distance from its sides and its top.
 struct Coat {
     const Atlas::Spot& spot;
     const vec3& p = spot.at;
@@ -383,14 +384,15 @@ struct Coat {
 
     void cover(uint32_t with, float share) { color = glm::mix(color, rgb(with), share); }
     static float chance(float a, float b) { return part(std::sin(a * 12.9f + b * 7.3f) * 43.7f); }
-    // Stones or bricks in a row each, hardly darker where they meet.
+    // Paints rows of stones or bricks. `joint` is the brightness of the joints, and `differ` how much that of
+    // the stones varies.
     void courses(float length, float height, float joint, float differ) {
         const float course = std::floor(p.z / height), block = on.x / length + course * .5f;
         color *= part(p.z / height) < .13f || part(block) < .13f * height / length
                      ? joint
                      : 1 - differ / 2 + differ * chance(std::floor(block), course);
     }
-    // Old bricks, duller than any tank.
+    // Uncovers old bricks, which are duller than any tank.
     void unplaster(float share) {
         const vec3 whole = color;
         color = rgb(0x98836C);
@@ -401,12 +403,12 @@ struct Coat {
     void sheets() {
         const bool isEnd = half.x < 2;
         const float edge = std::min(rim.x, std::min(rim.y, foot));
-        // Its sheets are bent, and its doors barred: how light or dark that makes them, whatever covers them.
+        // The brightness of the bent sheets and of the bars on the doors, whatever colour they have.
         float relief = 1;
         const bool isCorner = upright && rim.x < .24f && std::min(rim.y, foot) < .2f,
                    isFrame = !isCorner && edge < .15f;
         if (isCorner) {
-            // What the crane takes hold of.
+            // The castings by which a crane lifts it.
             const vec2 hole = (vec2(rim.x, std::min(rim.y, foot)) - vec2(.12f, .1f)) / vec2(.07f, .045f);
             cover(0x5A5F5E, .85f);
             relief = glm::length(hole) < 1 ? .3f : std::min(rim.x, rim.y) < .035f ? 1.5f : 1;
@@ -416,7 +418,7 @@ struct Coat {
             const float rib = part(on.x / .6f);
             relief = rib < .08f ? 1.2f : rib < .3f ? .8f : rib < .38f ? .66f : 1.04f;
         } else if (isEnd) {
-            // Two doors, each with two bars that reach from its foot to its top, hinges and a handle.
+            // Two doors, each with two bars from top to bottom, hinges and a handle.
             const float door = std::abs(on.x), bar = std::min(std::abs(door - .3f), std::abs(door - .74f)),
                         side = on.x < 0 ? -1 : 1,
                         beside =
@@ -437,7 +439,7 @@ struct Coat {
                      : rib < .92f ? 1.5f
                                   : 1.22f;
             if (rim.y < .26f) relief *= .72f;  // in the shade of the frame
-            // Some bear a firm's sign, long faded.
+            // Some have the faded sign of a firm.
             const float which = chance(std::floor(glm::dot(p, spot.normal) * 3), std::floor(p.z / 2.6f)),
                         aside = which < .3f ? 1.5f : -1.5f;
             const vec2 sign = glm::abs(on - vec2(aside, .25f)),
@@ -447,7 +449,7 @@ struct Coat {
                 cover(0xD8D0BC, .5f);
             if (which > .8f && on.y < -.3f && on.y > -.75f) cover(0xD8D0BC, .4f);
         }
-        // Rust has eaten into it from the foot, with the primer round it, and runs down from its upper edge.
+        // Rust has spread from the bottom, with primer around it, and runs down from the upper edge.
         const float worn = clouds(p * vec3(1.7f, 1.7f, 1.3f), 14) + .12f * (clouds(p * 7.f, 33) - .5f) +
                            .2f * glm::smoothstep(.7f, 0.f, foot) + (isFrame ? .02f : 0),
                     run = clouds(vec3(on.x * 6, p.z * .3f, half.x), 27) - .3f * rim.y;
@@ -480,7 +482,7 @@ struct Coat {
         const float board = std::floor(on.x / .64f);
         color *= part(on.x / .64f) < .2f ? .74f : .88f + .24f * chance(board, std::floor(half.y));
         if (half.y > 3) {
-            // A frame holds them, and salt has dried where it ran down from the tub.
+            // A frame holds the planks. Brine that ran down from the tub has left salt.
             if (rim.x < .2f || part(foot / 3) < .08f) cover(0x5E4C40, .85f);
             const float run = clouds(vec3(on.x * 2.4f, p.z * .16f, half.x), 35) - .03f * rim.y;
             cover(0xE4DED0, .7f * glm::smoothstep(.34f, .48f, run));
@@ -489,7 +491,7 @@ struct Coat {
         }
     }
     void brokenPlaster() {
-        // Where the plaster has come off, and on the broken edges, the bricks show.
+        // Bricks are visible where the plaster has come off, and on the broken edges.
         const float bare = clouds(vec3(on.x * .6f, p.z * .7f, p.x * .1f), 16) + (rim.y < .4f ? .3f : 0);
         unplaster(upright ? glm::smoothstep(.55f, .6f, bare) : 1);
     }
@@ -504,14 +506,14 @@ struct Coat {
             color *= .94f + .12f * clouds(p * .7f, 23);
             unplaster(glm::smoothstep(.62f, .67f, bare));
         }
-        // Deep shade hangs below the eaves, which climb to the ridge over a gable.
+        // There is deep shade below the eaves, which rise to the ridge on a gable.
         const float eaves = half.x < 5 ? rim.y - .62f * std::abs(on.x) : rim.y;
         color *=
             glm::mix(vec3(.52f, .5f, .58f), vec3(1.02f, 1, .96f),
                      .75f * glm::smoothstep(.62f, .72f, eaves) + .25f * glm::smoothstep(.5f, 1.8f, eaves));
     }
     void glass() {
-        // Where the sun does not come, some have lit a lamp; all others mirror the sky.
+        // Some windows that get no sun are lit by a lamp; all others reflect the sky.
         const float window = glm::dot(p, vec3(-spot.normal.y, spot.normal.x, 0)) - on.x;
         color = spot.whole.r < 1 && chance(std::round(window), std::round(glm::dot(p, spot.normal))) < .5f
                     ? rgb(0xFFC070) * 1.7f
@@ -536,7 +538,7 @@ struct Coat {
             cover(part((on.x + on.y) / .76f) < .5f ? 0xD0A040 : 0x4C4844, .85f);
         else if (upright && half.y > .5f && std::abs(std::abs(on.x) - .5f) < .09f && std::abs(on.y) < .09f)
             cover(0x2C2C30, .8f);  // where a crane takes hold of it
-        // Shots have chipped it, rain has left stripes, and moss climbs up from its foot.
+        // Adds chips from shots, stripes from rain, and moss that grows up from the foot.
         cover(0xC0B6A2, .7f * glm::smoothstep(.7f, .73f, clouds(p * 2.6f, 29)));
         if (upright) {
             color *= 1 - .3f * glm::smoothstep(.45f, .7f, clouds(vec3(on.x * 3, p.z * .3f, p.x), 30));
@@ -557,13 +559,13 @@ struct Coat {
             color *= glm::mix(.86f, 1.1f, foot / (2 * half.y));
             if (foot < .3f) color *= 1.35f;
             if (rim.y < .3f || rim.x < .25f) color *= 1.3f;
-            if (chance(tile * 3, row) > .965f) color *= 1.25f;  // mended
+            if (chance(tile * 3, row) > .965f) color *= 1.25f;  // repaired
             cover(0x7C7C4C,
                   .45f * glm::smoothstep(.56f, .7f, clouds(p * .55f, 18) + (foot < 1.2f ? .1f : 0)));
         }
     }
     void sacking() {
-        color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where they meet
+        color *= std::min(rim.x, foot) < .07f ? .68f : 1;  // where the bags meet
     }
     void sods() {
         // Sods, thin here and there, and brighter where they bend down at the rim.
@@ -585,7 +587,7 @@ struct Coat {
         } else {
             color *= part(p.z / .42f) < .14f ? .8f : .94f + .1f * chance(std::floor(p.z / .42f), side);
             if (rim.x < .12f) color *= 1.25f;
-            // Rain has drawn what lay in the slits down the wall.
+            // Rain has washed dirt out of the slits and down the wall.
             if (hasSlit && slit.x < 0 && on.y < 0)
                 cover(0x5E5648,
                       .5f * glm::smoothstep(.35f, .6f, clouds(vec3(on.x * 3, p.z * .3f, side), 28)));
@@ -594,13 +596,13 @@ struct Coat {
         }
     }
     void cliff() {
-        // In beds that rise and fall a little, split here and there from top to bottom.
+        // Rock in slightly uneven beds, split from top to bottom in places.
         const float high = p.z / 1.7f + .4f * std::sin(.21f * p.x + .17f * p.y), bed = std::floor(high),
                     along = on.x / 5.5f + chance(bed, 1) + .06f * std::sin(5 * high),
                     block = std::floor(along), tone = .6f * chance(bed, 0) + .4f * chance(bed, block),
                     split =
                         std::min(part(along), 1 - part(along)) * 5.5f + (chance(block, bed) < .4f ? 1 : 0);
-        // The pale floor of a quarry shines on what the low sun misses.
+        // The pale floor of a quarry lights what the low sun doesn't reach.
         color *= glm::mix(1.15f, .88f, glm::smoothstep(.5f, 1.6f, spot.whole.r));
         if (upright)
             color *= glm::mix(vec3(.78f, .77f, .84f), vec3(1.1f, 1.07f, 1), tone) *
@@ -612,11 +614,11 @@ struct Coat {
 
     void weather() {
         const Paint* const paint = &spot.paint;
-        // Rain runs down the walls, and from below they are spattered with earth.
+        // Adds traces of rain on the walls, and splashes of earth near the ground.
         constexpr std::array Boards{&boards, &brownGate, &blueGate, &panel, &oldPanel};
         const bool isBuilt = isMasonry(*paint) || std::ranges::find(Boards, paint) != Boards.end();
         if (!upright || (!isBuilt && paint != &rock)) return;
-        // Brighter upwards, so that it stands on its ground.
+        // Gets brighter towards the top, so that it seems to stand firmly on the ground.
         color *= glm::mix(vec3(.84f, .82f, .86f), vec3(1.1f, 1.08f, 1.04f), glm::smoothstep(0.f, 3.5f, p.z));
         if (isBuilt && half.y > 1)
             color *= 1 - .1f * glm::smoothstep(.56f, .7f, clouds(vec3(on.x * 2.2f, p.z * .3f, half.x), 14));
@@ -624,7 +626,7 @@ struct Coat {
         color *= glm::mix(vec3(1), vec3(.78f, .72f, .64f), spattered);
         if (paint == &turret || paint == &plaster || paint == &masonry || paint == &shelled) {
             const float high = paint == &turret ? 9 : 5;
-            color *= 1 - .35f * ivy(p + vec3(0, 0, .2f), high);  // its shadow
+            color *= 1 - .35f * ivy(p + vec3(0, 0, .2f), high);  // the shadow of the ivy
             color = glm::mix(color, ivyLeaves(p), ivy(p, high));
         }
     }

@@ -3,12 +3,12 @@
 #include "Dice.h"
 #include "runtime/base/Json.h"
 
-// What one can hide behind: its look, and where one runs into it.
+// Something to hide behind: its model, and the walls that stop tanks.
 struct Cover {
     using Outline = std::vector<vec2>;  // forward, left
     Solid solid;
     std::vector<Outline> walls;
-    const char* color = "#FFFFFF";  // of high walls; "#00FFFF" can be seen over, "#0000FF" shot over
+    const char* color = "#FFFFFF";  // high walls; "#00FFFF" can be seen over, "#0000FF" can be shot over
 
     void wall(Solid::Extent x, Solid::Extent y) {
         walls.push_back({{x.low, y.low}, {x.high, y.low}, {x.high, y.high}, {x.low, y.high}});
@@ -17,8 +17,9 @@ struct Cover {
 
 // A "kind" with its "size" in metres, the first number along its forward axis:
 //   ruin, house, rock, terrace: [length, width, height];  bunker, tower, brine tower, crane: [radius, height]
-//   wall: length;  barrier, sandbags: so many pieces;  container: so many high, with a "color"
-// A plain one has no more faces than a battle can afford; `coverColor` paints on it what it lacks.
+//   wall: length;  barrier, sandbags: number of pieces;  container: number on top of each other, and a
+//   "color"
+// A `plain` one has few enough faces for a battle; coverColor() paints the details that its model lacks.
 Cover makeCover(const Json& recipe, Dice& dice, bool plain = false);
 vec3 coverColor(const Atlas::Spot& spot);
 

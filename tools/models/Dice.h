@@ -5,7 +5,7 @@
 
 #include "engine/render/Space.h"
 
-// Throws the same on every machine.
+// A random generator that gives the same numbers on every machine.
 class Dice {
 public:
     explicit Dice(uint32_t seed) : _engine(seed) {}

@@ -18,17 +18,18 @@
 #include "Snapshot.h"
 #include "Tree.h"
 
-// Recipes speak of the map as the physics do: x to the right, y up on the sheet, turns clockwise in degrees.
-// To be fair, whatever stands somewhere stands there for the other team, too, seen from its side.
+// Recipes use the coordinates of the physics: x to the right and y up on the map, turns clockwise in degrees.
+// To be fair, everything is repeated for the other team, turned by half a circle.
 
 namespace {
 
 float radians(const Json& degrees) { return float(degrees.number()) * glm::pi<float>() / 180; }
 vec2 place(const Json& pair) { return {pair[0].number(), pair[1].number()}; }
-vec2 ours(vec2 p) { return {p.y, -p.x}; }  // how far forward and left a place of the map lies
+// Converts a place on the map to the models' axes: forward and left.
+vec2 ours(vec2 p) { return {p.y, -p.x}; }
 vec2 theirs(vec2 p) { return {-p.y, p.x}; }
 
-// Calls with an entry's place and turn, then with those for the other team.
+// Calls `visit` with the place and the turn of each entry, then with those for the other team.
 template <class Visit>
 void bothTeams(const Json& list, Visit visit) {
     for (const Json& entry : list.array()) {
@@ -39,7 +40,8 @@ void bothTeams(const Json& list, Visit visit) {
     }
 }
 
-// Hills round the field, or the steps of a quarry, which hide where the ground ends. A river cuts through.
+// Hills around the field, or the steps of a quarry, which hide the end of the ground. They are open where a
+// river flows.
 struct Bank {
     Solid solid;
     std::vector<vec3> crest, slope;  // where trees and where low plants may stand
@@ -54,14 +56,14 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     side({half.x, -half.y}, half);
     side(half, {-half.x, half.y});
     side({-half.x, half.y}, -half);
-    using Profile = std::vector<vec2>;  // how far out, how high
+    using Profile = std::vector<vec2>;  // distance outwards, and height
     const Profile profile = quarried ? Profile{{0, 0}, {.8, 4}, {5, 4}, {6, 8}, {10, 8}, {11, 12}, {22, 12.5}}
                                      : Profile{{0, 0}, {3, .3}, {8.5, 2.3}, {17, 6.6}, {27, 8.4}};
     Bank bank;
     std::vector<std::vector<vec3>> rings(profile.size());
     for (const vec2& p : way) {
         const vec2 out = p / half, away = glm::normalize(vec2(std::pow(out.x, 9.f), std::pow(out.y, 9.f)));
-        // A quarry's walls were cut block by block, each to a height and a depth of its own.
+        // The walls of a quarry are cut in blocks, each with a height and a depth of its own.
         const glm::ivec2 block(glm::floor((p + 500.f) / 26.f));
         const float swell = quarried ? .8f + .55f * chance(block, 62)
                                      : 1.1f + .25f * std::sin(p.x * .07f + p.y * .05f) + dice(-.12f, .12f);
@@ -87,7 +89,7 @@ Bank bank(vec2 half, bool quarried, const Ground& ground, Dice& dice) {
     return bank;
 }
 
-// The game draws only the tiles that are in view, and "small" ones only from near.
+// Splits meshes into tiles. The game draws only the tiles in view, and "small" ones only from near.
 std::vector<ModelFile::Mesh> tiled(const std::vector<ModelFile::Mesh>& meshes) {
     std::map<std::array<int, 4>, ModelFile::Mesh> tiles;  // by kind, material and place
     for (const ModelFile::Mesh& mesh : meshes) {
@@ -122,7 +124,7 @@ constexpr float Lower = 1.7f;
 
 enum Material { OfThings, OfPlants, OfBank, OfGround };
 
-// The drawing from which the game knows what stands where, 10 units a metre.
+// The drawing that tells the game what stands where, with 10 units per metre.
 class Layout {
 public:
     explicit Layout(vec2 half) : _half(half) {
@@ -154,7 +156,7 @@ private:
 
 class Field {
 public:
-    // A coarse one is made fast, with textures half as fine for each step.
+    // A `coarse` field is made faster: its textures and the number of light rays are divided by this number.
     Field(const std::string& name, const Json& plan, const Ship& ship, int coarse = 1)
         : _models("assets/model/scene/" + name + "/"),
           _textures("assets/texture/scene/" + name + "/"),
@@ -169,7 +171,8 @@ public:
         const auto above = [this](vec3 from) {
             return from.z > 0 ? glm::mix(_hour.low, _hour.high, from.z) : _hour.below;
         };
-        // Shadows on the ground are those of a sun that stands lower: they draw it from side to side.
+        // The shadows on the ground are those of a lower sun, so they are long and cross the field from side
+        // to side.
         _late = sunLight({vec2(_hour.sun) * Lower, _hour.sun.z}, Lower * _hour.sunshine, 12 / coarse, .014f);
         for (const Ray& ray : skyLight(48 / coarse, above)) _light.push_back(ray), _late.push_back(ray);
         for (const Json& cloud : plan["clouds"].array()) {
@@ -198,7 +201,7 @@ public:
             }
         }
         _model.meshes = tiled(_model.meshes);
-        // Last, since much of it is hidden by then.
+        // Drawn last, since the other meshes hide much of it.
         _model.meshes.push_back(floor);
         _ship(_models + name + ".QXM", _model.write());
 
@@ -208,14 +211,15 @@ public:
         mark();
         _ship(_models + name + ".svg", span(_layout.text()));
         _ship(_textures + "turf.atf", meadow().png(true));
-        // Tanks stay clear of the ground in the shade, too.
+        // Shade darkens the tanks less than the ground, so that they stand out from it.
         for (vec4& spot : _sunny.pixels) spot = glm::mix(spot / std::max(1.f, spot.a), vec4(1), .38f);
         _ship(_textures + "sun.atf", _sunny.png());
         _ship(_models + name + ".xml", span(air()));
         _ship(_models + "sun.xml", span(sun()));
     }
 
-    // What one sees from where the recipe says: [right, up on the sheet, height], and to where.
+    // Renders the map for its card. The recipe gives the position of the camera, [right, up on the map,
+    // height], and of the point that it looks at.
     Texture card(int width, int height) {
         build();
         const Texture paints[]{paintThings(), greens(), paintBank(), paintGround()},
@@ -241,10 +245,10 @@ public:
                         color = outside(color * vec3(leaf), spot.at);
                     }
                     const float far = glm::distance(eye, spot.at);
-                    // What is near frames the light in which one would meet.
+                    // Near objects are darker, as a frame for the light in the middle.
                     color *= glm::mix(vec3(.5f, .52f, .64f), vec3(1.12f, 1.08f, 1),
                                       glm::smoothstep(20.f, 70.f, far));
-                    if (mesh.material != OfPlants)  // what is too small is not seen from afar
+                    if (mesh.material != OfPlants)  // details are too small to be visible from afar
                         color = glm::mix(seenFromNear(whole, sample(floor, spot.st)), color,
                                          std::min(1.f, far / 40));
                     return vec4(glm::mix(color, _hour.haze, std::clamp((far - start) / distance, 0.f, .7f)),
@@ -253,7 +257,7 @@ public:
             }
         }
         Texture picture = photo.picture();
-        // From so high one sees past the hills into the valleys behind them.
+        // The camera is so high that it sees the valleys behind the hills.
         const vec3 valley = glm::mix(_hour.haze, grass, .35f);
         for (vec4& spot : picture.pixels) spot = vec4(glm::mix(valley, vec3(spot), spot.a), 1);
         return picture;
@@ -264,8 +268,8 @@ private:
         bothTeams(_plan["cover"], [this](const auto&... entry) { cover(entry...); });
         bothTeams(_plan["trees"], [this](const auto&... entry) { tree(entry...); });
         bothTeams(_plan["bushes"], [this](const auto&... entry) { bush(entry...); });
-        // Grass that is higher than the rest grows where the ground changes and at the foot of the hills, and
-        // leaves its big shapes alone.
+        // Higher grass grows only where the kind of ground changes and at the foot of walls and hills, so
+        // that large shapes stay clear.
         for (int i = 0, tries = 0; i < 284 && tries < 20000; ++tries) {
             const vec2 at = anywhere();
             const vec2 inside = _half - glm::abs(at);
@@ -284,22 +288,22 @@ private:
             const vec2 at = place(sight["at"]);
             _things[at.y > 0].put(landmark(sight["kind"].text()), {ours(at), 0}, -radians(sight["turn"]), 10);
         }
-        Dice woods(2);  // which stay as they are, whatever changes on the field
+        Dice woods(2);  // separate, so that changes on the field don't change the woods
         Bank hills = bank(glm::abs(ours(_half)), _plan["quarried"].boolean(), _ground, woods);
         _bank = std::move(hills.solid);
-        // Here and there they stand in a row, as people plant poplars.
+        // Some trees are poplars, planted in a row.
         for (size_t i = 0; i < hills.crest.size(); ++i) {
             const vec3& at = hills.crest[i];
             const bool row = i / 6 % 4 == 1;
-            // In groves, which leave both teams the view straight ahead.
+            // The others form groves, which don't block the view straight ahead for either team.
             const float grove = std::abs(at.y) < 34 ? .1f : glm::simplex(vec2(at) / 50.f) > 0 ? 1.5f : .3f;
             if (at.z < 3 || (!row && woods() > grove * _plan["wooded"].number())) continue;
             const Tree kind = this->hills() != Hills::Peaks ? Tree::Far : i % 3 ? Tree::Fir : Tree::Far;
-            Dice shape(i);  // what each looks like moves no other
+            Dice shape(i);  // separate, so that the shape of a tree doesn't change the next ones
             grow(_plants, row ? Tree::Poplar : kind, at, woods(8, 13.5f) + 2 * row, 0, shape);
             if (row) _poplars.emplace_back(at);
         }
-        // Hedges stand between the fields, and only on the steps of a quarry.
+        // Hedges grow between the fields, and in a quarry only on the steps.
         for (size_t i = 3; i < hills.slope.size(); i += 2) {
             for (int tries = 0; tries < 18; ++tries) {
                 const float along = woods(), up = woods(0, 1.3f);
@@ -324,7 +328,7 @@ private:
 
     Texture nearby() const { return closeUp(_ground.paving(), glm::normalize(theirs(vec2(_hour.sun)))); }
 
-    // Leaves are as the rest of the map.
+    // Returns the colours of leaves, toned like the rest of the map.
     Texture greens() const {
         Texture table = Foliage::greens();
         for (int y = 0; y < table.height; ++y) {
@@ -343,7 +347,7 @@ private:
 
     vec2 anywhere() { return {_dice(-_half.x, _half.x), _dice(-_half.y, _half.y)}; }
 
-    // Some tufts, with flowers of a kind.
+    // Adds some tufts, with flowers of a kind unless that is negative.
     void clump(vec2 middle, int flowers) {
         for (int i = 0; i < 4; ++i) {
             const vec3 at(ours(middle) + vec2(_dice.direction()) * 1.1f, 0);
@@ -367,8 +371,8 @@ private:
         }
     }
 
-    // The camera looks past a trunk, and does not jump in front of it. It flies up to 9 m high, and whatever
-    // hung below that would hide the battle behind a tree.
+    // A trunk doesn't stop the camera, which would jump in front of it. The crown begins above 9 m, the
+    // greatest height of the camera; otherwise, it would hide the battle.
     void tree(const Json& item, vec2 at, float, bool) {
         static const std::map<std::string, Tree> kinds{
             {"", Tree::Broad}, {"pine", Tree::Pine}, {"birch", Tree::Birch}, {"burnt", Tree::Burnt}};
@@ -377,7 +381,7 @@ private:
         _layout.disc("#0000FF", at, .45f);
     }
 
-    // Each has a model of its own, which fades while the player hides in it.
+    // Each bush has a model of its own, which fades while the player hides in it.
     void bush(const Json& item, vec2 at, float, bool) {
         const std::string id = std::to_string(++_bushes);
         const float radius = item[2].number();
@@ -397,7 +401,8 @@ private:
             _bushMeshes.push_back(std::move(mesh));
         }
         _rooted.emplace_back(at, radius);
-        // The bush fades round the player's own tank. This does not, and tells him that he hides.
+        // The bush fades around the player's own tank. The undergrowth stays, to show that the tank is
+        // hidden.
         undergrowth(_plants, {ours(at), 0}, radius, _dice);
         _layout.disc("#D6ADFF", at, radius, id);
         _layout.disc("#5C29FF", at, .2f, id);
@@ -410,18 +415,18 @@ private:
                 atlas.mesh(part, part < 2 ? "things" : "small things",
                            [this](const Face& face, int corner) { return onWall(face, corner); }));
         return atlas.paint([this](const Atlas::Spot& spot) {
-            // The sunlit ground shines up at whatever stands on it, but not into the corner where they meet.
+            // The sunlit ground also lights the objects on it, but not the corner where they meet.
             const float up = .5f - .5f * spot.normal.z, height = std::max(0.f, spot.at.z);
             const vec3 light = inBands(spot) + 1.4f * up * std::exp(-height / 1.8f) * _hour.below;
             const float corner = std::abs(spot.normal.z) < .7f ? glm::smoothstep(0.f, .5f, height) : 1;
-            // Haze will take most of the light and shade of what stands far outside.
+            // Objects far outside have more contrast, since haze takes most of it away.
             const vec2 out = glm::abs(theirs(spot.at)) - _half;
             const float form = std::max(out.x, out.y) > 9 ? glm::mix(.3f, 1.5f, sunny(spot))
                                                           : glm::mix(.56f, .88f, sunny(spot));
-            // Under a cloud, timber and plaster differ less.
+            // Colours differ less under a cloud.
             const vec3 color = glm::mix(vec3(.26f, .25f, .25f), dulled(coverColor(spot)),
                                         .25f + .75f * underClouds(theirs(spot.at)));
-            // Rust is rough, and its edge is seen from near.
+            // Rust is as rough as earth from near.
             const bool isRust = spot.paint.gloss > 0 && color.r > 1.6f * color.b,
                        isGrass = isFlat(spot.normal) && grain(spot.paint) == Earth && color.g > color.r;
             return outside(spot,
@@ -430,16 +435,16 @@ private:
                                                                                        : grain(spot.paint)});
         });
     }
-    // Nothing that stands still is as red as a foe, but for a lamp behind a window.
+    // Makes red duller, so that no scenery is as red as a foe, except for lamps behind windows.
     static vec3 dulled(vec3 color) {
         if (color.r > 1) return color;
         const float bright = glm::dot(color, vec3(.3f, .59f, .11f));
         return glm::mix(color, bright * vec3(1.08f, 1, .88f),
                         .4f * glm::smoothstep(.06f, .2f, color.r - color.g));
     }
-    // Clouds lie over both ends of a map and here and there on its sides. Where the teams meet, it is in the
-    // sun: seen from either end, light and shade follow one another into the depth.
-    // So do the recipe's own "clouds", each [x, y, radius], over houses that would draw the eye from the
+    // Returns how much light clouds leave at a place. They are over both ends of a map and over parts of its
+    // sides, but not in the middle, where the teams meet: from either end, light and shade alternate into the
+    // distance. The recipe's own "clouds", each [x, y, radius], are over houses that would distract from the
     // tanks.
     float underClouds(vec2 at) const {
         const float ragged = clouds(vec3(at / 34.f, 0), 61) + clouds(vec3(-at / 34.f, 0), 61) - 1,
@@ -454,7 +459,8 @@ private:
         }
         return 1 - shade;
     }
-    // Leaves far away shade the open ground softly, or its dark spots would be more to see than the tanks.
+    // The shadows of distant trees are faint on open ground, since dark spots there would distract from the
+    // tanks.
     float inSun(vec2 at) const {
         return glm::mix(_ground.inSun(at), 1.f, .2f + .4f * _ground.calm(at)) * underClouds(at);
     }
@@ -462,19 +468,20 @@ private:
         return color * glm::mix(vec3(.5f, .56f, .72f), vec3(1), underClouds(at));
     }
 
-    // The light that comes there between the long shades.
+    // Returns the light at a spot, less the sunlight that distant trees and clouds keep away.
     vec3 inBands(const Atlas::Spot& spot) const {
         const vec3 sun = _hour.sunshine * std::max(0.f, glm::dot(spot.normal, _hour.sun));
         const vec2 below = vec2(spot.at) - vec2(_hour.sun) * spot.at.z / _hour.sun.z;
         return spot.light - .6f * (1 - inSun(theirs(below))) * sunny(spot) * sun;
     }
-    // Only a quarry's rock has split like its floor.
+    // Returns how a paint looks from near. Only the rock of a quarry looks like its floor.
     float grain(const Paint& paint) const {
         if (&paint == &rock && _plan["quarried"].boolean()) return Stone;
         return &paint == &rock || isMasonry(paint) ? Earth : Smooth;
     }
     static bool isFlat(vec3 normal) { return normal.z > .7f; }
-    // Where a corner lies in what one sees from near: rock in broad beds, and walls finer than the ground.
+    // Returns the place of a corner in the detail texture. Rock has broad beds, and walls are finer than the
+    // ground.
     vec2 onWall(const Face& face, int corner) const {
         const vec3 normal = face.normal(), &at = face.points[corner],
                    right = std::abs(normal.z) > .99f ? vec3(1, 0, 0)
@@ -483,7 +490,7 @@ private:
                (grain(*face.paint) == Stone ? vec2(24, 10) : vec2(isFlat(normal) ? CloseUpSize : 1.8f));
     }
 
-    // What lies outside the map fades into the air, which is warm towards the sun and cool elsewhere.
+    // Fades what is outside the map into the air, which is warm towards the sun and cool elsewhere.
     vec3 outside(vec3 color, vec3 at) const {
         const float out = std::max(std::abs(at.x) - _half.x, std::abs(at.z) - _half.y);
         return hazy(_hour, color, at, .18f - .18f * std::exp(-std::max(0.f, out) / 22));
@@ -492,7 +499,7 @@ private:
         return vec4(outside(vec3(color), {-spot.at.y, spot.at.z, spot.at.x}), color.a);
     }
 
-    // All of a map is toned like one film, so that tanks are the most colourful in it.
+    // Tones the whole map alike, so that the tanks are the most colourful part of the picture.
     vec3 lit(vec3 color, vec3 light) const {
         const vec3 seen = film(linear(color) * light);
         const float bright = glm::dot(seen, vec3(.3f, .59f, .11f));
@@ -500,7 +507,7 @@ private:
         return glm::mix(seen, tone, .25f);
     }
 
-    // What stands on the ground, which is trodden and dirty round it.
+    // The outline of something that stands on the ground, which is trodden and dirty around it.
     struct Foot {
         Cover::Outline outline;
         vec2 middle{0};
@@ -526,12 +533,12 @@ private:
         return nearest;
     }
 
-    // The sky's share of the red is small.
+    // Returns the share of sunlight, measured in red, since the sky's light has little of it.
     static float sunny(const Atlas::Spot& spot) {
         return std::max(0.f, spot.light.r / spot.whole.r * 1.3f - .3f);
     }
 
-    // Grass stands in the shade of what is near, and is of the ground's colour. Flowers have their own.
+    // Grass has the shade and the colour of the ground around it. Flowers keep their own colour.
     vec3 grown(vec3 color, vec3 at) {
         const vec3 soil = soilAt(at), tip = color * glm::mix(.66f, 1.f, sunAt({at.x, at.z}));
         const float own = color.g > std::max(color.r, color.b) ? .4f : .9f;
@@ -543,7 +550,7 @@ private:
                    underPlants(place) * daylight(open({0, 0, 1}), sunAt(place)));
     }
 
-    // 1 within a bush.
+    // Returns 1 inside a bush.
     float inBush(vec2 at) const {
         float inside = 0;
         for (const vec3& plant : _rooted) {
@@ -556,7 +563,8 @@ private:
 
     vec3 leafy(vec3 soil, vec2 at) const { return glm::mix(soil, vec3(.42f, .5f, .2f), .7f * inBush(at)); }
 
-    // Dark where leaves meet the ground and in their shadow, but whoever hides in a bush sees that within.
+    // Returns the light on the ground near plants: dark where leaves meet the ground and in their shadow, but
+    // not inside a bush, where a player may hide.
     vec3 underPlants(vec2 at) const {
         const vec2 fall = .8f * theirs(vec2(_hour.sun)) * _hour.sun.z;
         vec3 light(1);
@@ -578,16 +586,16 @@ private:
         if (const float wall = toWall(at); wall < 2)
             paint *= glm::mix(vec3(.57f, .53f, .55f), vec3(1), glm::smoothstep(-.5f, 1.8f, wall));
         const vec3 seen = lit(paint, light);
-        // Through a shallow puddle one sees the stone.
+        // The stone is visible through a shallow puddle.
         return glm::mix(vec4(seen, color.a), vec4(water(at, seen, wet), color.a > .5f ? color.a : Smooth),
                         open);
     }
-    // What is left of the open sky's light: in the shade it is of the same cool grey on every map.
+    // Returns the light for a share of sunshine. Shade has the same cool grey on every map.
     static vec3 daylight(vec3 open, float sun) {
         return glm::mix(.2f * open.r * vec3(1, 1.02f, 1.26f), open * vec3(1.14f, 1.03f, .86f), sun);
     }
-    // One sees its ground at the rim, and farther in the sky: high up near oneself, low down beyond, and a
-    // bright streak of cloud between.
+    // The ground is visible at the rim of the water, and the reflected sky further in: the upper sky near the
+    // viewer, the lower sky beyond, and a bright streak of cloud between them.
     vec3 water(vec2 at, vec3 ground, float wet) const {
         const float cloud = clouds(vec3(at * vec2(.2f, .9f), 0), 32) - .5f,
                     low = .5f + .5f * _ground.beyond(at) + .9f * cloud,
@@ -595,7 +603,7 @@ private:
         const vec3 sky = glm::mix(.8f * glm::mix(_hour.top, _hour.shade, .5f),
                                   glm::mix(_hour.shade, _hour.horizon, .5f), glm::smoothstep(.1f, 1.f, low));
         vec3 shown = .84f * glm::mix(sky, _hour.cloud, .5f * streak);
-        // Of the stone's dust a quarry's water is milky and green.
+        // Stone dust makes the water of a quarry milky and green.
         if (_plan["quarried"].boolean()) shown = glm::mix(rgb(0x4E9A92), shown, .2f);
         return glm::mix(ground * .7f, shown, glm::smoothstep(.1f, .55f, wet));
     }
@@ -607,14 +615,14 @@ private:
         _model.meshes.push_back(std::move(mesh));
     }
 
-    // The light on what nothing shades.
+    // Returns the light on a surface without any shadow.
     vec3 open(vec3 normal) const {
         vec3 sum(0);
         for (const Ray& ray : _light) sum += ray.color * std::max(0.f, glm::dot(normal, ray.from));
         return sum;
     }
 
-    // How the hills would face there if they had no facets.
+    // Returns the normal that the hills would have without facets.
     vec3 rounded(const Atlas::Spot& spot) const {
         if (_plan["quarried"].boolean()) return spot.normal;
         const vec2 half = glm::abs(ours(_half)), side = vec2(spot.at) / half,
@@ -631,20 +639,21 @@ private:
         return atlas.paint([this](const Atlas::Spot& spot) {
             const float foot = 1 - glm::smoothstep(.2f, 2.4f, spot.at.z);  // no road leads up
             if (&spot.paint == &rock) {
-                // Cooler than what stands before it, and calm: one tone a block rather than many joints.
+                // Cooler than what stands in front of it, and plain: one tone per block rather than many
+                // joints.
                 const float tone = .84f + .22f * chance(glm::ivec2(glm::floor(vec2(spot.at) / 17.f)), 64);
                 return outside(spot, {lit(glm::mix(coverColor(spot), rock.color, .6f) * tone,
                                           spot.light * vec3(.6f, .63f, .76f)),
                                       Smooth});
             }
-            // Far from their trees, dark shadows would look like dirt.
+            // The shadows are faint: dark ones, far from their trees, would look like dirt.
             const float sun = glm::mix(sunny(spot), 1.f, .6f) * inSun(theirs(spot.at));
             return outside(spot,
                            soil(spot, underPoplars(spot.at) * daylight(open(rounded(spot)), sun), foot));
         });
     }
 
-    // Each stands in its own shadow, without which it would hover.
+    // Returns the light around the poplars, which would seem to hover without a shadow.
     float underPoplars(vec2 at) const {
         const vec2 fall = -7.f * vec2(_hour.sun);
         float nearest = INFINITY;
@@ -657,7 +666,7 @@ private:
     }
 
     vec2 onSunny(vec2 at) const { return (at / _half * vec2(.5f, -.5f) + .5f) * 512.f; }
-    // Round a place, since a tuft does not stand in the shadow of its own flowers.
+    // Averages around a place, since a tuft isn't in the shadow of its own flowers.
     float sunAt(vec2 at) {
         const vec2 spot = glm::clamp(onSunny(at), 1.f, 510.f);
         vec2 sum(0);
@@ -668,7 +677,7 @@ private:
         return sum.x / std::max(1.f, sum.y);
     }
 
-    // The colours of the grass, and in the alpha how much of it grows there.
+    // Returns the colours of the grass, with its density in the alpha.
     Texture meadow() const {
         Texture meadow = _turf;
         for (size_t i = 0; i < meadow.pixels.size(); ++i) {
@@ -678,18 +687,18 @@ private:
         return meadow;
     }
 
-    // Its colours with the shadows on them.
+    // Returns the ground's colours with the shadows on them.
     Texture paintGround() {
         constexpr float Cell = 10;
         Solid floor;
         floor.sheet(glm::ceil(glm::abs(ours(_half)) / 10.f + .1f) * 10.f, Cell, turf);
         std::vector<const Solid*> others{&_things[0], &_things[1], &_litter, &_shade, &_tufts.shadow};
-        if (_plan["quarried"].boolean()) others.push_back(&_bank);  // hills rise too gently
+        if (_plan["quarried"].boolean()) others.push_back(&_bank);  // hills are too flat for a shadow
         const Atlas atlas({&floor}, 2048 / _coarse, _late, others);
         Texture paint = atlas.paint([this](const Atlas::Spot& spot) { return groundAt(spot); });
         ModelFile::Mesh mesh = atlas.mesh(0, "ground");
 
-        // A long field leaves the texture's last rows empty.
+        // Removes the last rows of the texture, which stay empty if the field is long.
         constexpr int Step = 32;
         float last = 0;
         for (const auto& vertex : mesh.vertices) last = std::max(last, vertex.uv.y);
@@ -707,10 +716,10 @@ private:
         const vec2 at = onSunny(theirs(spot.at));
         if (at == glm::clamp(at, 0.f, 511.f)) {
             const float green = std::max(0.f, 1 - seen.a / Earth);
-            // Clouds shade the ground more than tanks, which stand out of it.
+            // Clouds shade the ground more than the tanks, so that these stand out.
             const float clear = .25f + .75f * underClouds(theirs(spot.at));
             _sunny.at(at.x, at.y) += vec4(vec3(std::min(1.f, sun / clear)), 1);
-            // Blades stand up out of the dark below leaves.
+            // Blades are brighter than the ground below leaves, since they rise out of its shade.
             _turf.at(at.x, at.y) += vec4(green * vec3(seen) / glm::sqrt(leaves), green);
         }
         return seen;
@@ -748,7 +757,7 @@ private:
 
     std::string sun() const {
         char text[200];
-        const vec2 fall = theirs(vec2(_hour.sun)) / -_hour.sun.z;  // of the shadow of what is 1 m high
+        const vec2 fall = theirs(vec2(_hour.sun)) / -_hour.sun.z;  // end of the shadow of a pole of 1 m
         std::snprintf(text, sizeof text, "<sun fallX=\"%.3f\" fallZ=\"%.3f\" width=\"%g\" depth=\"%g\"/>\n",
                       fall.x, fall.y, 2 * _half.x, 2 * _half.y);
         return text;
@@ -766,12 +775,12 @@ private:
     std::vector<Ray> _light, _late;
     std::vector<vec3> _clouds;
     std::vector<Foot> _feet;       // of all cover, on the map
-    std::array<Solid, 2> _things;  // of either half, since one mesh cannot hold all
+    std::array<Solid, 2> _things;  // one for each half of the map, since a single mesh can't hold all
     Solid _litter, _bank, _shade;
     Foliage _plants{"plants", _hour.sun, OfPlants, QXChunk::TRIANGLE_CULLING_BACK},
         _tufts{"small plants", _hour.sun, OfPlants};
-    Texture _sunny{512, 512, vec4(0)};  // how much of the sun comes to the ground, and from how many places
-    Texture _turf{512, 512, vec4(0)};   // the sum of its grass's colours, and of how much grows there
+    Texture _sunny{512, 512, vec4(0)};  // sums of the sunlight on the ground, and of the samples
+    Texture _turf{512, 512, vec4(0)};   // sums of the grass's colours, and of its density
     int _bushes = 0;
     std::vector<vec2> _poplars;  // where they stand on the hills
     std::vector<vec3> _rooted;   // where trees and bushes stand on the map, and how wide they are at the foot

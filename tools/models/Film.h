@@ -1,7 +1,9 @@
 #pragma once
 #include "engine/render/Space.h"
 
-// Light adds up only while it is linear. Paints, textures and pictures hold colours as one sees them.
+// Converts a display colour to linear light. Paints, textures and pictures have display colours, but only
+// linear light can be added up.
 vec3 linear(vec3 seen);
-// Light as one sees it: like on film, shade keeps its colour and what is bright does not burn out.
+// Converts linear light to a display colour. As on film, shade keeps its colour and bright parts don't burn
+// out.
 vec3 film(vec3 light);

@@ -9,7 +9,7 @@ static constexpr int Tones = 17;  // four of leaves, four of flowers, and those 
 
 Texture Foliage::greens() {
     Texture table(64, 4 * Tones);
-    // In full light; deep in the leaves only the sky's is left.
+    // In full light; deep between the leaves, only the sky's light is left.
     const vec3 deep(.1f, .16f, .19f);
     const vec3 tones[] = {{.44f, .52f, .2f}, {.4f, .58f, .2f}, {.54f, .68f, .24f}, {.7f, .72f, .3f},
                           {.95f, .78f, .2f}, {.93f, .9f, .8f}, {.8f, .24f, .12f},  {.56f, .5f, .8f}};
@@ -31,7 +31,7 @@ Texture Foliage::greens() {
                 const vec3* tree = trees[y / 4 - Crown];
                 color = light < .5f ? glm::mix(tree[0], tree[1], 2 * light)
                                     : glm::mix(tree[1], tree[2], 2 * light - 1);
-                // Wood is never so dark but between leaves.
+                // Wood is only that dark between leaves.
                 if (y / 4 == Bark || y / 4 == WhiteBark)
                     color = glm::mix(trees[Needles - Crown][0], color, std::min(1.f, 10 * light));
             }
@@ -45,8 +45,8 @@ namespace {
 
 constexpr float Whole = 1.41421f;  // to the corners of a square
 
-// `inside` is how far the edge is away, in pixels. The alpha rises over a few of them, so that a card finds
-// the edge between them, too.
+// `inside` is the distance from the edge in pixels. The alpha rises over a few pixels, so that a GPU also
+// finds the edge between them.
 void cover(vec4& pixel, float inside, vec3 color) {
     const float alpha = std::clamp(.5f + inside / 4, 0.f, 1.f);
     if (alpha >= std::min(.5f, pixel.a)) pixel = vec4(color, std::max(alpha, pixel.a));
@@ -54,18 +54,18 @@ void cover(vec4& pixel, float inside, vec3 color) {
 
 const vec4 Bare(vec3(.75f), 0);
 
-// Of the picture.
+// Parts of the picture.
 constexpr Foliage::Part Spray{{.125f, .125f}, .125f}, Trunk{{.375f, .375f}, .08f},
     Poplar{{.125f, .375f}, .125f}, Thicket{{.375f, .125f}, .125f}, WholeFir{{.75f, .25f}, .25f},
     Grass{{.25f, .75f}, .25f}, Bough{{.75f, .75f}, .25f};
-constexpr int Plain = 130;  // whatever is no leaf: its first pixel across and down, beside the bark
+constexpr int Plain = 130;  // x and y of the first white pixel, beside the bark, for what has no picture
 
 struct Leaf {
-    vec2 at, along;  // of its half length
+    vec2 at, along;  // `along` is half its length
     float tone;
 };
 
-// Each lies on those before it. Places go from -1 to 1, from left to right and downwards.
+// Paints leaves, each over those before it. Coordinates go from -1 to 1, to the right and downwards.
 Texture painted(int size, const std::vector<Leaf>& leaves) {
     Texture picture(size, size, Bare);
     for (const Leaf& leaf : leaves) {
@@ -79,7 +79,7 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
                 const float up = glm::dot(off, along), aside = off.y * along.x - off.x * along.y,
                             wide = std::abs(up) < 1 ? .5f * std::pow(1 - up * up, .7f) * (1 - .3f * up)
                                                     : 1 - std::abs(up);
-                // One half of a leaf looks up.
+                // One half of a leaf faces up, and is brighter.
                 const float tone = leaf.tone * (aside * along.x < 0 ? 1.08f : .96f);
                 cover(picture.at(u, v), (wide - std::abs(aside)) * length * size / 2,
                       tone * glm::mix(vec3(.9f, 1, 1.1f), vec3(1), tone));
@@ -89,9 +89,9 @@ Texture painted(int size, const std::vector<Leaf>& leaves) {
     return picture;
 }
 
-// Leaves that point up and outwards, the lower ones in front, before a dark ground. Some shoots reach further
-// than others, or it would be a ball, but keep away from the picture beside theirs: from afar one would run
-// into the other.
+// Leaves that point up and outwards, the lower ones in front, over a dark ground. Some shoots are longer,
+// since it would otherwise be a ball. They end before the neighbouring picture, though, since the two would
+// merge from afar.
 std::vector<Leaf> cluster(int count, float size) {
     constexpr int Rim = 34;
     std::vector<Leaf> leaves;
@@ -144,7 +144,7 @@ std::vector<Leaf> twigs() {
     return leaves;
 }
 
-// A fir: boughs that hang, the upper ones in front.
+// A fir with hanging boughs, the upper ones in front.
 std::vector<Leaf> firBoughs() {
     constexpr int Tiers = 15;
     std::vector<Leaf> leaves;
@@ -162,8 +162,8 @@ std::vector<Leaf> firBoughs() {
     return leaves;
 }
 
-// What stands far off is its outline: shoots that point up and out of it, the lower ones in front. `wide`
-// tells how wide it is there, from 0 at its foot to 1 at its top.
+// A distant plant, of which only the outline matters: shoots that point up and outwards, the lower ones in
+// front. `wide` returns its width at a height, from 0 at the foot to 1 at the top.
 template <class Wide>
 std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     std::vector<Leaf> leaves;
@@ -178,7 +178,7 @@ std::vector<Leaf> thick(int shoots, float size, Wide wide) {
     return leaves;
 }
 
-// Widest near the ground, where a short stem shows.
+// A poplar is widest near the ground, where a short stem is visible.
 std::vector<Leaf> poplarLeaves() {
     std::vector<Leaf> leaves = thick(
         170, .15f, [](float up) { return .74f * std::min(1.f, .7f + 2.4f * up) * std::pow(1 - up, .68f); });
@@ -191,7 +191,7 @@ std::vector<Leaf> poplarLeaves() {
     return leaves;
 }
 
-// Plates that run upwards, the cracks between them dark.
+// Vertical plates of bark, with dark cracks between them.
 Texture paintedBark(int size) {
     Texture picture(size, size);
     for (int y = 0; y < size; ++y) {
@@ -233,7 +233,7 @@ Texture paintedGrass(int size) {
 
 }  // namespace
 
-// What stands on the ground is below, where nothing can shine through from under its feet.
+// What stands on the ground is at the bottom of the picture, so that no other part can show below its feet.
 Texture Foliage::picture() {
     Texture picture(512, 512, Bare);
     const auto show = [&picture](Part part, Texture painted) {
@@ -243,7 +243,7 @@ Texture Foliage::picture() {
         }
     };
     show(Spray, painted(128, cluster(170, .155f)));
-    show({Trunk.middle, .1f}, paintedBark(102));  // all round it, since it has no edge
+    show({Trunk.middle, .1f}, paintedBark(102));  // with a margin, since bark has no edge
     show(Poplar, painted(128, poplarLeaves()));
     show(Thicket, painted(128, thick(110, .24f, [](float up) { return .62f * std::sqrt(1 - up * up); })));
     show(WholeFir, painted(256, firBoughs()));
@@ -283,13 +283,13 @@ void Foliage::fir(vec3 foot, vec2 size, vec2 light) {
     face(foot + vec3(0, 0, size.y), size, light, Needles, WholeFir);
 }
 
-// Seen from behind when it is less than nothing wide.
+// A negative width shows it from behind.
 void Foliage::face(vec3 at, vec2 size, vec2 light, int tone, Part part) {
     auto& vertices = add({{at, light.x}, {at, light.x}, {at, light.y}, {at, light.y}}, tone, part).vertices;
     const vec2 corners[]{{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
     ModelFile::Vertex* const own = &vertices.back() - 3;
     for (size_t i = 0; i < 4; ++i) own[i].normal = vec3(corners[i] * size, 0);
-    // One is the other way round than the next, or they would look alike.
+    // Every second one is mirrored, so that they don't look alike.
     if (vertices.size() % 8 < 4) std::swap(own[0].st, own[1].st), std::swap(own[2].st, own[3].st);
 }
 
@@ -299,7 +299,7 @@ void Foliage::cast(const Corners& corners) {
     shadow.faces.push_back(std::move(face));
 }
 
-// They lie evenly round the middle of a part of the picture.
+// Spreads the corners evenly around the centre of a part of the picture.
 ModelFile::Mesh& Foliage::add(const Corners& corners, int tone, Part part) {
     if (meshes.empty() || meshes.back().vertices.size() > 60000) {
         meshes.emplace_back();

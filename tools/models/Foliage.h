@@ -4,14 +4,14 @@
 #include "Solid.h"
 #include "Texture.h"
 
-// Leaves are too many for a painted place each: they share a small table of colours, darker to lighter from
-// left to right, and one picture.
+// Plants. They have too many leaves to paint each one, so all leaves share one picture and a small table of
+// colours, which get lighter from left to right.
 class Foliage {
 public:
     std::vector<ModelFile::Mesh> meshes;
     Solid shadow;
 
-    // `sun` is the way to it. Grass is seen from both sides.
+    // `sun` is the direction to the sun. Grass is visible from both sides.
     Foliage(std::string name, vec3 sun, int material = 0,
             QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_NONE)
         : _name(std::move(name)), _sun(sun), _material(material), _culling(culling) {}
@@ -19,26 +19,28 @@ public:
     static Texture greens();
     struct Part {
         vec2 middle;
-        float half;  // of its size
+        float half;  // half its width
     };
-    // Leaves, bark, a tuft of grass, a bough, and what stands far off, which its alpha cuts out.
+    // Returns the picture, with leaves, bark, a tuft of grass, a bough and distant plants, which are cut out
+    // by the alpha.
     static Texture picture();
     inline static const std::vector<std::pair<QXChunk::HierarchyType, std::string>> textures{
         {QXChunk::HIERARCHY_DIFFUSE, "\\texture\\scene\\common\\leaves.png"}};
-    // Of trees and bushes. All but the foot of a bush is less dense, and not drawn for whoever hides in it.
+    // The rows of the colour table for trees and bushes. `Heart`, the core of a bush, is partly transparent.
     enum Tone { Crown = 8, Bark, Coal, Shrub, Heart, Shoot, Needles, Birch, WhiteBark };
     float shine(vec3 normal) const { return std::max(0.f, glm::dot(normal, _sun)); }
 
     // Corners with the light that each gets.
     using Corners = std::vector<std::pair<vec3, float>>;
     void leaf(const Corners& corners, int tone);
-    void leaves(const Corners& corners, int tone);  // a dense face of many
-    // Four, which stand on the first two or hang from them, the right one first. They throw no shadow of
-    // their own.
+    void leaves(const Corners& corners, int tone);  // a face with many leaves
+    // These have four corners. The picture stands on the first two or hangs from them, the right one first.
+    // They cast no shadow.
     void bark(const Corners& corners, int tone);
     void bough(const Corners& corners, int tone);
     void spray(const Corners& corners);  // of a bush
-    // These face whoever looks. `size` is half of theirs, and `light` what they get below and above.
+    // These always face the camera. `size` is half their width and height, and `light` what they get at the
+    // bottom and at the top.
     void puff(vec3 at, vec2 size, vec2 light, int tone);
     void thicket(vec3 foot, vec2 size, vec2 light);
     void poplar(vec3 foot, vec2 size, vec2 light);

@@ -13,13 +13,13 @@ namespace {
 float part(float value) { return value - std::floor(value); }
 float ramp(float value, float from, float to) { return std::clamp((value - from) / (to - from), 0.f, 1.f); }
 
-// From about -2.5 to 2.5, in blotches of some metres.
+// Returns noise from about -2.5 to 2.5, with blotches of some metres.
 float blotches(vec2 p) {
     return std::sin(.31f * p.x + 1.7f * std::sin(.23f * p.y)) +
            std::sin(.37f * p.y + 1.3f * std::sin(.29f * p.x)) +
            .5f * std::sin(1.3f * p.x + std::sin(1.1f * p.y)) * std::sin(1.2f * p.y);
 }
-// From 0 to 1 in soft lumps, one a metre.
+// Returns soft noise from 0 to 1, with lumps of a metre.
 float lumps(vec2 p, uint32_t seed) {
     const vec2 home = glm::floor(p);
     vec2 t = p - home;
@@ -28,11 +28,12 @@ float lumps(vec2 p, uint32_t seed) {
     return glm::mix(glm::mix(chance(c, seed), chance(c + glm::ivec2(1, 0), seed), t.x),
                     glm::mix(chance(c + glm::ivec2(0, 1), seed), chance(c + 1, seed), t.x), t.y);
 }
-// Above 0 in puddles, by how far from their edge. Each is one round shape, and most ground has none.
+// Returns a value above 0 in puddles, which increases with the distance from the edge. Each puddle is one
+// round shape, and most ground has none.
 float puddles(vec2 p) {
     constexpr float Apart = 18;
     p += 1.3f * vec2(lumps(p / 2.4f, 48), lumps(p / 2.4f, 49));
-    const glm::ivec2 home(glm::floor(p / Apart - .5f));  // of the four cells round it
+    const glm::ivec2 home(glm::floor(p / Apart - .5f));  // first of the four cells around it
     float deep = 0;
     for (int i = 0; i < 4; ++i) {
         const glm::ivec2 cell = home + glm::ivec2(i % 2, i / 2);
@@ -48,11 +49,11 @@ float puddles(vec2 p) {
     return 3 * (deep - .65f);
 }
 
-// A piece of what covers the ground: how far its joint is, and its tone from 0 to 1.
+// A piece of what covers the ground: the distance from its joint, and its tone from 0 to 1.
 struct Plate {
     float joint, tone;
 };
-// Of dried mud or a broken slab, each about a metre wide.
+// A piece of dried mud or of a broken slab, about a metre wide.
 Plate plateAt(vec2 p) {
     const glm::ivec2 home(glm::floor(p));
     float near = 9, next = 9, tone = 0;
@@ -66,11 +67,11 @@ Plate plateAt(vec2 p) {
     }
     return {next - near, tone};
 }
-// Stone has few tones, which lie together in broad patches.
+// Stone has only three tones, which form broad patches.
 vec3 stone(float tone, uint32_t dark, uint32_t middle, uint32_t light) {
     return rgb(tone < .38f ? dark : tone < .6f ? middle : light);
 }
-// Where engines have dripped.
+// Returns the stains of oil that has dripped from engines.
 float oil(vec2 p) {
     constexpr float Apart = 8;
     const glm::ivec2 cell(glm::floor(p / Apart));
@@ -79,16 +80,16 @@ float oil(vec2 p) {
     const float wide = .6f + .9f * chance(cell, 73);
     return ramp(glm::length(off) / wide + .9f * (lumps(p / .7f, 74) - .5f), 1.1f, .7f);
 }
-// Wide slabs of concrete, each of a tone of its own. What is `in` metres from the rim is darker, and grass
-// comes up there. Some have been mended with tar, and some are broken into pieces, between which one sees the
-// earth.
+// Wide slabs of concrete, each with its own tone. `in` is the distance from the rim in metres; near the rim,
+// they are darker and grass grows between them. Some have been repaired with tar, and some are broken into
+// pieces with earth between them.
 vec4 pavement(vec2 p, const Slab& slab, float in) {
     const float broad = lumps(p / 16.f, 23), joint = std::min(slab.joint.x, slab.joint.y),
                 fate = chance(slab.cell, 40);
     vec3 color = glm::mix(rgb(0x8C8781), rgb(0x9D9488), ramp(broad, .3f, .7f)) *
                  (.88f + .22f * chance(slab.cell, 22)) * (.84f + .16f * ramp(in, 0, 3.5f));
     if (fate < .06f) color = rgb(0x6E6C6C);
-    // Where water gathers, all is damp, and nothing grows in it.
+    // It is damp around puddles, and nothing grows in them.
     const float deep = puddles(p), dry = ramp(deep, .1f, -.3f);
     color *= glm::mix(vec3(1), vec3(.55f, .55f, .6f), ramp(deep, -1.7f, -.2f));
     // Sand has been blown over it in broad drifts.
@@ -98,7 +99,7 @@ vec4 pavement(vec2 p, const Slab& slab, float in) {
     float earth = 0;
     if (fate > .91f) {
         const Plate piece = plateAt(p / 1.25f);
-        // It has sunk in the middle of the slab, where pieces are missing.
+        // The earth is lower in the middle of the slab, where pieces are missing.
         const float sunk = std::min(1.f, .8f * joint);
         color *= .86f + .24f * piece.tone;
         earth = std::max(ramp(piece.joint, .13f, .05f) * ramp(joint, .05f, .3f),
@@ -117,7 +118,7 @@ vec4 setts(vec2 p) {
         glm::mix(rgb(0x6E6E78), rgb(0x8A8178), ramp(lumps(p / 9.f, 25) + .2f * lumps(p, 26), .4f, .8f)),
         Stone);
 }
-// In beds, some of them warm and some cool.
+// Rock in beds, some of them warm and some cool.
 vec3 bareRock(vec2 p) {
     const vec2 along(p.x + .5f * p.y, p.y - .5f * p.x);
     return stone(.75f * lumps(along / vec2(17, 8), 30) + .25f * lumps(p / 3.f, 31), 0x68716E, 0x6D7673,
@@ -136,7 +137,7 @@ vec4 farmed(vec2 p, vec4 meadow) {
     return vec4(glm::mix(crop, rgb(0x3E5A30), .8f * ramp(field.joint, .07f, .045f)), Turf);
 }
 
-// Wheels draw no corners.
+// Rounds the corners of a line, since wheels make none.
 std::vector<vec2> rounded(const std::vector<vec2>& line) {
     std::vector<vec2> round{line.front()};
     for (size_t i = 1; i < line.size(); ++i) {
@@ -188,7 +189,7 @@ Paving Ground::paving() const {
     return has(Kind::Setts) ? Paving::Setts : has(Kind::Quarry) ? Paving::Rock : Paving::Slabs;
 }
 
-// How deep the tracks are at a place, 0 to 1.
+// Returns how deep the tracks are at a place, from 0 to 1.
 float Ground::driven(vec2 p) const {
     float deep = 0;
     for (const Stroke& stroke : _strokes) {
@@ -202,7 +203,7 @@ float Ground::driven(vec2 p) const {
     return deep;
 }
 
-// How much brighter the low sun makes what leans towards it, and whatever is thrown up round a crater.
+// Returns the brightness of a slope in the low sun: of bumps, tracks and craters.
 float Ground::relief(vec2 p, float tracks) const {
     const auto high = [](vec2 at) { return lumps(at / 5.f, 4); };
     float lean = .6f * (high(p - .5f * _sun) - high(p + .5f * _sun));
@@ -211,14 +212,14 @@ float Ground::relief(vec2 p, float tracks) const {
         const vec2 from = p - crater.middle;
         const float out = glm::length(from) / crater.radius;
         if (out > 1.9f || out == 0) continue;
-        // Its inside falls to the middle, its rim outwards.
+        // The inside slopes towards the middle, and the rim outwards.
         const float fall = out < 1 ? -1.3f * out * out * out : .9f * ramp(out, 1.7f, 1);
         lean += .5f * fall * glm::dot(from, _sun) / glm::length(from);
     }
     return 1 + std::clamp(lean, -.45f, .4f);
 }
 
-// What people have laid out, and deep water, end square; all else ends round.
+// Deep water and what people have built end square; everything else has round ends.
 Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     const bool square = stroke.kind == Kind::Furrows || stroke.kind == Kind::Salt ||
                         stroke.kind == Kind::Water || stroke.kind == Kind::Paving ||
@@ -241,30 +242,31 @@ Ground::Place Ground::place(const Stroke& stroke, vec2 at) {
     return best;
 }
 
-// A place, and the colour that it has so far, since one thing lies on the other. They are big calm shapes:
-// near a tank nothing competes with it. One kind of ground runs softly into the next over a metre or so, and
-// from near one sees which stones and blades stand out of it.
+// A place and the colour that it has so far, since layers are painted over each other. They have large calm
+// shapes, so that tanks stand out. One kind of ground blends into the next over about a metre; from near,
+// single stones and blades stand out.
 struct Ground::Coat {
     const vec2 p, sun;
     const float trodden;
     const float patch = blotches(p), swell = lumps(p / 3.1f, 7), wave = lumps(p / 1.3f, 8),
                 ragged = .16f * (swell - .5f) + .05f * (wave - .5f);
     vec4 color{0};
-    float lasting = trodden;  // of tracks
+    float lasting = trodden;  // visibility of tracks
     bool isSoft = true, isPaved = false, isGreen = true;
 
     void dim(float light) { color *= vec4(vec3(light), 1); }
     void cover(uint32_t with, float kind, float share) {
         color = glm::mix(color, vec4(rgb(with), kind), share);
     }
-    // The grass is worn thin round whatever it has not overgrown, here more, there less.
+    // Covers the ground up to an edge, which is `soft` metres wide. `worn` makes the grass beside it thin in
+    // places.
     void lay(float kind, vec3 paint, float edge, float soft, float worn = 0) {
         const float thin = worn * ramp(edge, soft + .3f + 1.6f * wave, soft);
         cover(0x8E7A50, Earth, thin * ramp(color.g - color.r, -.03f, .02f));
         color = glm::mix(vec4(paint, kind), color, ramp(edge, 0, soft));
     }
 
-    // In broad drifts, lush here and dry there, with bare earth where the grass is thin.
+    // Grass in broad patches, lush or dry, with bare earth where it is thin.
     void meadow() {
         const float dry = .6f * lumps(p / 24.f, 6) + .4f * lumps(p / 9.f, 16) + ragged,
                     tall = .6f * lumps(p / 19.f, 32) + .4f * lumps(p / 7.f, 33) + ragged,
@@ -273,7 +275,7 @@ struct Ground::Coat {
         cover(0x807850, Turf, .6f * ramp(dry, .62f, .78f));
         cover(0x40583A, Turf, .7f * ramp(tall, .54f, .66f));
         dim(.94f + .12f * ramp(swell + .5f * (wave - .5f), .35f, .65f));
-        color.a += .12f * ramp(wave, .45f, .75f);  // between its clumps one sees the earth
+        color.a += .12f * ramp(wave, .45f, .75f);  // earth is visible between its clumps
         cover(0x917652, Earth, .9f * trodden * ramp(bare, .73f, .82f));
         if (trodden < 1) color = glm::mix(farmed(p, color), color, trodden);
     }
@@ -303,12 +305,11 @@ struct Ground::Coat {
             case Kind::Yellow:
                 return marking(stroke.kind, at);
             case Kind::Tracks:
-                return;  // come after all else
+                return;  // painted after everything else
         }
     }
 
-    // Wheels have left ruts, one side of which lies in the sun and one in the shade. Grass comes up between
-    // them.
+    // The ruts of wheels, with one side in the sun and one in the shade, and grass between them.
     void road(const Place& at) {
         const float from = at.off - 1.4f, rut = ramp(std::abs(from), .5f, .4f),
                     wall = ramp(std::abs(std::abs(from) - .5f), .2f, .05f) * (from < 0 ? 1.f : -1.f) *
@@ -326,13 +327,13 @@ struct Ground::Coat {
     void furrows(const Place& at) {
         const float row = part(at.off / .95f + .12f * (swell - .5f));
         const vec3 earth = glm::mix(rgb(0x5A4434), rgb(0x8A6C4C), ramp(std::abs(row - .5f), .2f, .32f));
-        // What they have sown has come up but for some places.
+        // The crop has come up, except in some places.
         const float green = ramp(lumps(p / 7.f, 18) + .3f * (swell - .5f), .22f, .34f) *
                             ramp(std::abs(row - .5f), .25f, .42f);
         lay(Earth, earth, at.out - .5f * (swell - .5f), .8f, .5f);
         cover(0x6C8E34, Turf, green * ramp(at.out, 0, -.5f));
     }
-    // Within its dyke. Dry, it breaks into plates, each of a tone of its own.
+    // A salt pan within its dyke. When it is dry, it breaks into plates with different tones.
     void saltPan(const Place& at) {
         lay(Earth, rgb(0x867A5A), at.out - 1.6f - .4f * patch, .8f, .3f);
         const float wet = ramp(puddles(p), -.9f, -.1f);
@@ -349,7 +350,7 @@ struct Ground::Coat {
         if (edge < 0) isGreen = false;
     }
 
-    // Through sand and mud.
+    // A ford with sandy and muddy banks.
     void ford(const Place& at) {
         const float out = at.out - .4f * patch;
         lasting *= ramp(at.out, -1, 0);
@@ -367,13 +368,13 @@ struct Ground::Coat {
             at.out + .8f, 1.6f);
     }
 
-    // It lies between kerbs. Frost and roots have broken much away, slab by slab, and earth has been trodden
+    // Paving between kerbs. Frost and roots have destroyed many slabs at the edge, and earth has been trodden
     // in from there.
     void paving(Kind kind, const Place& at) {
         const Slab slab = slabAt(p);
         const float lost = 1.6f * ramp(lumps(p / 9.f, 42) + .16f * chance(slab.cell, 22), .64f, .9f),
                     edge = at.out + lost;
-        if (!isPaved)  // what they lie on
+        if (!isPaved)  // the earth below the slabs
             lay(Earth, rgb(0x7C6C54), edge - .2f - .5f * wave, .2f, .2f);
         const bool isKerb = !isPaved && at.out > -.45f;
         if (edge > 0 || (isKerb && chance(slab.cell, 46) < .12f)) return;
@@ -386,7 +387,7 @@ struct Ground::Coat {
         }
         isSoft = false, isPaved = true;
     }
-    // Leaves lie in it.
+    // A gutter with leaves in it.
     void gutter(float out) {
         const float deep = ramp(std::abs(out + .8f), .5f, .2f);
         dim(1 - .2f * deep);
@@ -400,7 +401,7 @@ struct Ground::Coat {
         cover(0x4E4A48, color.a, .5f * ramp(rail, .24f, .14f));
         cover(0x8C8480, color.a, .9f * ramp(rail, .1f, .05f));
     }
-    // Paint, worn thin, but whole.
+    // Painted lines, worn thin but complete.
     void marking(Kind kind, const Place& at) {
         if (isPaved)
             cover(kind == Kind::White ? 0xB4AD9F : 0xC08F36, color.a,
@@ -479,10 +480,10 @@ float Ground::calm(vec2 p) const {
     return calm;
 }
 
-// Tall trees outside throw the shadows of their crowns across it, here one, there a grove.
+// Tall trees outside the map cast the shadows of their crowns on it, some alone and some in groves.
 float Ground::inSun(vec2 p) const {
     constexpr float Apart = 17, Long = 2.4f;
-    constexpr uint32_t Groves = 8440;  // of all dice, these leave light where tanks meet
+    constexpr uint32_t Groves = 8440;  // a seed that leaves light where the tanks meet
     const vec2 at(glm::dot(p, vec2(-_sun.y, _sun.x)), glm::dot(p, _sun) / Long);
     const glm::ivec2 home(glm::floor(at / Apart));
     float deep = -9;  // within the shade, in metres

@@ -4,29 +4,30 @@
 #include "CloseUp.h"
 #include "runtime/base/Json.h"
 
-// The colours of a map's ground: grass, and over it in their order the recipe's "strokes", each a "line" of
-// places with a "width" and a "kind": road, gravel, quarry, furrows, salt, ford, water, paving or setts, and
-// what lies on them: rails, white and yellow paint on paving, and tracks of those who were here before.
-// Places are the recipe's, and each stroke lies there for both teams.
+// The colours of a map's ground: grass, and over it the recipe's "strokes" in their order. Each is a "line"
+// of places with a "width" and a "kind": road, gravel, quarry, furrows, salt, ford, water, paving or setts,
+// and what lies on these: rails, white and yellow paint on paving, and old tracks. Places are in the recipe's
+// coordinates, and each stroke is repeated for the other team.
 class Ground {
 public:
-    Ground(const Json& strokes, vec2 sun);  // and the way to the sun
+    Ground(const Json& strokes, vec2 sun);  // `sun` is the direction to the sun
 
-    // What covers it is in the alpha (CloseUp.h). It is trodden from 0, where the grass is whole, to 1.
+    // The alpha is what covers the ground (CloseUp.h). `trodden` is from 0, where the grass is whole, to 1.
     vec4 color(vec2 at, float trodden = 1) const;
     Paving paving() const;
-    float mirror(vec2 at) const;  // how much of the sky one sees in it
-    // How far beyond a puddle's middle, from -1 to 1, for whoever looks from his end of the map.
+    float mirror(vec2 at) const;  // how much of the sky it reflects
+    // Returns how far a place is beyond the middle of a puddle, from -1 to 1, for a player at the nearer end
+    // of the map.
     float beyond(vec2 at) const;
-    float calm(vec2 at) const;   // 1 in the middle of open ground, where people fight
-    float inSun(vec2 at) const;  // 0 where what stands far off keeps the low sun away
+    float calm(vec2 at) const;   // 1 in the middle of open ground, where the teams fight
+    float inSun(vec2 at) const;  // 0 where distant trees keep the low sun away
     bool isGrass(vec2 at) const;
     bool isGreen(vec2 at) const;
-    bool isRim(vec2 at) const;                     // of what is green, a step from something else
-    static bool isHedge(vec2 at);                  // between the fields round the map
-    bool isWayside(vec2 at) const;                 // within two metres of what people have laid out
-    float toWater(vec2 at) const;                  // below 0 in it, and in a ford
-    std::vector<std::vector<vec2>> deeps() const;  // outlines of the water that no tank crosses
+    bool isRim(vec2 at) const;                     // on grass, but a step away from something else
+    static bool isHedge(vec2 at);                  // between the fields around the map
+    bool isWayside(vec2 at) const;                 // within two metres of a road or of paving
+    float toWater(vec2 at) const;                  // distance to the nearest ford, negative inside
+    std::vector<std::vector<vec2>> deeps() const;  // outlines of deep water, which no tank can cross
 
 private:
     enum class Kind {
@@ -46,14 +47,14 @@ private:
     };
     struct Stroke {
         Kind kind;
-        float half;  // of its width
+        float half;  // half its width
         std::vector<vec2> line;
-        vec2 low{INFINITY}, high{-INFINITY};  // of all that it can colour
+        vec2 low{INFINITY}, high{-INFINITY};  // bounds of all that it can colour
     };
     struct Place {
-        float out = INFINITY;      // of the stroke's edge
-        float off = 0, along = 0;  // its line
-        vec2 aside{0};             // the way from it
+        float out = INFINITY;      // distance from the stroke's edge, negative inside
+        float off = 0, along = 0;  // distance from its line, and along it
+        vec2 aside{0};             // direction away from the line
     };
     struct Round {
         vec2 middle;

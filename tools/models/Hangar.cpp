@@ -6,14 +6,14 @@
 namespace {
 
 const vec3 Concrete = rgb(0x45484B);
-constexpr float Half = 22;  // of the floor
+constexpr float Half = 22;  // half the length of the floor
 
 vec3 stripes(float along) { return glm::fract(along) < .5f ? rgb(0xD0791F) : rgb(0x26292B); }
 
 }  // namespace
 
-// All tanks park in the same place and are about as large, so their shadow is painted on the floor: a soft
-// one, and a narrow dark one along the tracks.
+// All tanks park in the same place and have about the same size, so their shadow is painted on the floor: a
+// soft one, and a narrow dark one along the tracks.
 float underTank(vec2 p) {
     const auto shadow = [p](vec2 half, float soft) {
         return glm::smoothstep(soft, 0.f, glm::length(glm::max(glm::abs(p) - half, 0.f)));

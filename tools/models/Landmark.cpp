@@ -26,14 +26,14 @@ void pylon(Solid& s, float foot, float head, float height, int stages, float thi
     }
 }
 
-// Salt is boiled in three halls below it.
+// The chimney of a saltworks, with three halls below it.
 Solid chimney() {
     Solid s;
     s.turn({{0, .3}, {3.9, .19}}, vec3(0), 2, soot, 10);
     s.turn({{3.9, .24}, {4.05, .25}}, vec3(0), 2, steel, 10);
     s.turn({{3.1, .225}, {3.25, .22}}, vec3(0), 2, brick, 10);
     constexpr float Front = -.9f, Back = .9f, Broad = .85f, Eaves = .95f, Ridge = 1.35f, Over = Front - .1f;
-    // Nobody sees them but from the field.
+    // Visible only from the field, so these parts have only a front.
     const auto pane = [&s](float middle, float half, float low, float high, const Paint& paint) {
         constexpr float Out = Front - .01f;
         s.face({{Out, middle + half, low},
@@ -113,7 +113,7 @@ Solid castle() {
     return s;
 }
 
-// It pumps the brine, and looks back.
+// The windmill pumps the brine. Its sails are at the back.
 Solid windmill() {
     Solid s, sails;
     s.turn({{0, .6}, {2.5, .3}}, vec3(0), 2, plaster, 8);
@@ -130,7 +130,7 @@ Solid windmill() {
     return s;
 }
 
-// It sends what the commanders say.
+// The radio mast of the commanders.
 Solid mast() {
     Solid s;
     for (int i = 0; i < 4; ++i) {

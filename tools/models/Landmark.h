@@ -2,12 +2,13 @@
 #include "Dice.h"
 #include "Solid.h"
 
-// What a map has beside its cover. Nothing of it stops anybody.
+// Objects on and around a map that don't stop tanks.
 
-// A stone, a plank, a tyre or shell cases, lying flat.
+// Returns a stone, a plank, a tyre or shell cases, lying flat.
 Solid litter(Dice& dice);
-// Stands beyond the map's edge and is seen from everywhere, so that one knows where one is looking:
-// "chimney", "headframe", "castle", "mast". A tenth as large as it is to be, since nobody sees it from near.
+// Returns something that stands outside the map and is visible from everywhere, for orientation: "chimney",
+// "headframe", "castle", "windmill" or "mast". It has a tenth of its final size, since nobody sees it from
+// near.
 Solid landmark(const std::string& kind);
 
 void strut(Solid& s, vec3 a, vec3 b, float thick, const Paint& paint);  // a bar between two places

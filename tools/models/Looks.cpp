@@ -9,7 +9,7 @@
 
 namespace {
 
-// A piece of armor, as buyers see the paint on it. `color` takes places in metres round its middle.
+// A piece of armour, as an icon that shows a paint. `color` gets places in metres from the centre.
 Texture swatch(const std::function<vec3(vec2)>& color) {
     const Paint coat{}, bolt{};
     Solid plate;
@@ -23,7 +23,7 @@ Texture swatch(const std::function<vec3(vec2)>& color) {
     photo.add(atlas.mesh(0, "plate"), [&](const Snapshot::Spot& spot) {
         const vec2 at(spot.at.z, spot.at.y);
         const bool isBolt = spot.at.x > .082f, isRim = spot.normal.x < .95f;
-        // Worn to the steel where others have leant on it.
+        // Bolts and rim are worn down to the steel.
         const vec3 steel = rgb(isBolt ? 0x7C868A : 0x7A8488);
         return lobbyLight(vec4(isBolt || isRim ? steel : .98f * color(at), 1), isBolt ? .4f : .12f, spot);
     });
@@ -37,7 +37,7 @@ void makePatterns(const Json& table, const Ship& ship) {
         if (row["_motif"].isNull()) continue;
         const Camouflage motif(row["_motif"].text());
         const std::string id = std::to_string(int(row["model_id"].number()));
-        // It bears the light and the shadow of what it lies on.
+        // The pattern contains the light and the shade of the tank below it.
         const Texture texture = everyTank().paint([&](const Atlas::Spot& spot) {
             return vec4(motif.shares(spot.at, spot.normal, .02f) * std::pow(formLight(spot), .2f), 1);
         });
@@ -67,7 +67,8 @@ Texture decalIcon(const Texture& sign) {
     });
 }
 
-// Red and green drift over the tank, blue says where at all. It goes on without a seam.
+// Red and green are patterns that drift over the tank; blue is where they are visible. The texture repeats
+// without a seam.
 void makeNoise(const std::string& name, const Json& plan, const Ship& ship) {
     constexpr int size = 256;
     const bool veins = plan["veins"].boolean();
@@ -77,7 +78,7 @@ void makeNoise(const std::string& name, const Json& plan, const Ship& ship) {
         for (int x = 0; x < size; ++x) {
             const vec2 at = vec2(x, y) / float(size);
             const float a = seamless(at, seed), b = seamless(at, seed + 10), c = seamless(at, seed + 20);
-            // Thin lines must not move each other far, or they break.
+            // Thin lines break if they move each other too far.
             const float line = (b - .5f) / .05f;
             texture.at(x, y) = veins ? vec4(.35f + .3f * a, .25f * std::exp(-line * line), c, 1)
                                      : vec4(a, b, std::clamp(3 * c - .9f, 0.f, 1.f), 1);

@@ -103,10 +103,10 @@ void ModelFile::Mesh::takeColors(const Texture& texture) {
 ModelFile::Mesh ModelFile::Mesh::simplified(float shortest) const {
     struct Cluster {
         vec3 low, high;
-        size_t into;  // itself, until it has joined another
+        size_t into;  // the cluster that it has joined, or itself
     };
     std::vector<Cluster> clusters;
-    std::vector<size_t> first;  // of each vertex: faces that meet have a vertex each at the same place
+    std::vector<size_t> first;  // of each vertex; faces that meet have separate vertices at the same place
     std::map<std::array<float, 3>, size_t> places;
     for (const Vertex& vertex : vertices) {
         const vec3& at = vertex.position;

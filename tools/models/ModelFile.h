@@ -5,7 +5,7 @@
 
 struct Texture;
 
-// What goes into a ".QXM" model. Here, too, x is to the right, y up and z forward.
+// The content of a ".QXM" model. x is to the right, y up and z forward.
 struct ModelFile {
     struct Vertex {
         vec3 position, normal;
@@ -14,19 +14,20 @@ struct ModelFile {
     struct Mesh {
         std::string name;
         std::vector<Vertex> vertices;
-        std::vector<uint16_t> indices;  // three a triangle, counter-clockwise as one sees it
+        std::vector<uint16_t> indices;  // three per triangle, counter-clockwise as seen by the viewer
         int material = 0;
         QXChunk::TriangleCulling culling = QXChunk::TRIANGLE_CULLING_BACK;
         mat4 transform{1};
-        std::vector<vec4> colors;  // of the corners, which a texture then shades by its place `st`
-        // Its faces turn to whoever looks: a normal is how far to the right and up of its place a corner is
-        // seen.
+        std::vector<vec4> colors;  // of the vertices; multiplied by the texture at `st`
+        // The faces always turn towards the camera: the normal is how far a corner is to the right and up of
+        // its position.
         bool turnsToEye = false;
 
-        // The same colours without having to read a texture for each pixel, if it goes evenly from corner to
-        // corner.
+        // Takes the colours of the vertices from the texture, so that it needn't be read for each pixel.
+        // Suits textures that change evenly between the vertices.
         void takeColors(const Texture& texture);
-        // With the corners of each edge shorter than this drawn together. It still fits the same textures.
+        // Returns the mesh with each edge shorter than this reduced to a point. It still fits the same
+        // textures.
         Mesh simplified(float shortest) const;
     };
     struct Material {
@@ -39,7 +40,7 @@ struct ModelFile {
     Bytes write() const;
 };
 
-// Puts chunks together, for tests of damaged ones also by hand.
+// Puts chunks together. Tests also use it to make damaged files.
 class ChunkWriter {
 public:
     template <class T>
@@ -49,10 +50,10 @@ public:
         data.insert(data.end(), bytes, bytes + sizeof value);
         return *this;
     }
-    ChunkWriter& text(std::string_view text);  // with its length in front
+    ChunkWriter& text(std::string_view text);  // preceded by its length
     ChunkWriter& bytes(Span bytes);
     ChunkWriter& chunk(uint16_t identifier, const ChunkWriter& content);
-    Bytes file() const;  // with all this in its outermost chunk
+    Bytes file() const;  // returns a file with all this in its outermost chunk
 
     Bytes data;
 };

@@ -13,15 +13,15 @@ namespace {
 
 vec2 way(float turn) { return {std::sin(turn), std::cos(turn)}; }
 
-// The mountains by which one knows the place. Either team has one ahead, to the right.
+// Two large mountains for orientation. Each team has one ahead, to the right.
 const vec2 Landmarks[]{880.f * way(.2f), -880.f * way(.2f)};
 
-// Mountains are roofs of rock: from each top some ridges run down, and from these smaller ones, with a ravine
+// Mountains consist of ridges: some run down from each top, and smaller ones from these, with a ravine
 // between any two.
 struct Ridge {
     vec2 from, to;
-    float high, low;  // at its ends
-    float steep;      // what lies beside it
+    float high, low;  // height at its ends
+    float steep;      // slope of its sides
 
     vec2 middle() const { return (from + to) / 2.f; }
     float reach() const { return high / steep + glm::distance(from, to) / 2; }
@@ -29,7 +29,7 @@ struct Ridge {
         const vec2 along = to - from, off = at - from;
         const float share = std::clamp(glm::dot(off, along) / glm::dot(along, along), 0.f, 1.f);
         const vec2 aside = off - share * along;
-        // Worn at its edge.
+        // The crest is rounded.
         return high + share * (low - high) - steep * std::sqrt(glm::dot(aside, aside) + 2);
     }
 };
@@ -52,7 +52,7 @@ struct Table {
             if (const float here = away - glm::dot(at - top, out); here < in)
                 in = here, along = glm::dot(at - top, vec2(out.y, -out.x));
         }
-        // Buttresses stand out of it, no two as wide.
+        // Adds buttresses of different widths.
         along += 5 * std::sin(along / 9);
         in -= 5 * std::abs(glm::fract(along / 17) - .5f) + 4 * std::abs(glm::fract(along / 41) - .5f);
         return std::min(high, .5f * high + (in < 0 ? .6f : 3.5f) * in);
@@ -66,7 +66,7 @@ public:
 
     explicit Range(Hills kind) : _kind(kind) {
         for (const vec2& top : Landmarks) rise(top, kind == Hills::Peaks ? 150 : 132);
-        // The others stand behind one another, here high, there low.
+        // The other mountains are in three rows behind each other, and vary in height.
         for (const auto& [away, high] : {std::pair(1080.f, 112.f), {920.f, 74.f}, {740.f, 40.f}}) {
             const float apart = .9f * high / away;
             for (float turn = 0; turn < glm::two_pi<float>() - apart / 2; turn += apart * _dice(.7f, 1.3f)) {
@@ -83,7 +83,7 @@ private:
         else
             mountain(top, high);
     }
-    // One with a lower one on either side.
+    // Adds a large table with a lower one on either side.
     void table(vec2 top, float high) {
         const vec2 aside = glm::normalize(vec2(top.y, -top.x));
         for (const float off : {0.f, -.8f, .9f}) {
@@ -101,7 +101,8 @@ private:
         for (int i = 0; i < Ridges; ++i)
             run(top, high, turn + (i + _dice(-.25f, .25f)) * glm::two_pi<float>() / Ridges, 0);
     }
-    // In steps that are less and less steep. It bends at each, where a smaller one parts from it.
+    // Adds a ridge in steps that get less and less steep. It bends after each step, where a smaller ridge
+    // leaves it.
     void run(vec2 from, float high, float turn, int order) {
         const float top = high, step = top * (order ? .22f : .26f),
                     steep = _kind == Hills::Peaks ? 1.75f : 1.3f;
@@ -122,7 +123,7 @@ private:
     Dice _dice{5};
 };
 
-// How high the land is, in columns that go away from the middle of the map.
+// The height of the land, in columns that lead away from the middle of the map.
 class Land {
 public:
     static constexpr int Steps = 720;
@@ -159,8 +160,8 @@ private:
     std::vector<float> _heights;
 };
 
-// On the lower slopes of green land: 0 where no tree grows, 1 at the top of the highest. From so far away one
-// sees groups of them, rather than each.
+// Returns the height of the trees on the lower slopes of green land: 0 if there are none, 1 for the highest.
+// From so far away, groups of trees are visible rather than single ones.
 float wood(Hills kind, vec2 at, float high) {
     if (kind == Hills::Tables || high > 52) return 0;
     const float dense = glm::smoothstep(.02f, .4f, glm::simplex(at / 120.f + 5.f) + (18 - high) / 40);
@@ -172,9 +173,9 @@ float wood(Hills kind, vec2 at, float high) {
 Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(columns) {
     constexpr int Steps = Land::Steps, Face = 8;
     Land land(kind, columns);
-    // Their ribs face the field's right, so that is where their light comes from at any hour.
+    // The ridges face the right side of the field, so they are lit from there at any hour.
     const vec2 sunwards(std::abs(hour.sun.y), -std::abs(hour.sun.x));
-    std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // of the column before
+    std::vector<float> last, line(Steps + 1), woods(Steps + 1);  // `last` is the line of the column before
     for (int column = -1; column < columns; ++column) {
         const vec2 ahead = land.ahead(column), aside(ahead.y, -ahead.x);
         for (int i = 0; i <= Steps; ++i) {
@@ -182,21 +183,22 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             woods[i] = wood(kind, ahead * land.distance(i), high) * std::min(1.f, i / 60.f);
             line[i] = high + 9 * woods[i];
         }
-        // Light from behind whoever looks would leave them flat, so it comes more from one side.
+        // Light from behind the viewer would make the mountains flat, so it comes more from the side.
         const vec2 from = glm::length(sunwards) * glm::normalize(4 * glm::dot(sunwards, aside) * aside +
                                                                  glm::dot(sunwards, ahead) * ahead);
         const vec3 sun(from.x, hour.sun.z, from.y);
-        float seen = 1.4f;  // what lies before them hides the rest
+        float seen = 1.4f;  // elevation in degrees; whatever is lower is hidden by what is nearer
         for (int i = 0; i < Steps && column >= 0; ++i) {
             const float r = land.distance(i), up = glm::degrees(std::atan2(line[i], r));
             if (up <= seen) continue;
-            // Of the face that leads up to here: what lies behind a crest would dot it with light.
+            // The slope is that of the face that leads up to this point. What is behind a crest would cause
+            // bright dots.
             const int foot = std::max(0, i - Face), top = std::max(i, 1);
             const vec2 rise =
                 ahead * ((line[top] - line[foot]) / (land.distance(top) - land.distance(foot))) +
                 aside * ((line[i] - last[i]) / (r * glm::two_pi<float>() / columns));
             const vec3 normal = glm::normalize(vec3(-rise.x, .4f, -rise.y));
-            // In a few tones, as clouds are.
+            // The light has few tones, like that on clouds.
             const float light = 3 * glm::smoothstep(-.1f, .9f, glm::dot(normal, sun)),
                         tone = std::floor(light), far = float(i) / Steps;
             float lit = (tone + glm::smoothstep(.35f, .65f, light - tone)) / 3;
@@ -208,13 +210,13 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
                 color = glm::mix(color, rgb(0x9C6450), .4f) * (.86f + .3f * chance({int(bed), 0}, 65));
             }
             if (kind == Hills::Peaks) {
-                // Snow lies on what is high, and lower where it is less steep.
+                // There is snow on high ground, and further down where it is less steep.
                 const float snow = glm::smoothstep(
                     -2.f, 2.f, line[i] + 60 * normal.y + 8 * glm::simplex(ahead * r / 16.f) - 94);
                 color = glm::mix(color, rgb(0xF0F4F8), snow);
                 lit *= .65f + .35f * snow;
             }
-            // In the shade, too, one face is lighter than the next.
+            // Neighbouring faces differ in the shade, too.
             color *= 1 + .2f * glm::smoothstep(.25f, .6f, glm::dot(normal, vec3(-sun.x, 0, -sun.z)));
             const float leaves = std::min(1.f, 5 * woods[i]);
             color = glm::mix(color, hour.hills[2] * vec3(.42f, .6f, .62f) * (.6f + .7f * woods[i]), leaves);
@@ -222,11 +224,11 @@ Mountains::Mountains(Hills kind, const Hour& hour, int columns) : _columns(colum
             color = slope(hour, color, lit, {ahead.x * r, line[i], ahead.y * r},
                           (kind == Hills::Tables ? .12f : .2f) + .2f * far);
             color = glm::mix(color, hour.pale, .65f * std::exp((1.4f - up) / 2.2f));  // mist in the sun
-            // Dark as it is, it takes on the blue of the distance.
+            // Woods are dark, so they take on the blue of the distance.
             color = glm::mix(color, (hour.hills[0] + hour.hills[1] + hour.lee) / 3.f, .6f * leaves);
             auto& crests = _columns[column];
             if (i > 0 && line[i - 1] / land.distance(i - 1) < std::tan(glm::radians(seen)) - 1e-6f)
-                crests.push_back({seen, color});  // out of sight until here
+                crests.push_back({seen, color});  // the land was hidden up to here
             crests.push_back({seen = up, color});
         }
         last = line;

@@ -1,12 +1,13 @@
 #pragma once
 #include "Outdoors.h"
 
-// What rises behind the hills round a map, worn by water, and painted column by column as one sees it.
+// The eroded mountains behind the hills around a map, painted column by column as seen from the map.
 class Mountains {
 public:
     Mountains(Hills kind, const Hour& hour, int columns);
 
-    // What a pixel there shows: the air, or the mountain before it. In degrees, up and how high the pixel is.
+    // Returns the colour of a pixel: that of the air, or of the mountain in front of it. The elevation and
+    // the height of the pixel are in degrees.
     vec3 before(vec3 air, int column, float elevation, float pixel) const;
 
 private:
@@ -14,5 +15,5 @@ private:
         float elevation;
         vec3 color;
     };
-    std::vector<std::vector<Crest>> _columns;  // of what is not hidden, from near to far
+    std::vector<std::vector<Crest>> _columns;  // what isn't hidden, from near to far
 };

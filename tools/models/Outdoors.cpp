@@ -34,7 +34,7 @@ Hour evening() {
             .warm = {1.17f, 1.01f, .68f}};
 }
 
-// The sun is about to go, and dust hangs in its last light.
+// Shortly before sunset, with dust in the light.
 Hour dusk() {
     Hour hour = evening();
     hour.sunshine = {4.8f, 2.7f, 1.1f};

@@ -5,21 +5,23 @@
 #include "runtime/base/Json.h"
 #include "tools/models/Texture.h"
 
-// What becomes of the descriptions in assets/models/: files of the application folder, by name.
+// The functions below convert the descriptions in assets/models/ to files of the application folder, which
+// they pass to `ship` by name.
 using Ship = std::function<void(const std::string& name, Span bytes)>;
 
-// The folder of a tank: its body, its turret, both in one, and its plain skin.
+// Makes the folder of a tank: its body, its turret, both in one, and its plain skin.
 void makeTank(const std::string& name, const Json& plan, const Ship& ship);
-// The folder of a battle map: ground and cover, sky, bushes, where one runs into things, and the haze.
+// Makes the folder of a battle map: ground and cover, sky, bushes, the outlines that stop tanks, and the
+// haze.
 void makeField(const std::string& name, const Json& plan, const Ship& ship);
-// A view of it for the lists of maps.
+// Renders a map for the lists of maps.
 Texture mapCard(const Json& plan, int width, int height);
-// Anything small, put together from a few plain parts. The name says its folder, too.
+// Makes a small object from a few simple parts. The name includes its folder.
 void makeThing(const std::string& name, const Json& plan, const Ship& ship);
-// A soft spot of light or shadow, as a texture alone.
+// Makes the texture of a soft spot of light or shadow.
 void makeGlow(const std::string& name, const Json& plan, const Ship& ship);
-// What can be painted on any tank, as the table of patterns describes it, with icons for the lists.
+// Makes the patterns for any tank that the table of patterns describes, with icons for the lists.
 void makePatterns(const Json& table, const Ship& ship);
 Texture decalIcon(const Texture& sign);
-// What drifts over a tank that glows.
+// Makes the texture that drifts over a glowing tank.
 void makeNoise(const std::string& name, const Json& plan, const Ship& ship);

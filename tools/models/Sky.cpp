@@ -7,26 +7,26 @@
 #include "Mountains.h"
 #include "Outdoors.h"
 
-// Here, as in the model, x is to the right, y up and z forward. All that lies round a map is painted into the
-// air.
+// x is to the right, y up and z forward, as in the model. Everything around a map is painted into the picture
+// of the air.
 
 namespace {
 
-vec3 way(float turn, float elevation) {  // in degrees, from the front to the right
+vec3 way(float turn, float elevation) {  // in degrees; `turn` goes from the front to the right
     turn = glm::radians(turn), elevation = glm::radians(elevation);
     return {std::cos(elevation) * std::sin(turn), std::sin(elevation), std::cos(elevation) * std::cos(turn)};
 }
 
-// As light adds up, without the grey that lies between warm and blue.
+// Mixes colours in linear light, which avoids grey between warm tones and blue.
 vec3 blend(vec3 a, vec3 b, float share) {
     return glm::pow(glm::mix(glm::pow(a, vec3(2.2f)), glm::pow(b, vec3(2.2f)), share), vec3(1 / 2.2f));
 }
 
-// Where one sees the sun.
+// Returns the direction of the visible sun.
 vec3 disc(const Hour& hour) { return way(glm::degrees(std::atan2(-hour.sun.y, hour.sun.x)), hour.disc); }
 
-// The air's picture goes round in two strips, one above the other, from and to these degrees: more one does
-// not see from a tank.
+// The range of the picture of the air, in degrees above the horizon; no more is visible from a tank. The
+// picture has two strips, one above the other.
 constexpr float Low = -.4f, High = 13;
 
 void paintAir(const Panorama& air, const Hour& hour, Hills kind, const std::vector<Cloud>& clouds) {
@@ -34,7 +34,7 @@ void paintAir(const Panorama& air, const Hour& hour, Hills kind, const std::vect
     const Mountains mountains(kind, hour, 2 * air.picture.width);
     for (int row = 0; row < air.rows(); ++row) {
         const float elevation = air.elevation(row);
-        constexpr int Step = 8;  // within which the air hardly changes
+        constexpr int Step = 8;  // in columns; the air hardly changes within a step
         vec3 left, right = airAt(hour, way(0, elevation));
         for (int column = 0; column < 2 * air.picture.width; ++column) {
             const float turn = air.turn(column);
@@ -51,7 +51,7 @@ void paintAir(const Panorama& air, const Hour& hour, Hills kind, const std::vect
 
 void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
     constexpr int Columns = 12;
-    // Below, where a river leaves the field, still water mirrors it all.
+    // The lower part mirrors the picture, like still water where a river leaves the field.
     const float elevations[]{2 * air.low - air.high, air.low, air.high, 90};
     const uint16_t first = mesh.vertices.size();
     for (size_t i = 0; i < std::size(elevations); ++i) {
@@ -60,7 +60,7 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
         for (int k = 0; k <= Columns; ++k) {
             const float along = float(k) / Columns;
             const vec3 there = way(180 * (strip + along), elevations[i]);
-            // Half a pixel aside, so that no edge shows anything of the strip's other end.
+            // Half a pixel inwards, so that no edge shows the other end of the strip.
             const vec2 uv(.5f + along * (air.picture.width - 2),
                           strip * air.rows() + down * (air.rows() - 1));
             mesh.vertices.push_back(
@@ -77,7 +77,7 @@ void addDome(ModelFile::Mesh& mesh, const Panorama& air, int strip) {
 vec3 airAt(const Hour& hour, vec3 way) {
     const float near = glm::dot(way, disc(hour)),
                 elevation = glm::degrees(std::asin(std::clamp(way.y, -1.f, 1.f)));
-    // Each colour reaches into the next, and the blue far down.
+    // Each colour reaches into the next one, and the blue far down.
     struct Step {
         float high, reach;
         vec3 color;
@@ -117,7 +117,7 @@ vec3 slope(const Hour& hour, vec3 color, float lit, vec3 at, float haze) {
 
 ModelFile sky(Texture& picture, const Hour& hour, Hills kind) {
     std::vector<Cloud> clouds;
-    Hour soft = hour;  // A cloud as white as on a painting would be the first that one sees of a battle.
+    Hour soft = hour;  // clouds with less contrast, since bright ones would distract from a battle
     soft.cloud = glm::mix(hour.cloud, hour.shade, .25f);
     soft.shade = glm::mix(hour.shade, hour.cloud, .12f);
     for (const Cumulus& cloud : hour.clouds) clouds.emplace_back(cloud, soft, 20 * int(kind) + clouds.size());

@@ -24,7 +24,7 @@ void Snapshot::add(const ModelFile::Mesh& mesh, const std::function<vec4(const S
             return glm::dot(corner.normal, _from - corner.position) <= 0;
         });
         if (turnedAway && !mesh.turnsToEye && mesh.culling == QXChunk::TRIANGLE_CULLING_BACK) continue;
-        // Cut off what lies behind the camera.
+        // Cuts off what is behind the camera.
         std::vector<Corner> shape;
         for (int k = 0; k < 3; ++k) {
             const Corner &a = corners[k], &b = corners[(k + 1) % 3];
@@ -43,7 +43,7 @@ void Snapshot::add(const ModelFile::Mesh& mesh, const std::function<vec4(const S
 void Snapshot::fill(const Corner& a, const Corner& b, const Corner& c,
                     const std::function<vec4(const Spot&)>& color) {
     const vec2 middle(_samples.width / 2.f, _samples.height / 2.f);
-    vec3 flat[3];  // on the picture, and how deep
+    vec3 flat[3];  // position in the picture, and depth
     int i = 0;
     for (const Corner* corner : {&a, &b, &c}) {
         const vec3 p = transformPoint(_view, corner->position);
@@ -61,7 +61,7 @@ void Snapshot::fill(const Corner& a, const Corner& b, const Corner& c,
             const vec2 p = vec2(x + .5f, y + .5f) - vec2(flat[0]);
             const float s = (p.x * v.y - p.y * v.x) / area, t = (u.x * p.y - u.y * p.x) / area;
             if (s < 0 || t < 0 || s + t > 1) continue;
-            // What is farther counts for less than it looks on the flat picture.
+            // Corrects the perspective: distant corners count for less than in the flat picture.
             vec3 share = vec3(1 - s - t, s, t) / vec3(flat[0].z, flat[1].z, flat[2].z);
             const float depth = 1 / (share.x + share.y + share.z);
             float& near = _near[size_t(y) * _samples.width + x];

@@ -36,7 +36,7 @@ Face::Rim Face::rim(vec3 at) const {
 
 void Solid::face(std::vector<vec3> points, const Paint& paint) {
     Face face{std::move(points), {}, make<Chart>(), &paint};
-    // Flat on its plane, along its longest side.
+    // Projects the points to the plane of the face, along its longest side.
     vec3 along(0);
     for (size_t i = 0; i < face.points.size(); ++i) {
         const vec3 side = face.points[(i + 1) % face.points.size()] - face.points[i];
@@ -71,7 +71,7 @@ void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint
         v[row] = v[row - 1] + height;
     }
     const auto chart = make<Chart>(vec2(u.back(), v.back()));
-    // The plates of something large each have their own, for one of them may be out of sight.
+    // The plates of a large solid have a chart each, since some of them may be hidden.
     constexpr float Large = .6f;
     const auto widest = [](const std::vector<float>& ends) {
         float width = 0;
@@ -96,7 +96,7 @@ void Solid::loft(const std::vector<std::vector<vec3>>& rings, const Paint& paint
     face({rings[0].rbegin(), rings[0].rend()}, paint);
     face(rings.back(), paint);
 
-    // Inside out when its volume is below nothing.
+    // The faces point inwards if the volume is negative.
     float volume = 0;
     for (size_t i = first; i < faces.size(); ++i) {
         const auto& p = faces[i].points;
@@ -124,7 +124,7 @@ void Solid::box(Extent x, Extent y, Extent z, const Paint& paint, float cut) {
 void Solid::slab(const Side& side, Extent y, const Paint& paint, float cut) {
     vec2 middle(0);
     for (const vec2& p : side) middle += p / float(side.size());
-    // Every line of the side view moved inwards; they meet in the corners of the smaller one.
+    // Moves every line of the side view inwards; they meet in the corners of the smaller one.
     struct Line {
         vec2 normal;
         float place;
@@ -194,8 +194,7 @@ Solid& Solid::sharpen(float times) {
 
 Solid& Solid::smooth(float degrees, bool keepsPlates) {
     const float least = std::cos(glm::radians(degrees));
-    std::map<std::array<float, 3>, std::vector<vec3>>
-        around;  // each corner: its faces' normals by their size
+    std::map<std::array<float, 3>, std::vector<vec3>> around;  // normals of each corner's faces, by size
     for (const Face& face : faces) {
         const vec2 size = face.chart->size;
         const vec3 normal = face.normal() * (keepsPlates ? face.area() : std::sqrt(size.x * size.y));

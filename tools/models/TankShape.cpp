@@ -18,7 +18,7 @@ const Paint dark{rgb(0x141515), 0.3f}, steel{rgb(0x2B2D2D), 0.5f}, glass{rgb(0x2
     fan{rgb(0x121414), 0.3f}, rope{rgb(0x1C1B1A), 0.4f}, wire{rgb(0x060606), 0}, rust{rgb(0x2C211B), 0.1f},
     can{rgb(0x1C2018), 0.3f}, bright{rgb(0x5C2406), 0.3f};
 
-// Small plates just above the paint that show the decal, on the left and on the right.
+// Adds two small plates just above the paint, on the left and on the right, which show the decal.
 void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& paint) {
     for (const float side : {1.f, -1.f}) {
         const vec3 out = glm::normalize(normal * vec3(1, side, 1)),
@@ -30,13 +30,14 @@ void badge(Solid& solid, vec3 middle, vec3 normal, float size, const Paint& pain
 
 Solid::Extent both(int side, float a, float b) { return {side * a, side * b}; }
 
-// Of the standard length and width, in the middle. Guns differ in how thick their sleeve and their brake are.
+// A gun of the standard length and width, in the middle. Guns differ in the thickness of their sleeve and
+// their muzzle brake.
 Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     Solid s;
     const auto part = [&](const Paint& look, const Solid::Side& side, int corners = 12) {
         s.turn(side, {0, 0, 1.9f}, 0, look, corners);
     };
-    constexpr int Round = 20;  // in the garage nothing is nearer to the eye than its muzzle
+    constexpr int Round = 20;  // nothing in the garage is nearer to the camera than the muzzle
     part(dark, {{1.8, .2}, {2.05, .2}, {2.12, .15}}, Round);
     part(paint, {{2.05, .125}, {3.15, .115}});
     part(dark, {{3.12, .12}, {3.18, sleeve}, {3.22, sleeve}}, Round);
@@ -57,7 +58,7 @@ Solid barrel(const Paint& paint, float sleeve = .175f, float brake = .165f) {
     return s.smooth();
 }
 
-// What holds the barrel, so far to each side.
+// The mantlet, which holds the barrel, and half its width.
 constexpr float MaskWidth = .5f;
 Solid mask(const Paint& paint) {
     Solid s;
@@ -101,8 +102,8 @@ struct Armor {
         float z, nose, noseWidth, width, tail, tailWidth;  // widths to each side
     };
     Ring rings[5];
-    float lift = 0;       // of its roof, against others
-    bool isCast = false;  // and so without edges
+    float lift = 0;       // height of its roof above that of others
+    bool isCast = false;  // cast armour has no edges
 };
 constexpr Armor Welded{{{1.62, 1.25, .42, 1.18, -1.5, .95},
                         {1.8, 1.62, .55, 1.42, -1.72, 1.1},
@@ -147,7 +148,7 @@ Solid armorOf(const Armor& armor, const Paint& paint) {
     return armor.isCast ? s.smooth(50) : s;
 }
 
-// Canvas rolled up round its middle, along the y axis, with two straps.
+// A roll of canvas along the y axis, with two straps.
 Solid bundle(float half, float radius) {
     Solid s;
     s.turn({{-half, .5f * radius}, {-half + .06f, radius}, {half - .06f, radius}, {half, .5f * radius}},
@@ -175,7 +176,7 @@ Solid turretOf(const Paint& paint) {
     }
     for (const int side : {-1, 1}) {
         s.box({.3f, .78f}, both(side, .95f, 1.24f), {2.08f, 2.13f}, dark, 0);
-        for (int i = 0; i < 4; ++i)  // smoke
+        for (int i = 0; i < 4; ++i)  // smoke launchers
             s.turn({{0, .055}, {.28, .055}, {.28, .035}}, {.34f + .11f * i, side * (1.22f - .07f * i), 2.19f},
                    0, dark, 6);
         s.turn({{2.2, .06}, {2.46, .045}}, {-1.4f, side * .88f, 0}, 2, dark, 4);
@@ -220,7 +221,7 @@ Solid roof(const Paint& paint) {
         const float turn = (i + .5f) * glm::quarter_pi<float>();
         s.put(bolt, loader + vec3(.24f * std::cos(turn), .24f * std::sin(turn), 2.445f));
     }
-    // The roof is welded of three plates, and the air goes out behind.
+    // The roof is welded from three plates, with an air outlet at the back.
     s.box({-.99f, -.955f}, {-.83f, .83f}, {2.385f, 2.413f}, paint, 0);
     s.box({.13f, .165f}, {-.6f, .6f}, {2.385f, 2.413f}, paint, 0);
     s.turn({{2.38, .15}, {2.45, .15}, {2.48, .09}}, {-1.22f, 0, 0}, 2, paint, 10);
@@ -231,13 +232,13 @@ Solid roof(const Paint& paint) {
     s.box({.585f, .605f}, {-.63f, -.33f}, {2.44f, 2.64f}, dark, 0);
     s.face({{.61f, -.6f, 2.46f}, {.61f, -.36f, 2.46f}, {.61f, -.36f, 2.62f}, {.61f, -.6f, 2.62f}}, glass);
     for (const float x : {.28f, .54f}) s.put(bolt, {x, -.6f, 2.68f}).put(bolt, {x, -.36f, 2.68f});
-    s.box({.02f, .2f}, {.31f, .51f}, {2.36f, 2.64f}, dark, .02f);  // what the gun turns on
+    s.box({.02f, .2f}, {.31f, .51f}, {2.36f, 2.64f}, dark, .02f);  // mount of the machine gun
     s.box({-.1f, .34f}, {.36f, .46f}, {2.62f, 2.74f}, dark, 0);
     s.turn({{.3, .038}, {1.02, .038}}, {0, .41f, 2.69f}, 0, dark, 6);
     return s;
 }
 
-// What makes a turret broad: armor that stands off on both sides of the gun.
+// Additional armour on both sides of the gun, which makes a turret broad.
 Solid cheeks(const Paint& paint) {
     Solid s;
     for (const float side : {1.f, -1.f}) {
@@ -253,7 +254,7 @@ Solid cheeks(const Paint& paint) {
     return s;
 }
 
-// A scout looks over walls.
+// The mast of a scout, with which it looks over walls.
 Solid mast(const Paint& paint) {
     Solid s;
     s.turn({{2.36, .11}, {2.46, .07}, {3.2, .055}}, {-1.15f, -.5f, 0}, 2, dark, 6);
@@ -263,10 +264,10 @@ Solid mast(const Paint& paint) {
     return s;
 }
 
-// The rear slopes down, and on it lies the engine, under two fans.
+// The rear slopes down. The engine is below it, under two fans.
 constexpr vec2 DeckEnd(-3.2f, 1.38f), DeckTop(-1.75f, 1.62f);
 
-// A fan of the engine's, level.
+// A horizontal fan of the engine.
 Solid blower(const Paint& paint) {
     Solid s;
     s.turn({{-.03, .5}, {.07, .5}, {.09, .46}, {.09, .41}, {.03, .4}}, vec3(0), 2, paint, 16);
@@ -277,11 +278,11 @@ Solid blower(const Paint& paint) {
         disc.emplace_back(.42f * std::cos(turn), .42f * std::sin(turn), .045f);
     }
     s.face(disc, fan);
-    for (Face& face : s.faces) face.isRound = true;  // its rim is not rubbed bright
+    for (Face& face : s.faces) face.isRound = true;  // no edge, so its rim isn't rubbed bright
     return s;
 }
 
-// Its own driver has the rear before his eyes all the time.
+// The rear, which the player sees all the time.
 void rear(Solid& s, const Paint& paint) {
     const vec2 slope = DeckTop - DeckEnd, middle = DeckEnd + .53f * slope;
     Solid exhaust;  // in its guard
@@ -332,14 +333,14 @@ Solid spareLinks() {
     return s;
 }
 
-// A charge that meets a shell before the armour does.
+// A block of reactive armour.
 Solid brick(const Paint& paint) {
     Solid s;
     s.box({-.155f, .155f}, {-.165f, .165f}, {0, .11f}, paint, 0);
     return s;
 }
 
-// Two rows of them on the nose.
+// Two rows of these blocks on the nose.
 Solid bricks(const Solid& brick) {
     Solid s;
     for (int i = 0; i < 12; ++i) {
@@ -349,7 +350,7 @@ Solid bricks(const Solid& brick) {
     return s;
 }
 
-// And on the cheeks, where no decal is.
+// The same on the cheeks, except where the decal is.
 Solid cheekBricks(const Solid& cheeks, const Solid& brick) {
     Solid s;
     for (const Face& plate : cheeks.faces) {
@@ -367,7 +368,7 @@ Solid cheekBricks(const Solid& cheeks, const Solid& brick) {
     return s;
 }
 
-// Over the front of the tracks.
+// The fenders over the front of the tracks.
 Solid fenders(const Paint& paint) {
     Solid s;
     for (const int side : {-1, 1})
@@ -400,7 +401,7 @@ Solid hull(const Paint& paint) {
         for (const float x : {-.9f, -.5f})
             s.box({x - .03f, x + .03f}, both(side, 1.45f, 1.85f), {1.22f, 1.52f}, dark, 0);
         s.turn({{-.1, .035}, {1.4, .035}}, {0, side * 1.4f, 1.66f}, 0, dark, 5);
-        // Where a cable is hooked on, and what keeps the mud off whoever follows.
+        // The towing hooks and the mudguards.
         s.box({-3.12f, -2.9f}, both(side, .78f, .9f), {.66f, .86f}, dark);
         s.turn({{-.05, .09}, {.05, .09}}, {-3.12f, side * .84f, .72f}, 1, steel, 8);
         const float torn = side < 0 ? .08f : 0;
@@ -417,7 +418,8 @@ Solid hull(const Paint& paint) {
     return s;
 }
 
-// The belt lies round all wheels like a rubber band: half of that, from left to right below them.
+// The track lies around all wheels like a rubber band. Returns half of it, from left to right below the
+// points.
 std::vector<vec2> band(const std::vector<vec2>& points) {
     std::vector<vec2> half;
     for (const vec2& p : points) {
@@ -432,7 +434,7 @@ std::vector<vec2> band(const std::vector<vec2>& points) {
     return half;
 }
 
-// Of radius 1. Its dish looks to one side.
+// A wheel of radius 1, whose dish faces to one side.
 Solid wheel(int side, const Paint& paint) {
     constexpr int Round = 14;
     Solid wheel;
@@ -448,7 +450,7 @@ Solid wheel(int side, const Paint& paint) {
     return wheel;
 }
 
-// The cap over a wheel's axle, with its bolts: how bright.
+// Returns the brightness of the cap over a wheel's axle, with its bolts.
 float axleCap(const Atlas::Spot& spot) {
     if (std::abs(spot.normal.y) < .99f || spot.at.z > 1.1f || std::abs(std::abs(spot.at.y) - 1.77f) > .004f)
         return 1;
@@ -474,7 +476,7 @@ Solid trackLink() {
 Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
     Solid s;
     std::vector<vec2> rim;
-    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // where, and how big
+    std::vector<vec3> wheels{{2.8f, .66f, .34f}, {-2.8f, .68f, .36f}};  // position and radius
     const vec3 first = isFast ? vec3(-1.95f, .505f, .455f) : vec3(-1.98f, .42f, .37f);
     for (int i = 0; i < (isFast ? 5 : 6); ++i)
         wheels.push_back(first + vec3(i * (isFast ? .96f : .79f), 0, 0));
@@ -498,14 +500,15 @@ Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
         const size_t i = std::upper_bound(way.begin(), way.end() - 1, t) - way.begin();
         return glm::mix(belt[i - 1], belt[i], (t - way[i - 1]) / (way[i] - way[i - 1]));
     };
-    // From the front on, where its light is that of most others one sees.
+    // Begins at the front, since all links show the light of the first one, and most visible links have that
+    // light.
     for (int i = 0; i < Links; ++i) {
         const float t = way.back() * (.45f + float(i) / Links);
         const vec2 p = at(t), ahead = at(t + .04f) - p;
         s.put(link, {p.x, side * 1.5f, p.y}, 0, 1, std::atan2(ahead.y, ahead.x));
     }
-    // Behind the links' ends. From afar the links lose their height, and their belt would float below the
-    // wheels; shorter pieces than these would be lost as well.
+    // A band behind the ends of the links. From afar the links lose their height, and the track would seem to
+    // float below the wheels. Pieces shorter than these would disappear as well.
     vec2 last = belt[0];
     for (const vec2& next : belt) {
         if (glm::distance(last, next) < .12f) continue;
@@ -518,7 +521,7 @@ Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
         s.face(strip, links);
         last = next;
     }
-    // The wheels at both ends are closed towards the hull, or one would look through the whole track there.
+    // The wheels at both ends are closed towards the hull; otherwise, the track would be transparent there.
     for (const vec3& w : {wheels[0], wheels[1]}) {
         std::vector<vec3> disc;
         for (int i = 0; i < 10; ++i) {
@@ -530,17 +533,17 @@ Solid track(int side, bool isFast, const Solid& wheel, const Solid& link) {
     return s;
 }
 
-// Patches as they are cut out of cardboard and sprayed round, in three tones of one colour.
+// Camouflage with patches like those that are sprayed around cardboard, in three tones of one colour.
 vec3 camouflage(const Atlas::Spot& spot) {
     static const Camouflage patches("patches");
     const vec3 shares = patches.shares(1.3f * spot.at + vec3(0, .4f, 0), spot.normal, .02f);
     return spot.paint.color * (1 - .72f * shares.y + .6f * shares.z);
 }
 
-// It is narrow, and would be lost in patches and bolts.
+// Whether the spot is on the gun. It is so narrow that patches and bolts would hide its shape.
 bool onGun(const Atlas::Spot& spot) { return spot.at.x > 1.95f && spot.at.z > 1.65f; }
 
-// What the tracks throw up sticks to all that is no higher than the wheels: 0 to 1.
+// Returns how muddy a spot is, from 0 to 1. Mud sticks to everything that is no higher than the wheels.
 float muddy(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (p.z > 1.2f) return 0;
@@ -548,14 +551,14 @@ float muddy(const Atlas::Spot& spot) {
     return .35f * glm::smoothstep(.95f, .45f, high) + .35f * glm::smoothstep(.74f, .68f, high);
 }
 
-// Other players' tanks have smaller textures, in which fine lines would be lost.
+// Enlarges fine lines on other players' tanks, whose smaller textures would lose them.
 constexpr float Coarse = 2.2f;
 
-// What is mounted on armour, which is larger.
+// Whether the spot is on a small part that is mounted on the armour.
 bool isFitting(const Atlas::Spot& spot) { return std::max(spot.half.x, spot.half.y) < .2f; }
 
-// What one finds on a plate from close by: seams, bolts, bright upper rims and streaks of what the rain has
-// washed down from there.
+// Returns the brightness of the details on a plate: seams, bolts, bright upper rims, and streaks that rain
+// has washed down from there.
 float plateTone(const Atlas::Spot& spot, float coarse = 1) {
     const vec3& p = spot.at;
     const Face::Rim& rim = spot.rim;
@@ -574,13 +577,13 @@ float plateTone(const Atlas::Spot& spot, float coarse = 1) {
     return tone;
 }
 
-// Where the paint has come off in flakes, below the upper rim of a plate.
+// Whether the paint has flaked off, which happens below the upper rim of a plate.
 bool chipped(const Atlas::Spot& spot) {
     return !onGun(spot) && spot.rim.out.z > .3f && clouds(spot.at * 9.f, 23) - 2.2f * spot.rim.away > .54f;
 }
 
-// How far the upper rim of a large plate has been rubbed bright: 0 to 1. It parts one tank from another
-// behind it, where a crowd is seen from afar.
+// Returns how much the upper rim of a large plate has been rubbed bright, from 0 to 1. From afar, this
+// separates the tanks in a crowd from each other.
 float rubbed(const Atlas::Spot& spot, float coarse = 1) {
     const bool leans = std::abs(spot.normal.z) < .85f && std::min(spot.half.x, spot.half.y) > .14f;
     if (!leans || spot.edge || onGun(spot) || spot.rim.out.z < .3f) return 0;
@@ -589,7 +592,7 @@ float rubbed(const Atlas::Spot& spot, float coarse = 1) {
            (.4f + .6f * glm::smoothstep(.4f, .5f, clouds(spot.at * 5.f, 23)));
 }
 
-// Upper edges are rubbed bright.
+// Adds traces of use to a colour, such as upper edges that are rubbed bright.
 vec3 worn(vec3 color, const Atlas::Spot& spot, float coarse) {
     const vec3& p = spot.at;
     const bool behindDeck = p.x < -2.9f && p.z > 1.5f && spot.normal.z > .9f;
@@ -601,8 +604,8 @@ vec3 worn(vec3 color, const Atlas::Spot& spot, float coarse) {
                     upper * (.35f + .45f * glm::smoothstep(.47f, .5f, clouds(p * 7.f, 23))));
 }
 
-// What the light does to a form that is seen from afar: the turret stands on a dark gap and is lighter than
-// the hull, whose sides fall off from a bright upper rim.
+// Returns the brightness that makes the shape clear from afar: there is a dark gap below the turret, which is
+// lighter than the hull, and the sides of the hull get darker below a bright upper rim.
 float moulded(const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     if (onGun(spot)) return .8f;
@@ -618,14 +621,14 @@ float moulded(const Atlas::Spot& spot) {
     return .38f + .2f * glm::smoothstep(.6f, 1.3f, p.z) + .2f * glm::smoothstep(1.46f, 1.56f, p.z);
 }
 
-// The nuts of a wheel, one on each face of its dish.
+// Whether the spot is on a nut of a wheel. There is one on each face of the dish.
 bool isNut(const Atlas::Spot& spot) {
     const float out = std::abs(spot.at.y);
     return spot.at.z < 1.1f && out > 1.67f && out < 1.73f && std::abs(spot.normal.y) > .8f &&
            glm::length(spot.on) < .02f;
 }
 
-// A lens in its dark rim: the sky glints on it.
+// A lens in its dark rim, which reflects the sky.
 vec3 lens(vec3 color, const Atlas::Spot& spot) {
     const vec2 at = spot.on / spot.half;
     if (spot.normal.x < .9f || glm::length(at) > .84f) return rgb(0x232526);
@@ -650,8 +653,8 @@ vec3 tread(const Atlas::Spot& spot) {
     return glm::mix(steel, rgb(0x8C8A84), .6f * glm::smoothstep(.022f, .01f, spot.rim.away));
 }
 
-// Below its tail the hull is dusty, between two round covers, and lies in its own shadow: so it stands on its
-// tracks.
+// The dusty hull below the tail, with two round covers. It is in the shade, so that the tank seems to stand
+// on its tracks.
 vec3 belly(vec3 at) {
     const float cover = glm::length(vec2(std::abs(at.y) - .42f, 1.25f * (at.z - .6f)));
     const float high = at.z + .22f * (clouds(at * vec3(3, 7, 4), 26) - .5f);
@@ -670,19 +673,19 @@ vec3 blades(vec2 at) {
     return glm::mix(rgb(0x07090A), rgb(0x2C3234), std::pow(glm::fract(7 * turn + 1.3f * out), 2.f));
 }
 
-// Rolled up, canvas lies in folds.
+// Returns the brightness of a roll of canvas, which has folds.
 float folds(const vec3& p) {
     const float fold = clouds(p * vec3(5, 5, 16), 41) - .5f;
     return .82f + .9f * std::abs(fold) + .3f * (clouds(p * 3.f, 42) - .5f);
 }
 
-// Heavy numerals, each one stroke from point to point of a grid of 3 x 5: how far inside the paint a place
-// is, 0 to 1 across and down.
+// Returns how far a place is inside the stroke of a heavy numeral. Each numeral is one line between the
+// points of a grid of 3 x 5. Places go from 0 to 1, across and down.
 float digit(char number, vec2 p) {
     constexpr std::string_view Strokes[] = {
         "0020240400",   "011014",       "010020220424", "00202212222404", "0002222024",
         "200002222404", "200004242202", "002014",       "02002024040222", "220200202404"};
-    constexpr float Half = .105f;  // of the stroke's width
+    constexpr float Half = .105f;  // half the width of the stroke
     constexpr vec2 Size(.72f, 1);
     const std::string_view stroke = Strokes[number - '0'];
     const auto point = [&](size_t i) {
@@ -697,9 +700,9 @@ float digit(char number, vec2 p) {
     return inside;
 }
 
-// All ten side by side, of which the game makes the numbers of other players. They fade over four pixels, so
-// that the line where they are cut off has no steps. From close by one sees the dark plates that they stand
-// on.
+// All ten side by side, from which the game composes the numbers of other players. They fade over four
+// pixels, so that the line where the game cuts them off has no steps. The dark plates behind them are visible
+// from near.
 Texture numerals() {
     constexpr int Width = 48, Height = 64;
     Texture texture(10 * Width, Height);
@@ -715,7 +718,7 @@ Texture numerals() {
     return texture;
 }
 
-// Where the turret has its number.
+// Whether the spot is on the back of the turret, where the number is.
 bool behindTurret(const Atlas::Spot& spot, float turret) {
     return spot.normal.x < -.9f && spot.at.z > 1.6f && std::abs(spot.at.x / turret + Bustle) < .01f;
 }
@@ -724,7 +727,7 @@ bool behindTurret(const Atlas::Spot& spot, float turret) {
 // the nose and on the rear.
 bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
-    const auto sprayed = [&](float right, float down) {  // in digits
+    const auto sprayed = [&](float right, float down) {  // `right` is in digits
         const float across = right - std::floor(right);
         return right >= 0 && right < number.size() && down >= 0 && down < 1 && across < .82f &&
                digit(number[int(right)], {across / .82f, down}) > 0;
@@ -734,7 +737,7 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     if (behindTurret(spot, turret))
         return sprayed((.92f - p.y / turret) / .38f, (.595f - (p.z - 1.6f) / turret) / .42f);
     if (spot.normal.x < -.9f && p.x < -3.1f && std::abs(p.y) < .26f) {
-        const float down = 1.35f - .55f * std::abs(p.y) - p.z;  // from the upper one's rim
+        const float down = 1.35f - .55f * std::abs(p.y) - p.z;  // distance from the rim of the upper chevron
         return down > 0 && down < .3f && std::fmod(down, .155f) < .085f;
     }
     if (spot.normal.z < .8f || p.z < 1.1f || p.z > 1.45f || p.x < 2.5f || p.x > 2.9f || std::abs(p.y) > .36f)
@@ -742,7 +745,7 @@ bool marked(const std::string& number, float turret, const Atlas::Spot& spot) {
     return std::fmod(p.x - 2.5f + std::abs(p.y) * .45f, .17f) > .09f;
 }
 
-// How much of a spot is white, so that marks have soft edges as wide as a spot.
+// Returns how much of a spot is white, so that marks have soft edges as wide as a spot.
 float white(const std::string& number, float turret, Atlas::Spot spot) {
     constexpr float Near = .004f;
     const vec3 at = spot.at;
@@ -757,16 +760,18 @@ float white(const std::string& number, float turret, Atlas::Spot spot) {
     return share;
 }
 
-// What comes out of the exhaust settles above it, and is blown forwards over the deck.
+// Returns how sooty a place is, from 0 to 1. The soot of the exhaust settles above it, and is blown forwards
+// over the deck.
 float sooty(vec3 p) {
     if (p.x > -1.6f || p.z > 1.9f) return 0;
-    const float ahead = (p.x + 3.35f) / 1.7f;  // of the streak
+    const float ahead = (p.x + 3.35f) / 1.7f;  // part of the streak's length
     const float aside = std::abs(p.y - .56f) / (.2f + .2f * ahead);
     return .85f * std::max(0.f, 1 - aside * aside) * std::clamp(1.1f - ahead, 0.f, 1.f) *
            std::clamp((p.z - .95f) / .25f, 0.f, 1.f);
 }
 
-// Soot and rust. It still glows inside, which one sees through the hatch and the fans, and along some edges.
+// Returns the colour of a wreck: soot and rust. The inside still glows, which is visible through the hatch
+// and the fans, and so do some edges.
 vec3 burnt(vec3 color, const Atlas::Spot& spot) {
     const vec3& p = spot.at;
     const vec3 soot = glm::mix(vec3(.13f * glm::dot(color, vec3(1))), rgb(0x41281B),
@@ -790,19 +795,19 @@ TankShape::Coat coat(const Json& look) {
     };
 }
 
-// Tanks only turn on the spot, so that what faces up is always the brightest.
+// Returns the light on a surface by how much it faces up. Other directions don't matter, since tanks turn.
 vec3 sunlit(float up) {
     const vec3 side(.74f, .78f, .85f);
     return up > 0 ? glm::mix(side, vec3(1.42f, 1.33f, 1.14f), up)
                   : glm::mix(side, vec3(.55f, .57f, .6f), -up);
 }
 
-// How a groove leans at a place beside its middle: down to it from both rims.
+// Returns the slope of a groove, which leads down to its middle from both sides.
 float groove(float beside, float half) {
     return std::abs(beside) < half ? -std::sin(glm::pi<float>() * beside / half) : 0;
 }
 
-// Where the paint was scraped off, on a flat plate.
+// Returns the slope at a place on a flat plate, where scratches have removed the paint.
 vec2 scratched(vec2 at) {
     constexpr float Cell = .5f;
     const vec2 home = glm::floor(at / Cell);
@@ -820,7 +825,8 @@ vec2 scratched(vec2 at) {
     return lean;
 }
 
-// The way a spot faces, as the relief has it: cut edges are round, plates are joined and scratched.
+// Returns the normal of a spot for the relief: bevelled edges are round, and plates have joints and
+// scratches.
 vec3 bent(const Atlas::Spot& spot) {
     const vec3 &n = spot.normal, &p = spot.at;
     constexpr float Steep = .466f;  // 25 degrees
@@ -838,13 +844,14 @@ vec3 bent(const Atlas::Spot& spot) {
     return {glm::dot(way, spot.along), glm::dot(way, glm::cross(spot.along, n)), glm::dot(way, n)};
 }
 
-// As one sees it in lists: from the front, above its shadow, in the hangar's light.
+// Renders a tank for lists: from the front, above its shadow, in the hangar's light.
 class Studio {
 public:
     explicit Studio(const std::vector<ModelFile::Mesh>& tank) : _tank(tank) {
-        // The angle opens, and the camera turns after a long gun, until the tank just fills the picture.
+        // Chooses the angle and direction of the camera so that the tank just fills the picture, even with a
+        // long gun.
         const mat4 view = glm::lookAtLH(From, To, vec3(0, 1, 0));
-        constexpr float Aerials = 2.95f;  // begin here, and may be cut off
+        constexpr float Aerials = 2.95f;  // height at which they begin; they may be cut off
         vec2 low(0), high(0);
         for (const ModelFile::Mesh& mesh : tank) {
             for (const ModelFile::Vertex& vertex : mesh.vertices) {
@@ -888,8 +895,8 @@ public:
         return picture;
     }
 
-    // What a pattern needs to be painted on the photo: above, where on the patterns' texture each spot lies
-    // and how much of it is covered there; below, a third of what the light makes of the paint.
+    // Returns what is needed to paint a pattern on the photo. Upper half: the place on the pattern's texture,
+    // and how much of it is covered there. Lower half: a third of the light on the paint.
     Texture map(const Texture& skin, const Texture& lamps) const {
         Snapshot places(Wide, Tall, From, _to, _degrees), lights(Wide, Tall, From, _to, _degrees);
         const float exposure = exposureOf(skin);
@@ -907,7 +914,7 @@ public:
 
 private:
     static constexpr int Wide = 798, Tall = 450;
-    static constexpr float Shadow = .93f;  // of the tank on its floor
+    static constexpr float Shadow = .93f;  // strength of the shadow below the tank
     static constexpr vec3 From{-6.4f, 4.1f, 12.7f}, To{-.02f, 1.16f, 1.05f};
 
     Texture take(Snapshot& photo, const std::function<vec3(const Snapshot::Spot&)>& color) const {
@@ -922,7 +929,7 @@ private:
         return .8f / (.06f + 5.5f * glm::dot(mean * mean, vec3(.33f)));
     }
 
-    // As StagedTankShader does it, but on a small picture it needs more from the lens.
+    // The same light as in StagedTankShader, but with stronger colours, which a small picture needs.
     static vec3 lit(vec3 color, float gloss, float exposure, vec4 lamps, const Snapshot::Spot& spot) {
         const vec2 ahead = glm::normalize(vec2(From.x, From.z)),
                    from(.64f * ahead.x + .77f * ahead.y, .64f * ahead.y - .77f * ahead.x);
@@ -964,8 +971,8 @@ Solid signsOn(const Solid& armor, const Paint& paint) {
     return signs;
 }
 
-// What tanks are put together from. All of them share these pieces, and with them their places on a texture,
-// so that a pattern runs over each as if it had been painted there.
+// The parts of all tanks. Tanks share them and their places on the texture, so a pattern runs over each tank
+// as if it had been painted there.
 struct Kit {
     const Paint paint{vec3(0), .3f, true}, badgePaint{paint};
     Solid hull = ::hull(paint), skirts = ::skirts(paint), turret = turretOf(paint), roof = ::roof(paint),
@@ -1009,7 +1016,7 @@ TankShape::TankShape(const Json& plan)
     const bool hasSkirts = plan["skirts"].boolean(), isHeavy = plan["bricks"].boolean();
     body.put(kit.hull).put(hasSkirts ? kit.lowSigns : kit.highSigns);
     body.put(hasSkirts ? kit.tracks : kit.fastTracks).put(isHeavy ? kit.bricks : kit.spares);
-    if (hasSkirts) {  // the heaviest have long ones
+    if (hasSkirts) {  // the heaviest tanks have long ones
         constexpr float Upper = 1.2f;
         const float length = isHeavy ? 1.45f : 1;
         body.put(kit.fenders);
@@ -1033,7 +1040,7 @@ TankShape::TankShape(const Json& plan)
                           ? kit.barrel
                           : ::barrel(kit.paint, barrel["sleeve"].number(), brake.number()).wear(kit.barrel);
     const float raised = glm::radians(float(barrel["raised"].number()));
-    float reach = 0;  // of the guns, to the left
+    float reach = 0;  // of the guns to the left
     for (const Json& place : barrel["places"].array()) {
         const float y = place.number();
         reach = std::max(reach, y);
@@ -1077,8 +1084,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
         if (!isOwn) {
             if (onGun(spot)) color = rgb(0x303336);
             if (isFitting(spot)) color = glm::mix(color, rgb(0x1E1814), .6f);
-            color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));  // in a crowd each has its foot
-            color = glm::mix(color, rgb(0xE8CCA0), .8f * rubbed(spot, Coarse));  // and its outline
+            color *= glm::mix(.45f, 1.f, glm::smoothstep(.75f, 1.35f, p.z));     // separates tanks in a crowd
+            color = glm::mix(color, rgb(0xE8CCA0), .8f * rubbed(spot, Coarse));  // and so do bright outlines
         }
         color *=
             moulded(spot) * (behindTurret(spot, turret) ? .6f : 1) * (isNut(spot) ? .3f : 1) * axleCap(spot);
@@ -1086,13 +1093,13 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
             const float flaked = glm::smoothstep(.6f, .45f, clouds(p * 7.f, 29));
             color = glm::mix(color, rgb(0xDACEAC), (.8f + .2f * flaked) * mark);
         }
-        if (spot.normal.x < -.9f && p.x < -3.1f) {  // the tail light on the armour round it
+        if (spot.normal.x < -.9f && p.x < -3.1f) {  // light of the tail light on the armour around it
             const float near = glm::distance(vec2(p.y, p.z), vec2(1.42f, 1.27f)) / .2f;
             color += vec3(.4f, .05f, .02f) * std::exp(-4 * near * near);
         }
     }
     if (&spot.paint == &glass && std::abs(glm::fract(9 * (p.z - .55f * (p.x + p.y))) - .5f) < .14f)
-        color = rgb(0x8FB3BD);  // the sky on it
+        color = rgb(0x8FB3BD);  // reflects the sky
     if (&spot.paint == &fan) color = blades(spot.on);
     if (&spot.paint == &lamp || &spot.paint == &amber) color = lens(color, spot);
     if (&spot.paint == &gunmetal) color = muzzle(spot);
@@ -1100,8 +1107,8 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
     if (&spot.paint == &canvas) color = (isOwn ? color : glm::mix(color, .7f * paint.color, .6f)) * folds(p);
     if (&spot.paint == &bright && !isOwn) color = can.color;
     if (&spot.paint == &steel && p.x < -2.9f && p.z < .9f) color = rgb(0x7A7265);  // the hooks
-    const bool clean = &spot.paint == &links || &spot.paint == &rubber;            // as it turns
-    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)                  // glass is wiped
+    const bool clean = &spot.paint == &links || &spot.paint == &rubber;            // clean, since they turn
+    if (spot.paint.gloss < 1 && &spot.paint != &signal && !clean)                  // glass stays clean
         color = glm::mix(color, glm::mix(rgb(0x2A251E), rgb(0x4A4134), std::min(1.f, p.z)), muddy(spot));
     const bool underTail = p.x < -2.6f && p.x > -3.1f && p.z < .92f && std::abs(p.y) < 1.2f;
     if (underTail && spot.paint.painted) color = belly(p);
@@ -1112,9 +1119,10 @@ vec3 TankShape::color(const Atlas::Spot& spot, const Coat& coat, bool isOwn) con
 
 float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
     if (!spot.paint.painted) return 0;
-    // The side's colour is strongest on the turret, and guns are of bare steel.
+    // On other players' tanks, the colour of their side is strongest on the turret, and guns are of bare
+    // steel.
     const float low = isOwn ? 0 : glm::smoothstep(1.25f, .95f, spot.at.z);
-    // Its type's own light colour shows through that.
+    // The light colour of the tank's type remains visible below it.
     const float own = isOwn || !motif ? 0 : motif->shares(spot.at, spot.normal, .03f).z;
     return (1 - .6f * low) * (1 - .5f * own) *
            glm::mix(spot.edge ? .2f : 1, .08f, white(isOwn ? number : "", turret, spot)) *
@@ -1124,7 +1132,7 @@ float TankShape::covered(const Atlas::Spot& spot, bool isOwn) const {
                           : (isFitting(spot) ? .7f : 1) * (1 - .6f * rubbed(spot, Coarse)));
 }
 
-// It turns under its light, so the light comes from everywhere and only the corners are dark.
+// The light comes from all sides, since the tank turns, so only corners are dark.
 static std::vector<Ray> openSky() {
     return skyLight(64, [](vec3 from) { return vec3(from.z > -.4f); });
 }
@@ -1151,8 +1159,8 @@ const Atlas& everyTank() {
     return atlas;
 }
 
-// Four lamps stand round a tank on show: to its right, ahead, to its left and behind it. Each has a channel
-// that tells how much of its light nothing else of the tank keeps off.
+// Four lamps stand around a tank on show: to its right, ahead, to its left and behind it. Each has a channel
+// with the share of its light that the tank itself doesn't block.
 static Texture lampsOn(const Atlas& atlas) {
     Texture picture(SkinSize, SkinSize);
     for (const int first : {0, 2}) {
@@ -1175,7 +1183,7 @@ static Texture lampsOn(const Atlas& atlas) {
     return picture.reduced();
 }
 
-// A picture that was made smaller, with the edges that it had.
+// Restores the edges of a picture that was made smaller.
 static Texture sharpened(const Texture& soft) {
     Texture sharp = soft;
     for (int y = 1; y < soft.height - 1; ++y) {
@@ -1192,12 +1200,12 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const TankShape tank(plan);
     const Atlas atlas({&tank.body, &tank.upper}, SkinSize, openSky(), {}, &everyTank());
     const auto paintSkin = [&](const TankShape::Coat& coat, bool isOwn = true) {
-        const float cover = coat ? .15f : 1;  // whoever has bought a skin wants to see it
+        const float cover = coat ? .15f : 1;  // players want to see the skin that they have bought
         return atlas.paint([&](const Atlas::Spot& spot) {
             const float deep = depth(spot);
             const vec3 color = tank.color(spot, coat, isOwn) * glm::mix(rgb(0x35383C), vec3(1), deep) *
                                sunlit(spot.normal.z);
-            // White paint would lose its edges in the light of the game.
+            // Darkens bright paint, which would lose its edges in the light of the game.
             return vec4(color - .4f * glm::max(color - .5f, vec3(0)),
                         cover * (.5f + .5f * deep) * tank.covered(spot, isOwn));
         });
@@ -1209,7 +1217,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
 
     ModelFile model;
     const auto write = [&](const std::string& file, std::vector<ModelFile::Mesh> meshes) {
-        // A relief is only seen from near.
+        // The relief is visible only from near.
         const bool far = file.ends_with("_far");
         model.materials = {{name, {{QXChunk::HIERARCHY_DIFFUSE, far ? "skin_far.png" : "skin.png"}}}};
         if (!far && !tank.wreck) {
@@ -1223,16 +1231,16 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     const auto place = [&](const Face& face, int corner) { return tank.decalPlace(face, corner); };
     const auto lower = atlas.mesh(0, "tank_body" + end, place),
                above = atlas.mesh(1, "tank_turret" + end, place);
-    // Other tanks than one's own, and all wrecks, are seen from too far for their cut edges, and for
-    // more than half the skin's size.
-    // One looks at their turrets through the scope.
+    // Other players' tanks and all wrecks are too far away for bevelled edges and for the full size of the
+    // skin. Their turrets keep more detail, since players look at them through the scope.
     for (const auto& [part, unseen] : {std::pair(&lower, .1f), {&above, tank.wreck ? .1f : .07f}}) {
         write(tank.wreck ? part->name : part->name + "_far", {part->simplified(unseen)});
         if (!tank.wreck) write(part->name, {*part});
     }
     if (!tank.wreck) write("tank", {lower, above});
     const std::string textures = "assets/texture/tank/" + name + "/";
-    // Only one's own tank has its type's number, and fresh paint: others bear the numbers of their players.
+    // Only the player's own tank has the number of its type and fresh paint; others have the numbers of their
+    // players.
     const auto shipSkin = [&](const std::string& file, const Texture& texture, const TankShape::Coat& coat) {
         if (tank.wreck)
             return ship(textures + file + ".atf", texture.reduced(SkinSize / FarSkinSize).png(true));
@@ -1242,7 +1250,7 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     };
     shipSkin("skin", skin, {});
     if (tank.wreck) return ship(textures + "numerals.atf", numerals().png(true));
-    ship(textures + "relief.atf", relief.reduced().png(true));  // a shine shows no finer lines
+    ship(textures + "relief.atf", relief.reduced().png(true));  // reflections show no finer lines
     const Texture lamps = lampsOn(atlas);
     ship(textures + "lamps.atf", lamps.png(true));
 
@@ -1252,12 +1260,12 @@ void makeTank(const std::string& name, const Json& plan, const Ship& ship) {
     Texture picture = studio.photo(skin, relief, lamps);
     ship("assets/ui/icon/tank/TankMap_" + id + ".png", studio.map(skin, lamps).png());
     ship("assets/ui/icon/tank/TankPhoto_" + id + ".png", picture.png(true));
-    // A legion's page in the hall of fame counts three tanks, and knows their photos by numbers of its own.
+    // The hall of fame counts three tanks on a legion's page, and has its own numbers for their photos.
     if (const Json& number = plan["fame_photo"]; !number.isNull())
         ship("assets/ui/icon/tank/TankPhoto_" + std::to_string(int(number.number())) + ".png",
              picture.png(true));
     for (vec4& pixel : picture.pixels) pixel = vec4(.08f + .14f * vec3(pixel), pixel.a);
-    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not to be had yet
+    ship("assets/ui/icon/tank/TankPhoto_" + id + "_Lock.png", picture.png(true));  // not available yet
     for (const auto& [skinId, look] : plan["skins"].object()) {
         const Texture other = paintSkin(coat(look));
         shipSkin("skin_" + skinId, other, coat(look));

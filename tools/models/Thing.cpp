@@ -14,7 +14,8 @@ Solid::Side outline(const Json& points) {
     return side;
 }
 
-// A part is a box by two corners, a side view with a thickness, or one turned round an axis.
+// Adds a part: a box by two corners, a side view with a thickness, or a profile that is rotated about an
+// axis.
 void add(Solid& solid, const Json& part, const Paint& paint) {
     const float cut = part["cut"].isNull() ? .03f : part["cut"].number();
     if (const Json& box = part["box"]; box.isArray()) {
@@ -31,7 +32,8 @@ void add(Solid& solid, const Json& part, const Paint& paint) {
 
 constexpr float ShieldRadius = 5;
 
-// A pane across a ball of light, which is turned to the viewer: it has only the ball's outline.
+// The pane through the middle of a ball of light always faces the viewer, so it shows only the ball's
+// outline.
 vec4 outline(const Atlas::Spot& spot) {
     const float out = glm::length(spot.at) - ShieldRadius,
                 glow = std::clamp(1 - std::abs(out) / (out < 0 ? 1.3f : .3f), 0.f, 1.f),
@@ -67,11 +69,11 @@ void makeThing(const std::string& name, const Json& plan, const Ship& ship) {
         const auto paint = paints.try_emplace(color, Paint{rgb(std::stoul(color, nullptr, 16)), .4f}).first;
         Solid piece;
         add(piece, part, paint->second);
-        const int copies = part["round"].isNull() ? 1 : part["round"].number();  // so many round the middle
+        const int copies = part["round"].isNull() ? 1 : part["round"].number();  // around the centre
         const float yaw = glm::radians(part["yaw"].number());
         for (int i = 0; i < copies; ++i) solid.put(piece, vec3(0), yaw + i * 6.2831853f / copies);
     }
-    if (!plan["size"].isNull()) {  // a pick-up floats, and grows from where it ends below
+    if (!plan["size"].isNull()) {  // a pick-up floats; its lower end stays in place
         const float size = plan["size"].number();
         solid = Solid().put(solid, vec3(0, 0, 2.5f * (size - 1)), 0, size);
     }
@@ -102,7 +104,7 @@ void makeGlow(const std::string& name, const Json& plan, const Ship& ship) {
     const vec3 color = rgb(std::stoul(plan["color"].text(), nullptr, 16));
     const float strength = plan["strength"].number(), soft = plan["soft"].number();
     const vec2 core(plan["core"][0].number(),
-                    plan["core"][1].number());  // of half the picture, as strong all over
+                    plan["core"][1].number());  // the part of full strength
     Texture texture(128, 128);
     for (int y = 0; y < 128; ++y) {
         for (int x = 0; x < 128; ++x) {

@@ -10,14 +10,14 @@ vec3 turned(float angle) { return {std::cos(angle), std::sin(angle), 0}; }
 
 struct Wood {
     int tone;
-    float leaves = 100;  // how high they begin, which keep the sun off
+    float leaves = 100;  // height of the lowest leaves, above which it is dark
 };
 
 // A piece of wood, open at its ends.
 void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int sides, Wood wood) {
     const vec3 way = glm::normalize(to - from), a = glm::normalize(glm::cross(way, vec3(.3f, 1, .1f))),
                b = glm::cross(way, a);
-    from -= .4f * thick * way;  // no gap where it bends
+    from -= .4f * thick * way;  // avoids a gap where it bends
     const auto rim = [&](int i) {
         const float turn = i * glm::two_pi<float>() / sides;
         return std::cos(turn) * a + std::sin(turn) * b;
@@ -35,7 +35,8 @@ void limb(Foliage& plants, vec3 from, vec3 to, float thick, float thin, int side
     }
 }
 
-// Sunny above, cool below, of sprays of leaves round a dark core. What stands beyond the field needs no back.
+// Adds a crown of leaves around a dark core, sunny above and cool below. Trees `beyond` the field need no
+// back.
 void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int sprays, int tone, Dice& dice,
            bool beyond = false) {
     const bool isTree = tone != Foliage::Shrub;
@@ -55,22 +56,22 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             if (&other != &lump && other.at.z + other.size.z > at.z)
                 open = std::min(open, glm::smoothstep(.8f, 1.5f, glm::length((at - other.at) / other.size)));
         }
-        // Where a bush meets the ground it is dark.
+        // A bush is dark near the ground.
         const float up = (at.z - low) / (high - low),
                     foot = isTree ? 0 : .45f * glm::smoothstep(.6f, .1f, up);
-        // A tree is one round body first, with a side in the sun.
+        // A tree is mainly lit as one round body, with a side in the sun.
         if (isTree)
             return .16f * up + .62f * plants.shine(glm::normalize((at - middle) / reach + vec3(0, 0, .25f))) +
                    .12f * off.z + .2f * plants.shine(normal) + .14f * open - .06f;
         return .3f * up - foot + .14f * off.z + .16f * normal.z + .48f * plants.shine(normal) + .22f * open;
     };
-    // The inside of a bush is its front: who hides in it sees only what of it lies behind him.
+    // The front of a bush is its inside, so a player who hides in it sees only the part behind the tank.
     const float front = isTree ? 1 : -1;
     const auto isAway = [&](vec3 at, vec3 normal) {
         return beyond && glm::dot(normal, glm::normalize(at)) > .5f;
     };
-    // First, since it hides the leaves behind it. A tree's is leaves, too: one looks up into that, and would
-    // see the edges of facets, which only throw its shadow.
+    // The core comes first, since it hides the leaves behind it. In a tree it consists of leaves, too:
+    // players look up into it and would see the edges of its facets, which therefore only cast a shadow.
     std::vector<Lump> core = lumps;
     for (Lump& lump : core) lump.size *= isTree ? .7f : .78f;
     heap(core, isTree ? 1 : .6f * down, dice, [&](const Lump& lump, vec3 a, vec3 b, vec3 c, vec3 normal) {
@@ -82,7 +83,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     if (isTree) {
         for (const Lump& lump : lumps) {
             const vec3 high(0, 0, .8f * lump.size.z);
-            // In one that is flat, a single puff would draw its leaves out.
+            // A flat lump has several puffs, since a single one would stretch the leaves.
             const bool isFlat = lump.size.z < .7f * lump.size.x;
             const vec2 size(isFlat ? .66f : 1.12f, 1.12f);
             for (int i = 0; i < (isFlat ? 3 : 1); ++i) {
@@ -92,12 +93,12 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             }
         }
     }
-    // Each spray catches light above and hides the next one's foot.
+    // Each spray is bright at the top and hides the foot of the next one.
     const vec2 edge = isTree ? vec2(-.1f, .16f) : vec2(0);
     const float broad = isTree ? .56f : .52f;
     for (const Lump& lump : lumps) {
         for (int i = 0; i < sprays; ++i) {
-            // Evenly over what of it is seen.
+            // Spread evenly over the visible part.
             const float up = glm::mix(1.f, -std::min(1.f, down), (i + .5f) / sprays),
                         turn = i * 2.4f + lump.at.x, r = std::sqrt(1 - up * up);
             const vec3 out(r * std::cos(turn), r * std::sin(turn), up);
@@ -111,7 +112,7 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
             const vec2 size = (beyond ? .7f : broad) * dice(.75f, 1.25f) *
                               glm::mix(vec2(lump.size.x, lump.size.z), vec2(round), isTree ? .8f : .5f);
             const vec3 high(0, 0, size.y);
-            // Round below, too, where the ground would cut it straight.
+            // Raised, since the ground would otherwise cut the bush off in a straight line.
             if (!isTree) at.z = std::max(at.z, .82f * size.y);
             plants.puff(at, vec2(front, 1) * size,
                         vec2(light(lump, at - high), light(lump, at + high)) + dice(-.05f, .08f) + edge,
@@ -120,7 +121,8 @@ void crown(Foliage& plants, const std::vector<Lump>& lumps, float down, int spra
     }
 }
 
-// One that leans towards `way`, from where one sees it. `size` is half its width, and its height.
+// Adds a bough that leans towards the viewer, who is in the direction `way`. `size` is half its width, and
+// its height.
 void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
     const vec3 up = size.y * glm::normalize(vec3(0, 0, 1) + .35f * way),
                side = size.x * glm::normalize(glm::cross(way, up));
@@ -131,7 +133,7 @@ void bough(Foliage& plants, vec3 foot, vec3 way, vec2 size) {
         Foliage::Shoot);
 }
 
-// Stands on a broad foot, bends twice on its way up to where the boughs part, and ends between them.
+// Adds a trunk with a broad foot. It bends twice on its way to the fork, and ends between the boughs.
 void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& dice) {
     const vec3 rise = fork - at, bow = .055f * rise.z * turned(dice(0, 6.28f));
     const std::pair<vec3, float> steps[]{{at - vec3(0, 0, .2f), 2.5f},
@@ -142,19 +144,20 @@ void trunk(Foliage& plants, vec3 at, vec3 fork, float thick, Wood wood, Dice& di
     for (size_t i = 1; i < std::size(steps); ++i)
         limb(plants, steps[i - 1].first, steps[i].first, thick * steps[i - 1].second, thick * steps[i].second,
              6, wood);
-    // In a low sun its shadow would run over the whole field as one straight line, and so it tapers.
+    // The shadow gets narrower, since in a low sun it would be one straight line across the whole field.
     for (const vec3 aside : {vec3(1, 0, 0), vec3(0, 1, 0)})
         plants.cast({{at + 1.6f * thick * aside, 0}, {at - 1.6f * thick * aside, 0}, {at + .2f * rise, 0}});
 }
 
-// Bears a mass of leaves at its end.
+// Adds a branch that carries a mass of leaves at its end.
 void branch(Foliage& plants, vec3 fork, vec3 end, vec3 sag, float thick, Wood wood) {
     const vec3 elbow = glm::mix(fork, end, .45f) + sag;
     limb(plants, fork, elbow, thick * .6f, thick * .36f, 4, wood);
     limb(plants, elbow, end, thick * .36f, thick * .12f, 3, wood);
 }
 
-// Boughs that part among the leaves. The one that got most light has grown far, and its mass hangs low.
+// Adds a broad tree whose boughs divide among the leaves. The largest one reaches furthest, and its leaves
+// are the lowest.
 void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     const float wide = .5f * height, low = std::max(clear, height * .38f), turn = dice(0, 6.28f),
                 thick = .03f * (low + wide) + .1f;
@@ -178,7 +181,8 @@ void broad(Foliage& plants, vec3 at, float height, float clear, Dice& dice) {
     crown(plants, masses, 1, 9, Foliage::Crown, dice);
 }
 
-// One stem to the top, with masses of leaves round it that are ever smaller, and `flat` or as high as wide.
+// Adds a tree with one stem up to its top. The masses of leaves around it get smaller upwards; `flat` is the
+// ratio of their height to their width.
 void slender(Foliage& plants, vec3 at, float height, float clear, float spread, float flat, int leaves,
              int bark, Dice& dice) {
     const float wide = .46f * height, low = std::max(clear, height * .5f), turn = dice(0, 6.28f),
@@ -200,7 +204,7 @@ void slender(Foliage& plants, vec3 at, float height, float clear, float spread, 
     crown(plants, masses, .8f, 7, leaves, dice);
 }
 
-// With leaves almost down to the ground, as at the edge of a wood.
+// Adds a distant tree with leaves almost down to the ground, as at the edge of a wood.
 void far(Foliage& plants, vec3 at, float height, Dice& dice) {
     const float wide = .3f * height, turn = dice(0, 6.28f);
     const auto lump = [&](float angle, float off, float up, float size) {
@@ -264,7 +268,7 @@ void grow(Foliage& plants, Tree kind, vec3 at, float height, float clear, Dice& 
 
 void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     std::vector<Lump> lumps;
-    // Nothing that it hides may stick out.
+    // The ring of lumps is closed, so that nothing in the bush sticks out.
     for (int i = 0; i < 8; ++i) {
         const float turn = (i + dice(-.2f, .2f)) * glm::quarter_pi<float>(), size = radius * dice(.42f, .5f);
         lumps.push_back(
@@ -273,7 +277,7 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
     lumps.push_back({at + vec3(0, 0, .1f * radius), vec3(.62f, .62f, .4f) * radius});  // hidden by the others
     crown(plants, lumps, .3f, 11, Foliage::Shrub, dice);
-    // What is left of it for whoever hides in it.
+    // What remains visible of it for a player who hides in it.
     constexpr int Sprays = 14;
     for (int i = 0; i < Sprays; ++i) {
         const vec3 out = turned(i * glm::two_pi<float>() / Sprays),
@@ -284,7 +288,7 @@ void shrub(Foliage& plants, vec3 at, float radius, Dice& dice) {
     }
 }
 
-// They look inwards, and only whoever hides there sees them.
+// The boughs face inwards, so only a player who hides there sees them.
 void undergrowth(Foliage& plants, vec3 at, float radius, Dice& dice) {
     constexpr int Boughs = 14;
     for (int i = 0; i < Boughs; ++i) {

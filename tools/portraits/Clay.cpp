@@ -43,7 +43,7 @@ Texture Clay::photo(int width, int height) const {
             fine.at(x, y) = seen((vec2(x, y) - vec2(width, height)) / float(fine.height));
     });
     Texture picture = fine.reduced();
-    for (vec4& pixel : picture.pixels) {  // without the dark of what is not there
+    for (vec4& pixel : picture.pixels) {  // removes the black of the empty samples
         if (pixel.a > 0) pixel = vec4(vec3(pixel) / pixel.a, pixel.a);
     }
     return picture;
@@ -62,12 +62,13 @@ vec4 Clay::seen(vec2 place) const {
         const Near found = near(at);
         nearest = std::min(nearest, found.distance);
         if (found.distance < .0015f) return vec4(film(lit({at, normal(at), way, found.stuff})), 1);
-        far += found.distance * .65f;  // some shapes are nearer than they say
+        far += found.distance * .65f;  // a shorter step, since some shapes overestimate their distance
     }
     return vec4(0, 0, 0, _halo > 0 ? .7f * std::pow(1 - nearest / _halo, 2.f) : 0);
 }
 
-// A warm lamp ahead, a cool one behind on one side and a glow on the other.
+// Returns the colour in the light of a warm lamp ahead, a cool one behind on one side and a glow on the
+// other.
 vec3 Clay::lit(const Spot& spot) const {
     const Surface surface = this->surface(spot);
     const vec3 out = spot.out, lamp = glm::normalize(vec3(.85f, .95f, 1.1f)),
@@ -94,7 +95,7 @@ vec3 Clay::normal(vec3 at) const {
     return glm::normalize(sum);
 }
 
-// How much of a lamp is seen from there, 0 to 1.
+// Returns how much of a lamp is visible from a place, from 0 to 1.
 float Clay::reached(vec3 at, vec3 lamp) const {
     float open = 1;
     for (float far = .04f; far < 2.5f && open > .01f;) {
@@ -105,7 +106,7 @@ float Clay::reached(vec3 at, vec3 lamp) const {
     return std::max(0.f, open);
 }
 
-// And of all that lies round it.
+// Returns how much of the surroundings is visible from a place, from 0 to 1.
 float Clay::openness(vec3 at, vec3 out) const {
     float open = 1;
     for (int i = 1; i < 5; ++i)

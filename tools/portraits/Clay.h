@@ -5,29 +5,29 @@
 #include "runtime/base/Json.h"
 #include "tools/models/Texture.h"
 
-// Soft bodies that run into one another, in the light of the hangar. Places are x to the left hand, y up and
-// z ahead; each shape tells how far it is to there, less inside.
+// Soft bodies that merge with one another, in the light of the hangar. x is to the body's left, y up and z
+// ahead. Each shape returns the distance from its surface, negative inside.
 
 float ball(vec3 at, vec3 half);
 float rod(vec3 at, vec3 from, vec3 to, vec2 radius);  // thicker at one end
 float block(vec3 at, vec3 half, float round);
-// Turned round an axis, from which it reaches to half.y, and so far along it as half.x.
+// A disc around an axis: half.x is half its thickness, and half.y its radius.
 float disc(float along, vec2 away, vec2 half, float round);
-float overlap(float one, float other, float round);  // what is in both, with a rounded edge
-vec3 leant(vec3 at, float degrees);                  // as of a body whose top leans back
+float overlap(float one, float other, float round);  // the intersection, with a rounded edge
+vec3 leant(vec3 at, float degrees);                  // for a body whose top leans back
 
 vec3 painted(const Json& color);  // "C98B69"
 
 enum class Stuff { Skin, Lips, Teeth, Gum, Eye, Lash, Hair, Cap, Coat, Scarf, Rubber, Steel, Signal, Lens };
 
-// How far it is to the nearest of several bodies, and what that is made of.
+// The distance to the nearest of several bodies, and its material.
 struct Near {
     float distance = 100;
     Stuff stuff = Stuff::Skin;
     void add(float other, Stuff of) {
         if (other < distance) distance = other, stuff = of;
     }
-    // The joint is as round as `soft`.
+    // Merges it with another body. `soft` is the size of the rounded joint.
     void join(float other, float soft) {
         distance = std::min(distance, other) - blend(distance - other, soft);
     }
@@ -49,17 +49,17 @@ public:
 
 protected:
     struct Spot {
-        vec3 at, out, way;  // `out` of the surface, `way` from the eye
+        vec3 at, out, way;  // `out` is the normal, `way` the direction from the camera
         Stuff stuff;
     };
     struct Surface {
         vec3 color{0};
-        float shine = .2f, soft = .1f;  // light gets so far round it
+        float shine = .2f, soft = .1f;  // `soft` is how far light reaches around it
         vec3 glow{0};
     };
-    // In radians; `halo` is how far its shade reaches round it.
+    // `turn` is in radians; `halo` is the width of the shadow around it.
     explicit Clay(float turn, float halo = 0) : _turn(turn), _halo(halo) {}
-    vec3 turned(vec3 way) const;  // from the photographer's sides to its own
+    vec3 turned(vec3 way) const;  // converts a direction from the camera's axes to those of the body
     virtual Near near(vec3 at) const = 0;
     virtual Surface surface(const Spot& spot) const = 0;
 

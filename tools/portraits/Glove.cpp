@@ -7,7 +7,7 @@ namespace {
 constexpr float Size = .85f;
 constexpr vec3 Tip(-.44f, .22f, 0);
 
-// The hand leans to its left.
+// Converts a place to the axes of the hand, which leans to its left.
 vec3 upright(vec3 at) {
     const vec3 off = (at - Tip) / Size;
     const float c = std::cos(.2f), s = std::sin(.2f);
@@ -26,7 +26,7 @@ Near Glove::near(vec3 place) const {
     const vec3 at = upright(place);
     Near near;
     near.distance = block(at - vec3(.1f, -.42f, -.02f), {.5f, .46f, .22f}, .2f);
-    for (int i = 0; i < 3; ++i) {  // bent away
+    for (int i = 0; i < 3; ++i) {  // the bent fingers
         const float x = .13f + .25f * i, y = .12f - .05f * i * i;
         const vec2 thick(.15f - .008f * i);
         near.join(rod(at, {x - .02f, -.25f, .06f}, {x, y, .06f}, thick), .06f);

@@ -43,7 +43,7 @@ void comb(Near& near, vec3 at) {
     near.add(rod(at, {-.72f, -1.25f, .32f}, {-.66f, -1.75f, .5f}, vec2(.1f + plait)), Hair);
 }
 
-// Headphones, and the microphone before the mouth.
+// Headphones, and a microphone in front of the mouth.
 void wire(Near& near, vec3 at, vec3 twin) {
     const vec3 ear = twin - vec3(.86f, -.08f, -.02f);
     const vec2 round(ear.y, ear.z);
@@ -72,7 +72,7 @@ void clothe(Near& near, vec3 at, vec3 twin) {
     near.add(block(twin - vec3(.95f, -1.575f, -.2f), {.17f, .05f, .13f}, .04f), Signal);
 }
 
-// The evening is seen in it.
+// Returns the reflection in the goggles, which show the evening sky.
 vec3 glass(vec3 mirror) {
     const float sun = std::pow(std::max(0.f, glm::dot(mirror, glm::normalize(vec3(.35f, .25f, .9f)))), 120.f);
     const float height = mirror.y - .62f;
@@ -96,7 +96,7 @@ Officer::Mood::Mood(const Json& plan)
 Officer::Officer(const Json& plan, const Json& mood)
     : Clay(glm::radians(number(mood["turn"]))),
       _mood(mood),
-      // At the player, but her eyes are never in the very corner.
+      // She looks at the player, but her eyes never turn fully to the side.
       _gaze(glm::normalize(glm::normalize(posed(turned({.1f, -.1f, 9}))) + vec3(0, 0, .7f))) {
     const Json lips("A85548"), teeth("F0EAE0"), gum("3A1210"), white("E8E4DC"), lashes("22140E"),
         rubber("23282A"), steel("6A747A"), signal("F07D1A");
@@ -105,7 +105,7 @@ Officer::Officer(const Json& plan, const Json& mood)
         _colors.push_back(painted(color));
 }
 
-// Her head leans and nods upon her neck.
+// Converts a place to the axes of the head, which leans and nods on the neck.
 vec3 Officer::posed(vec3 at) const {
     const float share = glm::smoothstep(-1.5f, -.9f, at.y), lean = glm::radians(_mood.lean) * share;
     const vec3 from = at - Neck;
@@ -118,7 +118,7 @@ vec3 Officer::posed(vec3 at) const {
 Near Officer::near(vec3 at) const {
     const vec3 head = posed(at), twin = mirrored(head);
     Near near = skull(head, twin);
-    if (near.distance < .3f) {  // else it is far to all that lies on it
+    if (near.distance < .3f) {  // farther away, the details on the skin don't matter
         see(near, head, twin);
         speak(near, head);
     }
@@ -127,7 +127,7 @@ Near Officer::near(vec3 at) const {
     wire(near, head, twin);
     if (at.y < -.4f)
         clothe(near, at, mirrored(at));
-    else  // they are further below
+    else  // the clothes are further below
         near.distance = std::min(near.distance, at.y + 1);
     return near;
 }
@@ -147,7 +147,7 @@ Near Officer::skull(vec3 at, vec3 twin) const {
     return near;
 }
 
-// Lids are shells round the eyeballs. The gap between them is measured across the eye, from -1 to 1.
+// Lids are shells around the eyeballs. The gap between them is measured across the eye, from -1 to 1.
 void Officer::see(Near& near, vec3 at, vec3 twin) const {
     const vec3 eye = twin - Eyeball;
     const float far = glm::length(eye);
@@ -189,7 +189,7 @@ void Officer::speak(Near& near, vec3 at) const {
     near.add(ball(mouth + vec3(0, .029f + parted - side * side / 2, .005f), {.21f, .042f, .068f}), Lips);
 }
 
-// --- What wear and weave make of a colour ---
+// --- Colours ---
 
 Clay::Surface Officer::surface(const Spot& spot) const {
     const vec3 mirror = glm::reflect(spot.way, spot.out);
@@ -240,7 +240,7 @@ vec3 Officer::eyeball(vec3 at) const {
     const vec3 way = glm::normalize(at - vec3(at.x < 0 ? -Eyeball.x : Eyeball.x, Eyeball.y, Eyeball.z));
     const float off = std::acos(std::clamp(glm::dot(way, _gaze), -1.f, 1.f));
     vec3 color = glm::mix(rgb(0x7C6430), rgb(0x4F5C36), glm::smoothstep(Pupil, Pupil + .14f, off));
-    color *= 1 + .35f * glm::smoothstep(.1f, -.35f, way.y - _gaze.y);  // light gathers below
+    color *= 1 + .35f * glm::smoothstep(.1f, -.35f, way.y - _gaze.y);  // the lower part is lighter
     color = glm::mix(color, rgb(0x0D0D08), glm::smoothstep(Iris - .08f, Iris - .01f, off));
     color = glm::mix(rgb(0x050505), color, glm::smoothstep(Pupil - .03f, Pupil + .03f, off));
     return glm::mix(color, _colors[size_t(Eye)], glm::smoothstep(Iris - .02f, Iris + .03f, off));

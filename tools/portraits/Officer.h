@@ -1,7 +1,7 @@
 #pragma once
 #include "Clay.h"
 
-// The player's instructor: head and shoulders, in heads.
+// The player's instructor, with head and shoulders. A unit is about half the height of the head.
 class Officer : public Clay {
 public:
     Officer(const Json& plan, const Json& mood);
@@ -27,5 +27,5 @@ private:
 
     const Mood _mood;
     const vec3 _gaze;
-    std::vector<vec3> _colors;  // by Stuff
+    std::vector<vec3> _colors;  // indexed by Stuff
 };

@@ -1,5 +1,5 @@
-// Adds to the protocol's two tables what new records lack: a number for a message, a short name for each
-// member in it. Numbers and names once given stay, because both ends speak them.
+// Adds what new records lack to the protocol's two tables: a number for each message, and a short name for
+// each of its members. Existing numbers and names never change, since both ends use them.
 #include <fstream>
 #include <iostream>
 #include <set>
@@ -26,7 +26,7 @@ std::string shortName(size_t number) {
     return name;
 }
 
-// Numbers of messages that are gone stay taken too.
+// Returns all numbers that were ever used; those of removed messages stay reserved.
 std::set<uint32_t> takenNumbers(const std::string& file) {
     std::set<uint32_t> numbers;
     std::ifstream lines(file);

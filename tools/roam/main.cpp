@@ -1,5 +1,5 @@
-// Lets the random player loose: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile]
-// [shown] [pressed]
+// Runs the random player: ./dev roam [asan] SEED ACTIONS [newcomer] [android|ios|firm] [hostile] [shown]
+// [pressed]
 #include <sys/time.h>
 #include <unistd.h>
 
@@ -14,11 +14,11 @@
 
 namespace {
 
-constexpr unsigned HangSeconds = 60;  // of the processor's time, for one action
+constexpr unsigned HangSeconds = 60;  // of CPU time, for one action
 
 const RandomPlayer* playing = nullptr;
 
-// The program is lost anyway, so it may call what a signal's handler should not.
+// Calls functions that a signal handler shouldn't, which doesn't matter since the program has failed anyway.
 void lastWords(int signal) {
     std::printf("FAILED: %s\n%s\n%s", signal == SIGVTALRM ? "it hangs" : strsignal(signal),
                 CallStack::here().text().c_str(), playing ? playing->story().c_str() : "");

@@ -86,7 +86,7 @@ void Interface::rest() {
 
 void Interface::fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take) {
     UITouchProcessor hand;
-    // Without a phase the finger is up.
+    // Without a phase, the finger doesn't touch.
     const auto frames = [&](int count, std::optional<UITouchPhase> phase, double step = 0) {
         for (int i = 0; i < count; ++i) {
             finger.y += step;

@@ -27,15 +27,15 @@ struct Interface {
     ~Interface();
 
     void addPictures(UIView& view, const std::vector<UIViewResource>& pictures);
-    Image picture(const std::string& name);  // in whatever folder it lies
+    Image picture(const std::string& name);  // searches all folders
     // Builds a layout into the view, with the pictures that it names.
     void build(UIView& view, const XmlDocument& document);
-    void load(const Ref<UIView>& view, const XmlDocument& document);  // and puts it on the window
+    void load(const Ref<UIView>& view, const XmlDocument& document);  // builds it and puts it on the window
     void frame(double seconds = 1.0 / 60);
-    void rest();  // until all files have come
-    // Flings the list under a pixel at so many pixels a frame, catches it and flings it back. `take` is told
-    // each moment's name.
+    void rest();  // until all files have loaded
+    // Flings the list below a pixel at a number of pixels per frame, catches it and flings it back. `take`
+    // gets the name of each moment.
     void fling(glm::dvec2 finger, double pace, const std::function<void(const char*)>& take);
 };
 
-XmlDocument sample(const std::string& name);  // a layout that lies beside the shots
+XmlDocument sample(const std::string& name);  // a layout in tools/shot/

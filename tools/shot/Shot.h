@@ -10,12 +10,12 @@
 //
 //     SHOT(masks) { shot.root->add(...); }
 //
-// Any source file of this folder may hold some. What hangs on the root at the end is saved by itself; `save`
-// takes further pictures on the way.
+// Any source file of this folder may define some. What is in `root` at the end is saved automatically; call
+// save() for further pictures before that.
 class Shot {
 public:
     using Draw = void (*)(Shot& shot);
-    struct Entry {  // put on the list by the macro
+    struct Entry {  // registered by the macro
         Entry(std::string name, Draw draw);
         std::string name;  // "widgets-native" of SHOT(widgets_native)
         Draw draw;
@@ -24,10 +24,10 @@ public:
     static std::vector<const Entry*>& entries();
 
     const int width, height;
-    std::vector<std::string> words;  // what the command line says behind the name, sizes apart
+    std::vector<std::string> words;  // the arguments after the name, except for sizes
     const Ref<NodeGroup> root = make<NodeGroup>();
     Window window;
-    GpuContext gpu;  // what it presents lies behind the root
+    GpuContext gpu;  // its picture is behind `root`
 
     Shot(std::string name, int width, int height);
     void save(const std::string& name);

@@ -7,7 +7,7 @@
 #include "runtime/system/SystemRuntime.h"
 #include "shell/Single.h"
 
-// The shipped models, without the game round them.
+// Shows the shipped models without the rest of the game.
 class Showcase {
     SystemRuntime _system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
     Stage3D _stage;
@@ -16,7 +16,7 @@ public:
     Showcase(Window& window, int width, int height);
     ~Showcase() { dropSingles(); }
 
-    // What the game says of the light on a tank.
+    // The game's light on tanks.
     inline static const PropertySet lobby{{"skyColor", vec4(7, 28, 62, 255) / 255.f},
                                           {"groundColor", vec4(233, 225, 207, 255) / 255.f}},
         battle{{"skyColor", vec4(50, 50, 50, 255) / 255.f},
@@ -27,7 +27,7 @@ public:
 
     void add(const std::string& path, Ref<Shader> shader, const PropertySet& look = {}, vec2 at = vec2(0),
              float turn = 0);
-    // A whole one, or a body, with its shadow on the ground.
+    // Adds a whole tank, or one of its parts, with its shadow on the ground.
     void addTank(const std::string& name, const Ref<Shader>& shader, const PropertySet& look = {},
                  vec2 at = vec2(0), float turn = 0, const char* part = "tank");
     void clear();

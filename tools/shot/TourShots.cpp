@@ -8,7 +8,7 @@
 
 namespace {
 
-// Twelve pictures a page, each with its name.
+// Pages with twelve pictures each, and their names.
 class ContactSheets {
 public:
     ContactSheets(int width, int height) : _height(Width * height / width) {}
@@ -62,9 +62,9 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
         setup.drawn = true;
         if (setup.device == DeviceKind::Desktop) {
             setup.width = width, setup.height = height;
-            // A desktop's stage keeps its shape, so any other is a phone's or a tablet's.
+            // The desktop game keeps its aspect ratio, so any other is that of a phone or a tablet.
             if (width * 10 != height * 16) setup.device = DeviceKind::Android;
-            if (width * 1125 == height * 2436) setup.device = DeviceKind::IOS;  // the one with a notch
+            if (width * 1125 == height * 2436) setup.device = DeviceKind::IOS;  // the model with a notch
         }
         std::vector<std::string> flaws;
         std::optional<Game> game;
@@ -77,7 +77,7 @@ std::optional<bool> drawTour(const std::string& name, std::vector<std::string> r
         for (const std::string& flaw : flaws) std::printf("%s: %s\n", stop->name.c_str(), flaw.c_str());
         good = good.value_or(true) && flaws.empty();
         if (!game) continue;
-        game->expectsErrors = true;  // what has gone wrong is worth a picture too
+        game->expectsErrors = true;  // draws the picture even if something has gone wrong
         const Image picture = game->image();
         sight::save(picture, stop->name);
         if (tour) sheets.add(picture, stop->name);

@@ -32,7 +32,7 @@ void clip(const Ref<NodeGroup>& group, const Ref<Shape>& mask) {
 
 }  // namespace
 
-// A row in a list in a turned window, each clipped by the next; a ring, a sector and rounded corners.
+// The rows of a list in a rotated window, with masks within masks; a ring, a sector and rounded corners.
 SHOT(masks) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;
@@ -109,7 +109,8 @@ glm::dvec2 corner(int column, int row) {
 
 }  // namespace
 
-// The land-war map in small: thousands of points, borders that fit, lakes as holes, rivers with a soft bank.
+// A small land-war map: thousands of points, borders that fit together, lakes as holes, and rivers with soft
+// banks.
 SHOT(map) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;
@@ -126,7 +127,7 @@ SHOT(map) {
             land->line(1.5, 0xD0CABD);
             land->beginFill(Zones[(column / 2 + row) % 6], 0.9);
             land->polygon(outline);
-            if ((row * 5 + column) % 4 == 1) {  // a lake winds the other way
+            if ((row * 5 + column) % 4 == 1) {  // a lake is wound the other way
                 const glm::dvec2 at = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0;
                 land->moveTo(at.x - 30, at.y);
                 land->cubicTo(at.x - 34, at.y + 26, at.x + 8, at.y + 10, at.x + 18, at.y + 16);

@@ -82,7 +82,7 @@ void loading(Kit& kit, const std::string& name, LoadingBackground background, ui
     views().destoryLoading();
 }
 
-// Behind the bar on the way into a battle. The seed chooses what is left to chance.
+// The battle that a loading screen leads to. The seed determines what is random.
 struct Battle : BattleManager {
     explicit Battle(BATTLE_TYPE type, uint64_t seed = 0) {
         battleServerInfo.emplace(XMO_Battlefield_BattleServerInfo(), num(type));

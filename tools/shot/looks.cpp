@@ -11,7 +11,7 @@
 
 namespace {
 
-// A tank in every look of a table.
+// Renders a tank in all looks of a table.
 struct Fitting {
     static constexpr int Columns = 5, Rows = 3;
     Shot& shot;
@@ -64,7 +64,7 @@ uint32_t packed(const std::string& color) { return uint32_t(std::stoul(color, nu
 
 }  // namespace
 
-// What players paint, stick and hang on their tanks.
+// The patterns, decals, glows and skins that players can put on their tanks.
 SHOT(looks) {
     Fitting fitting(shot);
     const auto tankName = [](int id) {

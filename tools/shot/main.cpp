@@ -18,7 +18,7 @@ int main(int argc, char** argv) {
         return 0;
     }
     std::string name = argv[1];
-    std::ranges::replace(name, '_', '-');  // as a stop is written in its source
+    std::ranges::replace(name, '_', '-');  // so that a stop may be named as in its source
     int width = 1280, height = 720;
     std::vector<std::string> words;
     for (int i = 2; i < argc; ++i) {

@@ -47,7 +47,7 @@ struct Ground : World {
 
 }  // namespace
 
-// All that can be bought, as others see them in a battle, and one from near.
+// All tanks that can be bought, as other players see them in a battle, and one from near.
 SHOT(tanks) {
     const std::vector<std::string> names{"lynx",   "lepus", "taurus", "aquila", "vela",
                                          "corvus", "lupus", "apus",   "draco",  "hydra"};
@@ -77,7 +77,7 @@ SHOT(tanks) {
     world.look({-2, 3, -11}, {.5f, 1, 0}, 36);
 }
 
-// Each battle map from above, from where a life begins, and from near its middle.
+// Each battle map from above, from a spawn point, and from near its middle.
 SHOT(map3d) {
     Show show(shot, 0xA2AFB3FF);
     show.loadTables();

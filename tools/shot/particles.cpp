@@ -12,14 +12,14 @@ namespace {
 
 constexpr int Moments = 5;
 
-// An effect, seen as the game shows it.
+// An effect, and how to show it as in the game.
 struct Show {
     const char* name;
-    float distance;  // of the viewer
-    double seconds;  // from its start to the last moment
+    float distance;  // of the camera
+    double seconds;  // from the start to the last picture
     vec3 place{0, 0, 0};
-    bool tank = false;        // at the origin, for its size
-    bool beforeEyes = false;  // moves with the viewer
+    bool tank = false;        // at the origin, to show the scale
+    bool beforeEyes = false;  // moves with the camera
 };
 const std::vector<Show> Shows{
     {"demo_kaihuo_02", 10, .6, {0, 1.75f, 4.6f}, true},
@@ -55,7 +55,7 @@ const std::vector<Show> Shows{
     {"demo_baozha_01", 16, 1.6, {}, true},
 };
 
-// A bit of ground under the sky of noon, seen from a little above.
+// A piece of ground under the midday sky, seen from slightly above.
 class Yard : Showcase {
 public:
     Yard(Window& window, int width, int height) : Showcase(window, width, height) {
@@ -70,14 +70,14 @@ public:
         finishLoading();
     }
 
-    // The moments of an effect's life, each as a picture.
+    // Returns pictures of several moments of an effect.
     std::vector<Image> film(const Show& show, ParserClass parser) {
         clear();
         layGround();
         if (show.tank) addTank("taurus", _paint, battle);
         const vec3 eye = glm::normalize(vec3(.62f, .34f, -.7f)) * show.distance + vec3(0, 1.2f, 0);
         const auto look = [&] { return picture(eye, {0, show.distance * .1f, 0}, 45); };
-        look();  // quads turn towards the viewer when they move
+        look();  // quads turn towards the camera when they move
 
         const auto effect = load(std::string("assets/effect/") + show.name + ".eff", parser);
         scene->addChild(effect);
@@ -87,7 +87,7 @@ public:
         std::vector<Image> pictures;
         for (int frame = 1; pictures.size() < Moments; ++frame) {
             effect->seek(frame / 30.);
-            // Close to each other at first, where most happens.
+            // The first moments are close to each other, since most happens then.
             const double next = double(pictures.size() + 1) / Moments;
             if (frame >= int(next * next * show.seconds * 30)) pictures.push_back(look());
         }
@@ -101,7 +101,7 @@ private:
         const auto loader = make<SceneLoader>(options);
         ResourceLibrary::instance()->addItem(url, loader);
         finishLoading();
-        ResourceLibrary::instance()->removeItem(url);  // the other parser needs it, too
+        ResourceLibrary::instance()->removeItem(url);  // the other parser needs the file, too
         return std::dynamic_pointer_cast<ParticleInstance>(loader->data()->clone());
     }
     void layGround() {
@@ -126,7 +126,7 @@ private:
 
 }  // namespace
 
-// Each effect at five moments of its life: above as the CPU moves it, below as the card does.
+// Each effect at five moments: above as moved by the CPU, below as moved by the GPU.
 SHOT(particles) {
     const int width = shot.width / Moments, height = shot.height / 4;
     Yard yard(shot.window, width, height);

@@ -5,13 +5,13 @@
 
 namespace {
 
-// Texts that code would set show the names of their views.
+// Texts that the code would set show the names of their views.
 void addTexts(XmlElement element) {
     for (XmlElement view : element.children("view")) {
         const bool isText =
             std::string_view(view.attribute("type").value()).find("text") != std::string_view::npos;
         const bool isAmount = std::string_view(view.attribute("ltSize").value()).starts_with("number.");
-        const bool isCaption = view.attribute("ltDisabledColor");  // a button may well have none
+        const bool isCaption = view.attribute("ltDisabledColor");  // a button may have no text
         if (isText && !isCaption && !view.attribute("text"))
             view.append_attribute("text") = isAmount ? "250" : view.attribute("name").value();
         addTexts(view);

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Of colours by place, each 0 to 1.
+// Returns a texture with the colours that `color` returns for places from 0 to 1.
 template <class Color>
 Ref<TextureResource> drawn(const Color& color) {
     constexpr int Size = 128;
@@ -34,7 +34,7 @@ Ref<TextureResource> drawn(const Color& color) {
 
 }  // namespace
 
-// Every shader of the 3D world, with what it can do switched on and off.
+// All shaders of the 3D world, with their features on and off.
 SHOT(shaders) {
     constexpr int Columns = 6, Rows = 4, Caption = 22;
     const int width = shot.width / Columns, height = shot.height / Rows;

@@ -69,7 +69,7 @@ double show(const Ref<NodeGroup>& group, std::vector<TextPiece> content, double 
 
 }  // namespace
 
-// The twelve languages with pictures, an outline and a shadow.
+// The twelve languages, with inline pictures, an outline and a shadow.
 SHOT(text) {
     const double unit = shot.height / 720.0;
     shot.root->scaleX = shot.root->scaleY = unit;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The shipped files, read by the services that read them in the game.
+// The shipped files, read by the same services as in the game.
 struct Content {
     SystemRuntime system{{.version = "shot", .bundleId = "shot", .folder = "brakmoor-shots"}};
     ~Content() { dropSingles(); }
@@ -113,7 +113,7 @@ SHOT(texts) {
 
 namespace {
 
-// Contact sheets: pictures side by side, in true size unless they are wide.
+// Contact sheets: pictures side by side, at their full size unless they are wide.
 class Sheet {
 public:
     Sheet(Shot& shot, std::string name, const std::vector<uint32_t>& colours)
@@ -164,7 +164,7 @@ std::vector<std::string> pngsIn(const std::string& folder) {
 
 }  // namespace
 
-// Every image that is there before any file is loaded, on the plates that it will stand on.
+// All images that are available before any file is loaded, on the backgrounds that they will have.
 SHOT(images) {
     const Content content;
     const auto show = [&](Sheet sheet, bool large) {
@@ -179,7 +179,7 @@ SHOT(images) {
     show({shot, "images", {0x14191C, 0xF07D1A, 0xC2B280}}, false);
 }
 
-// Every picture that screens load.
+// All pictures that screens load.
 SHOT(pictures) {
     const Content content;
     Sheet sheet(shot, "pictures", {0x1F272B});

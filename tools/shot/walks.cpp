@@ -1,4 +1,4 @@
-// What takes more than one picture, or is heard.
+// Shots that need several pictures, or sound.
 #include <thread>
 
 #include "Shot.h"
@@ -9,7 +9,7 @@
 #include "tests/fixture/Fight.h"
 #include "tests/fixture/Pupil.h"
 
-// Every step of the tutorial; with the word "phone", as on one.
+// Every step of the tutorial. The word "phone" shows it as on a phone.
 SHOT(tutorial) {
     const bool phone = std::ranges::count(shot.words, "phone");
     Game game({.role = hall::Role::Newcomer,
@@ -30,8 +30,7 @@ SHOT(tutorial) {
     for (std::string seen; !GameStepManager::isOutOfGamestep(); pupil.obey()) {
         game.wait(1500);
         std::string screen = game.screen();
-        std::erase_if(screen,
-                      [](char letter) { return std::isdigit(uint8_t(letter)); });  // a clock is no step
+        std::erase_if(screen, [](char letter) { return std::isdigit(uint8_t(letter)); });  // ignores clocks
         if (std::exchange(seen, screen) != screen && game.state() != StateType::GameplayState) picture();
     }
     picture();
@@ -39,7 +38,7 @@ SHOT(tutorial) {
 
 namespace {
 
-// Plays what the test's device is asked to play through the real mixer, into a file. The game waits for it.
+// Plays the sounds of the test runtime through the real mixer, into a file. The game waits for it.
 class Recorder {
 public:
     Recorder(Game& game, std::filesystem::path file) : _game(game), _file(std::move(file)) {
@@ -77,7 +76,7 @@ private:
 
 }  // namespace
 
-// A minute of a battle as build/shots/battle.raw: 44,100 times a second 16 bits left and 16 bits right.
+// Records a minute of a battle to build/shots/battle.raw: 16 bits left and right, 44,100 times a second.
 SHOT(battle_sound) {
     const auto folder = appFolder().parent_path().parent_path() / "shots";
     std::filesystem::create_directories(folder);

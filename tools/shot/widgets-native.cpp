@@ -34,7 +34,7 @@ void set(XmlElement view, const char* attribute, const std::string& value) {
     (known ? known : view.append_attribute(attribute)).set_value(value.c_str());
 }
 
-// Puts a copy of a template below a view of the document.
+// Adds a copy of a template to a view of the document.
 XmlElement copy(const XmlDocument& document, const char* name, const char* into, const std::string& newName,
                 double x, double y) {
     XmlDocument one = getTemplate(document, name);
@@ -122,7 +122,7 @@ void addHeads(UIView& page) {
     }
 }
 
-// What hangs in the display list by itself, each clip after some frames.
+// Adds the clips that hang directly in the display list, each at one of its frames.
 void addClips(Interface& interface, UIView& page) {
     NodeGroup& group = *page.group2D();
     const auto put = [&](const Ref<Clip>& clip, int frame, double x, double y) {
@@ -200,7 +200,7 @@ SHOT(widgets_native) {
     interface.rest();
 }
 
-// A list that is flung, caught and flung back, six moments side by side.
+// A list that is flung, caught and flung back, with six moments side by side.
 SHOT(fling) {
     Interface interface(shot);
     const auto view = page(interface, 60);

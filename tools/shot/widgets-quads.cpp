@@ -18,12 +18,12 @@ struct Famous : HallOfFame {
     bool isHOFPlayer(uint32_t) const override { return true; }
 };
 
-struct Value {  // of a child in a template
+struct Value {  // for a child of a template
     const char *child, *attribute;
     std::string value;
 };
 
-// Another one from a template. "*" in it becomes `kind`.
+// Adds a view from a template, in which "*" becomes `kind`.
 template <class View>
 Ref<View> add(Interface& interface, UIViewContainer& into, const XmlDocument& page, const char* name,
               const std::string& kind, std::initializer_list<Value> values) {
@@ -139,7 +139,7 @@ SHOT(widgets_battle) {
     interface.frame();
 }
 
-// A list that is flung, caught and flung back, six moments side by side.
+// A list that is flung, caught and flung back, with six moments side by side.
 SHOT(fling_quads) {
     Interface interface(shot);
     addAtlas(interface, "ExhibitionUI/ui", 70);

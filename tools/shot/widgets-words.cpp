@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* Sand = "COLOR_LIGHTKHAKI";
 
-// The same sentence in one language after the other.
+// Adds the same sentence in all languages, one below the other.
 void addLanguages(UIView& page) {
     double y = 256;
     for (const char* code :
@@ -96,9 +96,9 @@ SHOT(widgets_words) {
     page->find<UITextFade>("fading")->showtime = 0.1;
     interface.rest();
     interface.frame(0.15);
-    interface.input.root->add(shot.root);  // who types must be on the stage
+    interface.input.root->add(shot.root);  // text fields need the stage to get the focus
     interface.frame(0);
-    page->find<UIInputText>("input1")->textField()->focus();  // the caret is seen for half a second
+    page->find<UIInputText>("input1")->textField()->focus();  // the caret is visible for half a second
     shot.save();
     shot.root->clear();
 }

@@ -1,9 +1,9 @@
 // Measures sounds and draws them: ./dev sound [NAME or FILE...]
 //
-// A name is one of assets/sounds/, as in "Tank_Fire" or "main_ui_sound/clicked". A file may be of any kind,
-// also ".raw", as SDL's disk driver writes what the mixer makes. They are drawn side by side into
-// build/shots/sound.png, and those of the game are laid beside it as WAV files. Without a word all of the
-// game's are measured, and none drawn.
+// A name is one of those in assets/sounds/, such as "Tank_Fire" or "main_ui_sound/clicked". A file may have
+// any format, including ".raw", which SDL's disk driver writes for the mixer. The sounds are drawn side by
+// side into build/shots/sound.png, and those of the game are saved beside it as WAV files. Without arguments,
+// all sounds of the game are measured but none is drawn.
 #include <cairo.h>
 #include <sndfile.h>
 #include <sys/mman.h>
@@ -24,7 +24,7 @@ namespace fs = std::filesystem;
 using Wave = std::vector<float>;
 
 constexpr double Turn = 2 * std::numbers::pi, Silence = -90;
-constexpr double PhoneHz = 250;  // a phone's speaker gives little below
+constexpr double PhoneHz = 250;  // the speaker of a phone plays little below this
 
 double decibels(double power) { return std::max(Silence, 10 * std::log10(std::max(power, 1e-12))); }
 
@@ -37,7 +37,7 @@ struct Recording {
     size_t at(double second) const {
         return std::min(channels[0].size(), size_t(std::max(second, 0.0) * rate));
     }
-    // The mean power of all channels between two times.
+    // Returns the mean power of all channels between two times.
     double power(double from, double to) const {
         double sum = 0;
         for (const Wave& wave : channels) {
@@ -45,7 +45,7 @@ struct Recording {
         }
         return at(to) > at(from) ? sum / double(at(to) - at(from)) / double(channels.size()) : 0;
     }
-    // What the ear takes for its loudness: the loudest fifth of a second.
+    // Returns the perceived loudness: that of the loudest fifth of a second.
     double loudness() const {
         constexpr double Heard = 0.2, Step = 0.02;
         double loudest = 0;
@@ -107,7 +107,7 @@ void saveWave(const Recording& sound, const fs::path& path) {
     sf_close(file);
 }
 
-// What is left above a frequency; 24 dB an octave fall away below it.
+// Returns the sound above a frequency. Below it, the level falls by 24 dB per octave.
 Recording above(Recording sound, double hz) {
     for (const double resonance : {0.5412, 1.3066}) {
         const double w = Turn * hz / sound.rate, alpha = std::sin(w) / (2 * resonance), a0 = 1 + alpha;
@@ -127,7 +127,7 @@ Recording above(Recording sound, double hz) {
 
 // --- The spectrum ---
 
-constexpr size_t Points = 4096;  // 10 Hz, and a tenth of a second
+constexpr size_t Points = 4096;  // a resolution of 10 Hz, and a tenth of a second
 using Spectrum = std::array<double, Points / 2>;
 
 void transform(std::span<std::complex<double>> values) {
@@ -143,7 +143,7 @@ void transform(std::span<std::complex<double>> values) {
     }
 }
 
-// The power at each frequency around a time.
+// Returns the power at each frequency around a time.
 Spectrum spectrum(const Recording& sound, double second) {
     Spectrum powers{};
     const auto begin = int64_t(second * sound.rate) - int64_t(Points / 2);
@@ -206,7 +206,7 @@ struct Sheet {
             text(-30, row(level) + 4, std::to_string(level));
         }
     }
-    // A line through the levels of all columns.
+    // Draws a line through the levels of all columns.
     template <class Level>
     void curve(uint32_t rgb, Level level) const {
         color(rgb);

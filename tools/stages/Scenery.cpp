@@ -12,7 +12,7 @@
 namespace {
 
 constexpr float Half = Scenery::Half, High = Scenery::High;
-constexpr float Column = 3.7f;  // three bays lie between columns
+constexpr float Column = 3.7f;  // y of the inner columns, which separate the three bays
 constexpr float Deep = 9;
 
 const Paint sheeting{rgb(0x3E5A66), .1f}, seam{rgb(0x24343C), .1f}, pillar{rgb(0x566870), .2f},
@@ -22,14 +22,14 @@ const Paint sheeting{rgb(0x3E5A66), .1f}, seam{rgb(0x24343C), .1f}, pillar{rgb(0
     slab{rgb(0x8A8074), .3f}, bulb{vec3(22, 14, 6.5f)}, pane{vec3(.2f, .35f, .48f)}, ray{vec3(.5f, 2.6f, 5)},
     outside{vec3(2)};
 
-// How much of a line from a to b, so thick, lies over a place.
+// Returns how much a line from `a` to `b` covers a place. `half` is half its width.
 float inked(vec2 at, vec2 a, vec2 b, float half) {
     const vec2 way = b - a;
     const float along = std::clamp(glm::dot(at - a, way) / glm::dot(way, way), 0.f, 1.f);
     return glm::smoothstep(.02f, -.02f, glm::distance(at, a + way * along) - half);
 }
 
-// A tower keeps watch over the wire, and a mast stands on the other side.
+// Returns how much the silhouettes of an outpost cover a place: a tower and a mast behind a wire fence.
 float outpost(vec2 at) {
     constexpr vec2 Tower(5.9f, 1.5f), Mast(-7.4f, 1.5f);
     float ink = 0;
@@ -57,7 +57,8 @@ float outpost(vec2 at) {
     return ink;
 }
 
-// Ridges in the haze of the last light, each paler than the one before it, and wet ground.
+// Returns the colour of the evening outside: ridges in the haze, each paler than the one in front of it, and
+// wet ground.
 vec3 evening(float y, float z) {
     constexpr vec2 Sun(3, 3.5f);
     const float near = glm::length((vec2(y, z) - Sun) * vec2(.55f, 1));
@@ -65,7 +66,7 @@ vec3 evening(float y, float z) {
                       vec3(9, 5.5f, 2.8f) * std::exp(-14 * near * near);
     vec3 color = glm::mix(vec3(1.9f, .72f, .22f), vec3(.4f, .2f, .3f), glm::smoothstep(2.6f, 4.f, z));
     color = glm::mix(color, vec3(.04f, .16f, .34f), glm::smoothstep(3.4f, 5.4f, z));
-    // One looks up at a broken layer of clouds, whose edges the sun lights from below.
+    // A broken layer of clouds, whose edges the sun lights from below.
     const float far = 3 / (std::max(z, 2.6f) - 2.1f);
     const Veil clouds({.3f * (y - Sun.x) * far, 1.5f * far});
     const vec3 lit = (vec3(.9f, .34f, .14f) + .6f * glow) * (1 + .5f * glm::smoothstep(6.f, 3.f, z));
@@ -84,7 +85,7 @@ vec3 evening(float y, float z) {
     ridge(1.95f + .12f * std::sin(.5f * y + 3) + .05f * std::abs(std::sin(3.7f * y)) + .03f * std::sin(9 * y),
           {.05f, .04f, .045f});
     color = glm::mix(color, vec3(.03f, .028f, .032f) + .02f * glow, outpost({y, z}));
-    // The sun's path lies on the wet yard.
+    // The reflection of the sun on the wet yard.
     const float off = (y - Sun.x) / (.9f + .5f * (1.5f - z));
     const float path = std::exp(-off * off) * (.6f + .6f * glm::simplex(vec2(.7f * y, 11 * z)));
     const vec3 yard =
@@ -102,7 +103,7 @@ void strut(Solid& s, vec3 from, vec3 to, float half, const Paint& paint) {
     s.loft({ring(from), ring(to)}, paint);
 }
 
-// Steel sheets.
+// Adds a wall of steel sheets.
 void wall(Solid& s, float x, Solid::Extent y) {
     s.box({x + .12f, x + .3f}, y, {0, High}, seam, 0);
     for (float at = y.low; at < y.high - .1f; at += .55f)
@@ -114,7 +115,7 @@ void column(Solid& s, float x, float y) {
     s.box({x - .06f, x + .56f}, {y - .34f, y + .34f}, {0, .8f}, orange, .05f);
 }
 
-// Three bays behind columns, under the girder that carries the crane.
+// Adds a hall with three bays behind columns, under the girder that carries the crane.
 void hall(Scenery& view) {
     Solid& s = view.solid;
     wall(s, Deep, {-16, 16});
@@ -165,13 +166,13 @@ void crate(Solid& s, vec3 at, vec3 size, const Paint& paint) {
     }
 }
 
-// A wheel of a tank, lying.
+// A wheel of a tank, lying flat.
 void wheel(Solid& s, vec3 at) {
     s.turn({{0, .4f}, {.04f, .44f}, {.24f, .44f}, {.28f, .4f}}, at, 2, rubber, 20);
     s.turn({{.2f, .3f}, {.3f, .26f}}, at, 2, steel, 20);
 }
 
-// Drawers below, and tools on the wall over it.
+// A bench with drawers, and tools on the wall above it.
 void bench(Solid& s, float x, Solid::Extent y, Dice& dice) {
     s.box({x - .9f, x}, y, {1, 1.1f}, timber, .02f);
     for (float at = y.low; at < y.high - .5f; at += 1.05f) {
@@ -190,7 +191,7 @@ void bench(Solid& s, float x, Solid::Extent y, Dice& dice) {
               dice() < .5f ? steel : olive, .02f);
 }
 
-// Crates on three shelves.
+// A rack with crates on three shelves.
 void rack(Solid& s, float x, Solid::Extent y, Dice& dice) {
     const Paint* const paints[]{&olive, &timber, &leaf, &olive};
     for (const float z : {.12f, 1.45f, 2.8f}) {
@@ -206,7 +207,7 @@ void rack(Solid& s, float x, Solid::Extent y, Dice& dice) {
         s.box({x - .04f, x + .08f}, {at - .06f, at + .06f}, {0, 4.2f}, leaf, 0);
 }
 
-// Canvas that hangs over something square. Its folds are deepest at its hem.
+// Canvas that hangs over something square. Its folds are deepest at the hem.
 struct Hem {
     vec3 at;
     vec2 half;
@@ -228,7 +229,7 @@ void drape(Solid& s, vec3 foot, std::initializer_list<Hem> hems) {
     s.loft(rings, canvas);
 }
 
-// A tank under canvas, whose gun looks out towards the hall.
+// A tank under canvas, whose gun points into the hall.
 void covered(Solid& s, vec3 at) {
     drape(s, at,
           {{{0, 0, 0}, {3.3f, 1.85f}, .03f},
@@ -266,16 +267,16 @@ Scenery gate(float high) {
     s.box({At, At + .3f}, {-Wide, Wide}, {high, High}, leaf, 0);
     s.box({-.1f, 0}, {-9.2f, 9.2f}, {high + .2f, High}, leaf, 0);
     s.box({At + 8, At + 8.1f}, {-30, 30}, {-4, 14}, outside, 0);
-    // The yard's plates begin behind a sill.
+    // The slabs of the yard begin behind a sill.
     s.box({0, .3f}, {-9.2f, 9.2f}, {0, .14f}, pillar, .03f);
     for (float x = .3f; x < At + 8; x += 2.45f) {
         for (float y = -13.5f; y < 13; y += 3) s.box({x, x + 2.39f}, {y, y + 2.94f}, {0, .04f}, slab, 0);
     }
-    park(view, 6.2f, -6.7f, 162, -4);  // where no tank on show has its aerials
+    park(view, 6.2f, -6.7f, 162, -4);  // not behind the aerials of the tank on show
     view.haze = vec3(.12f, .055f, .022f);
     view.lamps = {{.4f, -8.1f, 4.4f, 1.6f}, {.4f, 8.1f, 4.4f, 1.6f}};
     view.suns = {{{At + 7.6f, 3, 3.9f}, {80, 40, 17}, .0025f},
-                 {{At + 7.6f, -3.4f, 4.4f}, {60, 32, 12}},  // draws the parked tank's edges
+                 {{At + 7.6f, -3.4f, 4.4f}, {60, 32, 12}},  // lights the edges of the parked tank
                  {{-3, -10.2f, 5}, {.6f, 2.2f, 4.2f}}};
     return view;
 }
@@ -287,7 +288,7 @@ Scenery workshop() {
     Dice dice(3);
     windows(s, Deep, {0});
     bench(s, Deep - .2f, {4.4f, 10.6f}, dice);
-    // The hull stands askew below the crane's hook.
+    // The hull stands at an angle below the crane's hook.
     constexpr float At = 4.6f, Lifted = 1.75f;
     view.hulls = {put({At, 0, 0}, 205)};
     view.turrets = {put({At, 0, Lifted}, 190)};
@@ -344,7 +345,7 @@ Scenery depot() {
     Solid& s = view.solid;
     Dice dice(8);
     for (const float y : {-10.5f, 4.3f}) rack(s, 4.6f, {y, y + 6.2f}, dice);
-    // Shells stand ready before a closed door.
+    // Shells in front of a closed door.
     for (float z = .1f; z < 5; z += .5f) s.box({Deep - .3f, Deep}, {-3.2f, 3.2f}, {z, z + .44f}, leaf, .04f);
     for (int i = 0; i < 24; ++i) {
         const vec3 at(3 + .34f * (i / 12), -1.9f + .34f * (i % 12), .3f);

@@ -15,22 +15,22 @@
 #include "tools/models/TankShape.h"
 
 // The camera circles the tank at up to 20 m and mostly looks down on it, so it sees the lowest four metres of
-// the walls behind. They stand nearer than that: from outside one looks through them. Each is one photo, in
-// which x is away from who looks, y to the left and z up, from the middle of the wall's foot.
+// the walls behind. The walls are nearer than that, but transparent from outside. Each wall is one photo, in
+// which x points away from the viewer, y to the left and z up, from the middle of the wall's foot.
 
 namespace {
 
 const Paint concrete{rgb(0x14191C), .1f};
 
 constexpr float Half = Scenery::Half, High = Scenery::High;
-constexpr float Seen = 5.5f;            // metres of a wall that its photo shows; above it is dark
-constexpr int Wide = 1536, Tall = 384;  // pixels of a photo
-constexpr int FloorSize = 1024;         // of its two pictures, near and far
+constexpr float Seen = 5.5f;            // metres of a wall that its photo shows; it is dark above
+constexpr int Wide = 1536, Tall = 384;  // size of a photo in pixels
+constexpr int FloorSize = 1024;         // of both its pictures, near and far
 
-// Where photos are taken from.
+// The camera of the photos: distance and height.
 constexpr float Away = 18, Eye = 3.9f;
 
-// The tanks' left headlight, which all of them have in the same place.
+// The left headlight, which is in the same place on all tanks.
 constexpr vec3 Headlight{1.22f, 1.38f, 2.93f};
 
 void blur(Texture& picture, float reach) {
@@ -55,7 +55,7 @@ void blur(Texture& picture, float reach) {
     }
 }
 
-// What lies behind the tank is out of focus, so that each lamp there becomes a disc.
+// Blurs what is behind the tank, so that each lamp becomes a disc.
 Texture defocused(const Texture& sharp, int reach) {
     Texture soft(sharp.width, sharp.height);
     onAllCores(sharp.height, [&](int y) {
@@ -74,12 +74,12 @@ Texture defocused(const Texture& sharp, int reach) {
     return soft;
 }
 
-// How wet the floor is.
+// Returns how wet the floor is.
 float wet(vec2 at) {
     return glm::smoothstep(-.1f, .5f, glm::simplex(.28f * at + 4.f) + .25f * glm::simplex(1.3f * at));
 }
 
-// What lies behind a wall, and the floor up to there. The photo looks at it already.
+// Adds what is behind a wall, and the floor up to it. The camera of the photo must be set already.
 void furnish(Photo& photo, const Scenery& view) {
     photo.sky = [](vec3 way) { return vec3(.010f, .022f, .032f) * (1.2f + way.z); };
     photo.haze = view.haze;
@@ -97,7 +97,7 @@ void furnish(Photo& photo, const Scenery& view) {
         light(sun.at, 1, sun.color, 360);
         photo.lamps.back().beam = sun.beam;
     }
-    light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // the evening fills the hall from the other side
+    light({-18, 9, 7}, 3, vec3(11, 19, 26), 360);  // evening light from the other side of the hall
     photo.add(solid, mat4(1), sceneryLook);
     for (const vec3& at : view.banners) addBanner(photo, glm::scale(glm::translate(mat4(1), at), vec3(.55f)));
     Solid floor;
@@ -105,14 +105,15 @@ void furnish(Photo& photo, const Scenery& view) {
     photo.add(floor, mat4(1), [](const Atlas::Spot& spot) {
         const vec2 at = vec2(spot.at) + vec2(Half, 0);
         const float water = wet(at);
-        const float open = glm::smoothstep(1.2f, 3.8f, glm::length(at));  // little light comes below the tank
+        // Little light reaches the floor below the tank.
+        const float open = glm::smoothstep(1.2f, 3.8f, glm::length(at));
         return Photo::Surface{
             .color = (.2f - .11f * water) * (.15f + .85f * open) * linear(hangarFloor(at, .03f)),
             .mirror = (.7f + .28f * water) * (.4f + .6f * open)};
     });
 }
 
-// Linear.
+// Returns a picture in linear light.
 Texture photograph(const Scenery& view, const TankShape& waiting) {
     Photo photo;
     photo.eye = {-Away, 0, Eye};
@@ -120,16 +121,16 @@ Texture photograph(const Scenery& view, const TankShape& waiting) {
     photo.degrees = 2 * glm::degrees(std::atan(Seen / 2 / Away));
     photo.shift = {0, (Seen / 2 - Eye) / Seen};
     furnish(photo, view);
-    photo.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the lamps over the tank
+    photo.lamps.push_back({{-40, 20, 20}, 8, vec3(.23f, .3f, .37f)});  // the light from above the tank
     const Photo::Look paint = lookOf(waiting, .3f);
     for (const mat4& place : view.hulls) photo.add(waiting.body, place, paint);
     for (const mat4& place : view.turrets) photo.add(waiting.upper, place, paint);
     Texture picture = photo.take(Wide, Tall, 4);
-    for (vec4& pixel : picture.pixels) pixel *= .5f;  // the tank on show is the brightest
+    for (vec4& pixel : picture.pixels) pixel *= .5f;  // so that the tank on show is the brightest
     return defocused(picture, 7);
 }
 
-// Where a tank stands on its card, so far to the left.
+// Renders the place of a tank for its card, `aside` metres to the left.
 Texture cardPhoto(const Scenery& view, float aside) {
     Photo photo;
     photo.eye = {-Half - 14, aside, 3.2f};
@@ -141,21 +142,22 @@ Texture cardPhoto(const Scenery& view, float aside) {
     blur(picture, 2);
     vec4 sum(0);
     for (const vec4& pixel : picture.pixels) sum += pixel;
-    for (vec4& pixel : picture.pixels) pixel *= .37f * sum.a / (sum.r + sum.g + sum.b);  // all are as bright
+    // Gives all cards the same brightness.
+    for (vec4& pixel : picture.pixels) pixel *= .37f * sum.a / (sum.r + sum.g + sum.b);
     develop(picture);
     return picture;
 }
 
 // --- The floor ---
 
-// The four walls one after the other, clockwise as seen from above.
+// The four walls in order, clockwise as seen from above.
 vec3 outwards(int wall) {
     const float turn = wall * glm::half_pi<float>();
     return {std::sin(turn), 0, std::cos(turn)};
 }
 vec3 rightOf(vec3 out) { return {out.z, 0, -out.x}; }
 
-// Linear. `at` is as in the game: x is to the right and y forward, seen from above.
+// Returns linear light. `at` is in the game's axes: x is to the right and y forward, seen from above.
 vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     const float away = glm::length(at * vec2(1, .85f));
     const float inside = glm::smoothstep(Half + 2, Half - 1, std::max(std::abs(at.x), std::abs(at.y)));
@@ -172,7 +174,7 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
             const vec2 off(near + light.x, side - light.y);
             sum += lamp * light.power * .55f * std::exp(-.3f * glm::dot(off, off));
         }
-        if (i == 2) {  // the evening comes low through the gate, as far as the tank
+        if (i == 2) {  // low evening light through the gate, which reaches the tank
             const float soft = .1f + .06f * near, off = std::abs(side - 2 + .18f * near);
             sum += glm::smoothstep(3 + soft, 3 - soft, off) * glm::smoothstep(0.f, 1.f, near) *
                    glm::smoothstep(15.f, 8.f, near) * vec3(3.4f, 1.35f, .35f);
@@ -181,14 +183,14 @@ vec3 floorLight(vec2 at, const std::array<Scenery, 4>& views, vec3 lamp) {
     return sum;
 }
 
-// Seen from above, so that a row is a step forward.
+// Seen from above: each row is a step forward.
 Texture floorPicture(float half, int size, const std::array<Scenery, 4>& views, vec3 lamp) {
     Texture picture(size, size);
     const float pixel = 2 * half / size;
     for (int y = 0; y < size; ++y) {
         for (int x = 0; x < size; ++x) {
             const vec2 at = (vec2(x, y) + .5f) * pixel - half, plan(at.y, -at.x);
-            // Away from the tank it is out of focus.
+            // The floor is out of focus far from the tank.
             const float soft = 1.5f * pixel + .05f * std::max(0.f, glm::length(at) - 6);
             const vec3 color = hangarFloor(plan, soft) * underTank(plan);
             const vec3 light = glm::mix(vec3(2.1f, 2, 1.9f), vec3(1.2f, 1.35f, 1.5f), wet(plan)) *
@@ -209,18 +211,18 @@ void addQuad(ModelFile::Mesh& mesh, const std::array<vec3, 4>& corners, vec3 nor
 }
 
 ModelFile::Mesh ground(const char* name, float half, float high) {
-    constexpr float inset = .5f / FloorSize;  // or the other edge shines through
+    constexpr float inset = .5f / FloorSize;  // keeps the opposite edge of the texture from showing
     ModelFile::Mesh mesh{name};
     addQuad(mesh, {vec3(-half, high, -half), {half, high, -half}, {half, high, half}, {-half, high, half}},
             {0, 1, 0}, vec2(inset), vec2(1 - inset));
     return mesh;
 }
 
-// The haze in which one sees the tank's own lamp shine, and the dust in it, from -7 to 7 and up to 9 m.
+// The haze and dust that make the light of the lamp above the tank visible, from -7 to 7 m and up to 9 m.
 Texture cone() {
     constexpr int Size = 512;
     Texture picture(Size, Size);
-    std::vector<vec3> dust(260);  // where, and how large
+    std::vector<vec3> dust(260);  // position and size
     Dice dice{5};
     for (vec3& mote : dust) mote = {dice(-6.f, 6.f), dice(.6f, 8.5f), dice(.012f, .04f)};
     for (int y = 0; y < Size; ++y) {
@@ -258,7 +260,7 @@ Texture flare() {
 void addStage(Photo& photo, bool workshop) { furnish(photo, workshop ? projection() : gate(6.7f)); }
 
 void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
-    constexpr float Mirrored = 4.4f;  // metres of a wall that the floor still shows
+    constexpr float Mirrored = 4.4f;  // metres of a wall that the floor reflects
     constexpr float Farthest = 26;
     const std::array views{workshop(), bays(), gate(5.1f), depot()};
     const TankShape waiting(plan["waiting"]);
@@ -270,7 +272,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
         Texture picture = photograph(views[i], waiting), soft = picture.reduced();
         develop(picture);
         std::ranges::copy(picture.pixels, &walls.at(0, i * Tall));
-        // What the floor shows of it is drawn out, and gone where it would be high.
+        // The reflection of the wall in the floor is blurred, and fades towards the top.
         blur(soft, 5);
         develop(soft);
         soft = soft.reduced();
@@ -283,7 +285,8 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
 
         const vec3 out = outwards(i), left = out * Half - rightOf(out) * Half,
                    right = out * Half + rightOf(out) * Half, up(0, 1, 0);
-        const vec2 inset = .5f / vec2(Wide, Tall);  // half a pixel of the neighbour stays out
+        // Half a pixel, so that the neighbouring picture doesn't show.
+        const vec2 inset = .5f / vec2(Wide, Tall);
         const vec2 low(inset.x, (i + 1 - inset.y) / 4), high(1 - inset.x, (i + inset.y) / 4);
         addQuad(room, {left, right, right + up * Seen, left + up * Seen}, -out, low, high);
         addQuad(room, {left + up * Seen, right + up * Seen, right + up * High, left + up * High}, -out,
@@ -315,7 +318,7 @@ void makeStage(const std::string& name, const Json& plan, const Ship& ship) {
     add(gleam, gleams, true);
     add(light, cone(), true);
     add(lamps, flare(), true);
-    // A tank's tier is told by where it stands.
+    // The place on its card shows the tier of a tank.
     int tier = 0;
     for (const auto& [view, aside] : {std::pair(3, 0.f), {0, 7.4f}, {1, 7.4f}, {2, 0.f}})
         ship("assets/ui2d/kit/Bay_" + std::to_string(++tier) + ".png", cardPhoto(views[view], aside).png());

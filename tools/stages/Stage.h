@@ -3,9 +3,9 @@
 
 class Photo;
 
-// The lobby's stage: the parked tank's pool of light, and round it a hangar in the evening, out of focus.
+// Makes the lobby's stage: the light on the parked tank, and around it a hangar in the evening, out of focus.
 void makeStage(const std::string& name, const Json& plan, const Ship& ship);
 
-// The same hangar for a photo that looks along x to its gate, or into the `workshop`. The tank's place is 11
-// m before the middle.
+// Adds the same hangar to a photo whose camera looks along x to the gate, or into the `workshop`. The tank's
+// place is 11 m in front of the origin.
 void addStage(Photo& photo, bool workshop);

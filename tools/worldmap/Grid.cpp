@@ -29,7 +29,8 @@ float clouds(vec2 p, float size, int octaves, uint32_t seed) {
     float sum = 0, weight = 1.3f;
     p /= size;
     for (int octave = 0; octave < octaves; ++octave, ++seed, weight *= 0.55f) {
-        p = vec2(0.8f * p.x - 0.6f * p.y, 0.6f * p.x + 0.8f * p.y);  // turned, or the lattice would show
+        // Rotated, since the grid would otherwise be visible.
+        p = vec2(0.8f * p.x - 0.6f * p.y, 0.6f * p.x + 0.8f * p.y);
         const vec2 corner = glm::floor(p), t = glm::smoothstep(0.f, 1.f, p - corner);
         const int x = int(corner.x), y = int(corner.y);
         sum += weight * (glm::mix(glm::mix(chance(x, y, seed), chance(x + 1, y, seed), t.x),

@@ -11,7 +11,7 @@ using glm::vec2;
 using glm::vec3;
 using Line = std::vector<vec2>;
 
-// Of the painting, in pixels, in which everything here is measured.
+// The size of the painting in pixels, the unit of everything here.
 constexpr int Width = 3788, Height = 2048;
 
 // A value for each square of `step` pixels.
@@ -36,7 +36,7 @@ struct Grid {
     int size() const { return width * height; }
     T& operator[](int cell) { return cells[cell]; }
     const T& operator[](int cell) const { return cells[cell]; }
-    const T& at(int x, int y) const {  // the edge goes on outside
+    const T& at(int x, int y) const {  // outside, the edge is repeated
         return cells[std::clamp(y, 0, height - 1) * width + std::clamp(x, 0, width - 1)];
     }
     vec2 middle(int cell) const { return (vec2(cell % width, cell / width) + 0.5f) * float(step); }
@@ -46,7 +46,7 @@ struct Grid {
         return x == 0 || y == 0 || x == width - 1 || y == height - 1;
     }
 
-    // Between the middles of the cells.
+    // Interpolates between the centres of the cells.
     T operator()(vec2 p) const {
         const vec2 place = p / float(step) - 0.5f;
         const int x = int(place.x + 1) - 1, y = int(place.y + 1) - 1;
@@ -55,7 +55,7 @@ struct Grid {
                         t.y);
     }
 
-    // Calls `visit` with each of the eight cells round one, and the pixels to it.
+    // Calls `visit` with each of the eight cells around one, and the distance to it in pixels.
     template <class Function>
     void around(int cell, Function visit) const {
         const int x = cell % width, y = cell / width;
@@ -68,15 +68,15 @@ struct Grid {
 };
 using Field = Grid<float>;
 
-Field blurred(Field field, int radius);  // in cells
+Field blurred(Field field, int radius);  // `radius` is in cells
 
-// All of these are the same on every machine.
+// All of these give the same results on every machine.
 float chance(int x, int y, uint32_t seed);  // from 0 to 1
-// Clouds of about -1 to 1, the largest of them `size` pixels across.
+// Returns noise of about -1 to 1, whose largest clouds are `size` pixels wide.
 float clouds(vec2 p, float size, int octaves, uint32_t seed);
 
 float distanceTo(const Line& line, vec2 p);
 bool encloses(const Line& polygon, vec2 p);
-Line smoothed(Line line, int passes);  // its ends stay
+Line smoothed(Line line, int passes);  // the ends stay in place
 
 }  // namespace worldmap

@@ -15,15 +15,15 @@ using glm::mix;
 using glm::smoothstep;
 
 constexpr float Pi = std::numbers::pi_v<float>;
-constexpr int Parish = 64;  // pixels
+constexpr int Parish = 64;  // size in pixels
 constexpr float TreeLine = 30;
 constexpr uint32_t RiverBlue = 0x3F8796;
 constexpr float ShipSize = 16;
-constexpr float Uncoloured = 0.1f;  // of the ground within a land
+constexpr float Uncoloured = 0.1f;  // how much the ground within a land covers the owner's colour
 
 vec3 colourOf(uint32_t rgb) { return vec3(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255) / 255.f; }
 
-// 1 on every multiple of `gap`, and 0 from `reach` beside it.
+// Returns 1 at every multiple of `gap`, and 0 from a distance of `reach`.
 float ruled(float value, float gap, float reach) {
     return 1 - smoothstep(0.f, reach, std::abs(value - gap * std::round(value / gap)));
 }
@@ -34,10 +34,10 @@ vec2 slopeOf(const Field& height, vec2 p) {
            4.f;
 }
 
-// How much of the low sun reaches a place: the shadow of a ridge goes on to the south-east until the land
-// rises out of it.
+// Returns how much of the low sun reaches each place. The shadow of a ridge extends to the south-east until
+// the land rises out of it.
 Field sunlit(const Field& height) {
-    constexpr float Fall = 0.42f;  // of the sun's rays, for a cell
+    constexpr float Fall = 0.42f;  // of the sun's rays per cell
     Field rim = height, sun(height.step, 1);
     for (int x = 1; x < height.width; ++x) {
         for (int y = 0; y < height.height; ++y) {
@@ -50,7 +50,7 @@ Field sunlit(const Field& height) {
     return blurred(sun, 1);
 }
 
-// Heaped clouds: round above, with creases between them.
+// Returns the thickness of heaped clouds: round at the top, with creases between them.
 float billows(vec2 p, uint32_t seed) {
     float sum = 0.9f * clouds(p, 380, 2, seed);
     float size = 130, weight = 0.75f;
@@ -59,7 +59,8 @@ float billows(vec2 p, uint32_t seed) {
     return sum;
 }
 
-// What tells the zones apart from afar: green fens, a moor of ochre and heather, a cool highland.
+// Returns the tints that distinguish the zones from afar: green fens, a moor of ochre and heather, and a cool
+// highland.
 Grid<vec3> characterOf(const Recipe& recipe, const Realm& realm) {
     static const vec3 Tints[]{{0.95f, 1.03f, 0.86f}, {1.03f, 0.94f, 0.9f}, {0.9f, 0.99f, 1.07f}};
     Grid<vec3> character(8, vec3(1));
@@ -131,7 +132,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
         if (height(p) > 1.05f * TreeLine || terrain.inland(p) < 3) continue;
         if (_wood(p) < 0.42f + 0.2f * roll(2)) continue;
         const bool isFir = height(p) > 13 + 5 * _patches(p);
-        // The whole clump is a hump under the sun.
+        // The whole clump is lit like a hill.
         const float hump = _wood(p + 9.f) - _wood(p - 9.f);
         const vec3 leaves =
             isFir ? colourOf(0x3D6450)
@@ -140,7 +141,7 @@ Painting::Painting(const Recipe& recipe, const Terrain& terrain, const Realm& re
                         leaves * (0.86f + 0.24f * roll(4) + 0.4f * hump) * (0.55f + 0.45f * _light(p))};
     }
     _sun = sunlit(height);
-    // Over what nobody fights for, so that the war's lands are the bright middle.
+    // Clouds cover what nobody fights for, so that the war's lands are the bright middle.
     _sky = Field::of(2, [&](vec2 p) {
         const float from = mix(185.f, 135.f, smoothstep(0.f, 50.f, terrain.inland(p)));
         const float far = smoothstep(from, from + 150, terrain.fromSeats(p));
@@ -170,7 +171,7 @@ vec3 Painting::sea(vec2 p) const {
     colour = mix(colour, colourOf(0x1A4256), smoothstep(20.f, 130.f, floor));
     colour = mix(colour, colourOf(0x0F222F), smoothstep(90.f, 380.f, floor));
     colour *= 1 + 0.05f * clouds(p * vec2(1, 3), 26, 2, _seed + 8);
-    // The lines with which an engraver follows a coast.
+    // Lines that follow the coast, as on an engraving.
     const float rings =
         ruled(std::sqrt(std::max(depth, 0.f)), 1.25f, 0.62f / std::sqrt(std::max(depth, 1.f)));
     colour = mix(colour, colourOf(0x9CC8C8), 0.17f * rings * (1 - smoothstep(10.f, 75.f, depth)));
@@ -178,10 +179,10 @@ vec3 Painting::sea(vec2 p) const {
     return mix(colour, colourOf(0xC4DDD4), 0.5f * surf);
 }
 
-// Fields in parishes that each plough their own way, and nothing where nobody ploughs.
+// Returns the field at a place, or nothing if there is none. Each parish has its own direction of ploughing.
 std::optional<Painting::Plot> Painting::plotAt(vec2 p) const {
     constexpr float Strip = 15;
-    p += 7 * _patches(p);  // no lane is quite straight
+    p += 7 * _patches(p);  // bends the fields a little
     int parish = _parishes.cellAt(p);
     float nearest = glm::distance(p, _parishes[parish]);
     _parishes.around(int{parish}, [&](int cell, float) {
@@ -217,17 +218,18 @@ vec3 Painting::meadow(vec2 p) const {
     return mix(colour, colourOf(0x5C8449), 0.7f * smoothstep(0.08f, 0.45f, _damp(p)));
 }
 
-// Three countries, soft woods, and ridges with their long shadows.
+// The ground, with soft woods, and ridges with long shadows.
 vec3 Painting::ground(vec2 p) const {
     const float height = _terrain.height(p), wood = _wood(p);
     const vec3 character = _character(p);
     vec3 colour = mix(_meadow(p), colourOf(0x8C8A62), 0.5f) * character * character * 0.92f;
-    // Near by, the owners' colours are to be told apart on it.
+    // At the larger scale, the ground has little colour of its own, so that the owners' colours can be
+    // distinguished on it.
     if (!_fromAfar) colour = farmed(p, mix(colour, colourOf(0x78927E), 0.78f));
     colour = mix(colour, colourOf(0x46593C) * character, 0.8f * smoothstep(0.1f, 0.6f, wood));
     const float rock = smoothstep(0.85f * TreeLine, 1.6f * TreeLine, height + 8 * _steep(p));
     colour = mix(colour, colourOf(0x87857F), rock);
-    if (_fromAfar)  // near by it lies on the peaks that are drawn
+    if (_fromAfar)  // at the larger scale, the snow is on the mountains that are drawn
         colour = mix(colour, colourOf(0xE8ECF0),
                      smoothstep(1.5f * TreeLine, 1.9f * TreeLine, height + 6 * _patches(p)));
     const float shore = 1 - smoothstep(2.f, 8.f, _terrain.inland(p));
@@ -240,7 +242,8 @@ vec3 Painting::ground(vec2 p) const {
     return _fromAfar ? colour : wooded(p, colour);
 }
 
-// Ragged crowns, the nearer before the farther, each lit from the north-west, and beside them their shadow.
+// Ragged tree crowns, the nearer ones over the farther ones, lit from the north-west, with their shadows
+// beside them.
 vec3 Painting::wooded(vec2 p, vec3 colour) const {
     const int here = _trees.cellAt(p);
     const Tree* front = nullptr;
@@ -268,7 +271,7 @@ vec3 Painting::wooded(vec2 p, vec3 colour) const {
     return front->leaves * (light + 0.16f * leafy);
 }
 
-// What nobody can win lies in the dusk, and the chart's grid over the sea.
+// Darkens what nobody can win, and draws the chart's grid over the sea.
 vec3 Painting::veiled(vec2 p, vec3 colour) const {
     const vec3 dusk =
         mix(colour, vec3(glm::dot(colour, vec3(0.3f, 0.55f, 0.15f))), 0.55f) * vec3(0.62f, 0.68f, 0.72f);
@@ -280,7 +283,7 @@ vec3 Painting::veiled(vec2 p, vec3 colour) const {
            (1 - 0.5f * smoothstep(0.55f, 1.35f, glm::length(p / vec2(Width, Height) * 2.f - 1.f)));
 }
 
-// The clouds' sides towards the sun glow, and their shadow falls far behind them.
+// Clouds glow on the side towards the sun, and cast their shadow far behind them.
 vec3 Painting::clouded(vec2 p, vec3 colour) const {
     const vec2 sunwards(-5, -4);
     const float cover = _sky(p);
@@ -326,7 +329,7 @@ void Painting::face(const Line& corners, vec3 colour) {
     ink(colour * (_fromAfar ? 0.8f : 0.4f)), stroke(0.3f);
 }
 
-// A side of a mountain, which sinks into the ground between two heights on the painting.
+// A side of a mountain, which fades into the ground between two heights on the painting.
 void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
     const float alpha = _share ? _share : 1;
     if (_share) colour = vec3(1);
@@ -339,7 +342,7 @@ void Painting::slope(const Line& corners, vec3 colour, float from, float to) {
     cairo_pattern_destroy(sinking);
 }
 
-// Its ridge comes down towards the reader, and parts the side in the sun from the one in the shade.
+// The ridge comes down towards the viewer, between the sunny and the shaded side.
 void Painting::drawMountain(vec2 crest, float high, int serial) {
     const auto roll = [&](int what) { return chance(serial, what, _seed + 24); };
     const vec2 foot = crest + vec2(0, 0.4f * high);
@@ -367,7 +370,7 @@ void Painting::drawMountain(vec2 crest, float high, int serial) {
     }
 }
 
-// Whether a mountain leaves the borders in sight.
+// Whether a mountain would leave the borders visible.
 bool Painting::isClear(vec2 crest, float high) const {
     const auto landAt = [&](vec2 p) {
         const int owner = _realm.owner[_realm.owner.cellAt(p)];
@@ -379,7 +382,7 @@ bool Painting::isClear(vec2 crest, float high) const {
     return true;
 }
 
-// On the crest of each place, the far ones first.
+// Draws a mountain on each crest, the far ones first.
 void Painting::drawMountains(const Cutting& cutting) {
     const float scale = _fromAfar ? 1.6f : 1, gap = 28 * scale;
     const auto first = [&](int pixel) { return int(float(pixel) / gap) - 2; };
@@ -391,7 +394,8 @@ void Painting::drawMountains(const Cutting& cutting) {
                 if (_terrain.height(p) > _terrain.height(crest)) crest = p;
             }
             const float rise = _terrain.height(crest) - 0.9f * TreeLine;
-            if (_fromAfar && _home(crest) < 0.5f) continue;  // a wall of them would outdo the lands
+            // So many mountains would distract from the lands.
+            if (_fromAfar && _home(crest) < 0.5f) continue;
             if (rise < 0 || _settled(crest) > 0.1f || _passed(crest) > 0) continue;
             float high = scale * (11 + 0.6f * rise + 9 * chance(x, y, _seed + 23));
             while (high > 9 * scale && !isClear(crest, high)) high *= 0.85f;
@@ -405,12 +409,12 @@ void Painting::drawRivers() {
                                                         {RiverBlue, 1.f, 1.15f, 0.4f, 0.f},
                                                         {0xA8DCE0u, 1.f, 0.4f, 0.f, 0.18f}}) {
         for (const Terrain::River& river : _terrain.rivers) {
-            constexpr size_t Brook = 14;  // points from a spring to the full width
+            constexpr size_t Brook = 14;  // number of points from the spring to the full width
             if (river.line.size() < Brook) continue;
             for (size_t i = 1; i < river.line.size(); ++i) {
                 const float width = river.widths[i - 1], grown = std::min(float(i) / Brook, 1.f);
                 if (_fromAfar && width < 1.2f) continue;
-                // It ends at a lake's shore, its banks and its light before that.
+                // The river ends at the shore of a lake, and its banks and its highlight before that.
                 const float toLake = _terrain.inland(river.line[i]) - width;
                 if (toLake < (rgb == RiverBlue ? -width - 2 : 0)) continue;
                 trace({river.line[i - 1] - lift * width, river.line[i] - lift * width});
@@ -439,7 +443,7 @@ void Painting::drawBorders(float width, float alpha) {
     stroke(width);
 }
 
-// Within each land, the stronger the nearer to its border.
+// Darkens each land towards its border.
 void Painting::drawRims() {
     cairo_save(_canvas);
     traceLands(), cairo_clip(_canvas);
@@ -447,13 +451,13 @@ void Painting::drawRims() {
     cairo_restore(_canvas);
 }
 
-// The long shadow of a wall between two feet.
+// Draws the long shadow of a wall that stands between two points.
 void Painting::shade(vec2 left, vec2 right, float high) {
     const vec2 reach = high * vec2(2, 0.8f), back(0, -0.4f * (right.x - left.x));
     fill({left, left + reach, right + reach, right + reach + back, right + back}, colourOf(0x101828), 0.42f);
 }
 
-// Seen a little from the south, as all that stands upright: its foot is at `p`.
+// Everything that stands upright is seen slightly from the south, with its foot at `p`.
 void Painting::house(vec2 p, vec2 half, float high, vec3 roof, bool gabled) {
     const vec3 wall = colourOf(0xE2D2B0);
     const float left = p.x - half.x, right = p.x + half.x, eaves = p.y - high, rise = 0.9f * half.x;
@@ -516,7 +520,7 @@ void Painting::drawKeep(vec2 p) {
     for (const float x : {-13.f, 13.f}) tower(p + vec2(x, 4), 2.8f, 9, stone * 1.05f, slate, 6.5f);
 }
 
-// Faces the way of its gun, 1 to the east and -1 to the west.
+// `way` is the direction of the gun: 1 is east, -1 west.
 void Painting::drawTank(vec2 p, float way) {
     const auto at = [&](float x, float y) { return p + 1.8f * vec2(way * x, -y); };
     const vec3 olive = colourOf(0x9AA060), steel = colourOf(0x2C2E28);
@@ -540,7 +544,7 @@ void Painting::drawWatchtower(vec2 p) {
     face({p + vec2(-4.2f, -11), p + vec2(0, -14), p + vec2(4.2f, -11)}, roof * 1.3f);
 }
 
-// A bar across the road, and a hut beside it.
+// A barrier across the road, with a hut beside it.
 void Painting::drawGate(vec2 p, float way) {
     house(p + vec2(5 * way, 0), {2.4f, 1.6f}, 3.4f, colourOf(0x56604A), false);
     const auto at = [&](float along) { return p + vec2(way * (2.2f - along), -2.4f - 0.12f * along); };
@@ -552,7 +556,7 @@ void Painting::drawGate(vec2 p, float way) {
     ink(colourOf(0x3A3C34)), box(at(0) + vec2(0, 1), {0.7f, 1.8f});
 }
 
-// Where a road leaves a land, it is often watched.
+// Places a tank, a watchtower or a barrier at many of the points where a road leaves a land.
 void Painting::drawGuards() {
     const auto ownerAt = [&](vec2 p) { return _realm.owner[_realm.owner.cellAt(p)]; };
     const auto hasRoom = [&](vec2 p) {
@@ -588,7 +592,7 @@ void Painting::drawGuards() {
 }
 
 void Painting::drawTown(const Realm::Town& town, int size, int serial) {
-    // Tiles, thatch or slate, as the country has them.
+    // The roofs are of tiles, thatch or slate, depending on the area.
     constexpr uint32_t Roofs[][3]{
         {0xB25238, 0xC46E48, 0x9A4434}, {0xA87444, 0xB88C5A, 0x92603A}, {0x94493A, 0x6E6470, 0xA8604A}};
     const vec2 reach = vec2(7, 5) + vec2(4.4f, 3) * float(size);
@@ -596,7 +600,7 @@ void Painting::drawTown(const Realm::Town& town, int size, int serial) {
     cairo_translate(_canvas, town.place.x, town.place.y);
     cairo_scale(_canvas, town.scale, town.scale);
     for (float edge = 8; edge > 0; edge -= 2) ink(colourOf(0x2A2614), 0.09f), disc({}, reach.y + edge);
-    // From back to front, round what they belong to.
+    // Draws the houses from back to front, around the main building.
     const int rows = 2 + size;
     for (int row = 0; row <= rows; ++row) {
         const float down = 2 * float(row) / float(rows) - 1;
@@ -625,7 +629,7 @@ void Painting::drawTowns() {
     }
 }
 
-// Steams to the east, with the wake behind it.
+// A ship that steams to the east, with its wake.
 void Painting::drawShip(vec2 p) {
     const auto at = [&](float x, float y) { return p + ShipSize * vec2(x, -y); };
     const vec3 steel = colourOf(0x8E9A9E), foam = colourOf(0xD8ECE8);
@@ -646,7 +650,7 @@ void Painting::drawShip(vec2 p) {
     for (const float x : {2.f, -1.9f}) ink(foam, 0.6f), disc(at(x, -0.24f), 2);
 }
 
-// Something burns, and the wind from the west takes the smoke along.
+// A fire, whose smoke the west wind carries away.
 void Painting::drawFire(vec2 p) {
     const auto soft = [&](vec2 middle, float radius, vec3 colour, float alpha) {
         cairo_pattern_t* fading =
@@ -727,7 +731,7 @@ Pixels Painting::paint(const Cutting& cutting) {
     });
     draw(pixels, cutting, [&] {
         drawMountains(cutting);
-        // The client's own lines lie on the dark ones.
+        // The client draws its own lines over the dark ones.
         _fromAfar ? drawBorders(3, 0.35f) : drawBorders(3.2f, 0.92f);
         drawRivers();
         if (!_fromAfar) drawRoads(), drawGuards();
@@ -745,7 +749,7 @@ Pixels Painting::paintUncoloured(const Cutting& cutting) {
     draw(pixels, cutting, [&] {
         _share = Uncoloured;
         ink({}), cairo_paint(_canvas);
-        // Woods stay green.
+        // The colours of the owners cover woods only in part.
         for (const Tree& tree : _trees.cells) {
             if (!tree.radius) continue;
             cairo_new_sub_path(_canvas);

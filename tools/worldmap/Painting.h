@@ -6,15 +6,15 @@
 
 typedef struct _cairo cairo_t;
 
-// A model landscape in the evening, with the sun low in the north-west and clouds all round the war's lands.
-// Mountains and buildings show their front: by its size each town's mill, church or keep. The client shows it
-// at half its size, with its large shapes only, and cuttings of it at twice, calm beneath the owners'
-// colours.
+// A model landscape in the evening, with the sun low in the north-west and clouds all around the war's lands.
+// Mountains and buildings are seen from the front; a town has a mill, a church or a keep, depending on its
+// size. The client shows the whole painting at half its size, so it has large shapes only. It also shows
+// cuttings at twice the size, with little contrast below the colours of the owners.
 namespace worldmap {
 
 struct Cutting {
     int left, top, width, height;  // pixels of the painting
-    int scale = 1;                 // pixels for each of them
+    int scale = 1;                 // pixels of the result for each of them
 };
 using Pixels = std::vector<uint32_t>;  // 0xFFRRGGBB
 
@@ -23,23 +23,23 @@ public:
     Painting(const Recipe& recipe, const Terrain& terrain, const Realm& realm);
 
     Pixels paint(const Cutting& cutting);
-    // How much of it lies over the colours in which the client fills the lands, as shades of grey: towns,
-    // roads and rivers wholly, woods and ground in part, and nothing along a land's border, where its owner's
-    // colour is strongest.
+    // Returns how much of the painting covers the colours with which the client fills the lands, as shades of
+    // grey: towns, roads and rivers cover them fully, woods and ground in part, and the rims of the lands not
+    // at all, since the owner's colour is strongest there.
     Pixels paintUncoloured(const Cutting& cutting);
 
 private:
     struct Tree {
         vec2 middle;
-        float radius = 0;  // 0 where none stands
+        float radius = 0;  // 0 if there is none
         bool isFir;
         vec3 leaves;
     };
 
     struct Plot {
         float crop;    // 0 to 1
-        float across;  // pixels from where the parish's furrows are counted
-        vec2 toHedge;  // the nearest
+        float across;  // distance in pixels from the parish's first furrow
+        vec2 toHedge;  // offset to the nearest hedge
     };
 
     vec3 sea(vec2 p) const;
@@ -89,14 +89,14 @@ private:
     const Realm& _realm;
     const uint32_t _seed;
     Field _light, _steep, _damp, _depth, _settled, _wood, _home, _patches, _passed, _shoals, _sun,
-        _sky;               // how thick the clouds are; below 0 it is clear
-    Grid<vec3> _character;  // what tells the zones apart
-    Grid<vec3> _meadow;     // where nobody has ploughed or planted
-    Grid<vec2> _parishes;   // their middles
+        _sky;               // thickness of the clouds; the sky is clear below 0
+    Grid<vec3> _character;  // colour that distinguishes the zones
+    Grid<vec3> _meadow;     // the ground without fields and trees
+    Grid<vec2> _parishes;   // their centres
     Grid<Tree> _trees;
     cairo_t* _canvas = nullptr;
-    bool _fromAfar = false;  // large shapes only
-    float _share = 0;        // of the owners' colours that is covered; 0 while the painting itself is made
+    bool _fromAfar = false;  // draws only large shapes
+    float _share = 0;  // part of the owners' colours that is covered; 0 while the painting itself is made
 };
 
 }  // namespace worldmap

@@ -9,13 +9,14 @@ namespace worldmap {
 
 namespace {
 
-constexpr float AbroadFrom = 170;  // pixels from every seat
+constexpr float AbroadFrom = 170;  // distance from every seat, in pixels
 constexpr float HeadStart = 20;    // pixels for each size of a land
-// Of an outline against the border that it follows. Each point costs frame time.
+// Greatest distance in pixels between an outline and the border that it follows. Each point costs frame time.
 constexpr float Tolerance = 0.42f;
 constexpr float Blocked = 1e9f;
 
-// Everybody sets out at once, and a cell goes to whoever gets there most cheaply.
+// Divides the map: all start at the same time, and each cell goes to the one that reaches it at the lowest
+// cost.
 struct Race {
     struct Start {
         int cell, who;
@@ -54,7 +55,7 @@ struct Race {
     }
 };
 
-// Each cell joins the most of its neighbours, which takes the slivers off the lands.
+// Gives each cell to the most frequent owner around it, which removes slivers of land.
 Grid<int> tidied(const Grid<int>& owner) {
     Grid<int> tidy = owner;
     for (int cell = 0; cell < owner.size(); ++cell) {
@@ -69,7 +70,7 @@ Grid<int> tidied(const Grid<int>& owner) {
     return tidy;
 }
 
-// Adds the points after `first` up to `last` that the line cannot do without.
+// Adds the points after `first` up to `last` that are needed to keep the line within the tolerance.
 void thin(const Line& line, size_t first, size_t last, Line& kept) {
     const Line chord{line[first], line[last]};
     size_t farthest = first;
@@ -82,7 +83,8 @@ void thin(const Line& line, size_t first, size_t last, Line& kept) {
     thin(line, farthest, last, kept);
 }
 
-// A border between two owners. It comes out the same from either end, so that neighbours meet without a gap.
+// Simplifies a border between two owners. The result is the same from either end, so that neighbours meet
+// without a gap.
 Line eased(Line border, bool isCoast) {
     const bool backwards = std::pair(border[0].x, border[0].y) > std::pair(border.back().x, border.back().y);
     if (backwards) std::ranges::reverse(border);
@@ -93,7 +95,7 @@ Line eased(Line border, bool isCoast) {
     return kept;
 }
 
-float areaOf(const Line& polygon) {  // below 0 for a hole
+float areaOf(const Line& polygon) {  // negative for a hole
     float twice = 0;
     for (size_t i = 1; i + 1 < polygon.size(); ++i) {
         const vec2 a = polygon[i] - polygon[0], b = polygon[i + 1] - polygon[0];
@@ -102,9 +104,9 @@ float areaOf(const Line& polygon) {  // below 0 for a hole
     return twice / 2;
 }
 
-// The outlines of the pieces that these owners have together, the largest first.
+// Returns the outlines of all areas that these owners have together, the largest first.
 std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(int)>& belongs) {
-    using Corner = glm::ivec2;  // the top left one of the cell of the same numbers
+    using Corner = glm::ivec2;  // the top left corner of the cell with the same coordinates
     constexpr Corner Ways[]{{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
     constexpr Corner OnTheRight[]{{0, 0}, {-1, 0}, {-1, -1}, {0, -1}};
     const auto beside = [&](Corner corner, int way) {
@@ -118,7 +120,7 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
     };
 
     std::vector<Line> outlines;
-    std::vector<bool> passed(owner.size());  // its upper side
+    std::vector<bool> passed(owner.size());  // cells whose upper side is done
     for (int cell = owner.width; cell < owner.size(); ++cell) {
         if (owner[cell] < 0 || passed[cell] || !belongs(owner[cell]) || belongs(owner[cell - owner.width]))
             continue;
@@ -152,7 +154,7 @@ std::vector<Line> outlinesOf(const Grid<int>& owner, const std::function<bool(in
     return outlines;
 }
 
-// Rivers and slopes hold a land up as it grows, so that is where it meets its neighbours.
+// Rivers and slopes slow the growth of a land, so that is where it meets its neighbours.
 Grid<int> ownersOf(const Recipe& recipe, const Terrain& terrain) {
     Field toll =
         Field::of(Terrain::Step, [&](vec2 p) { return std::exp(1.1f * clouds(p, 26, 2, recipe.seed + 70)); });
@@ -186,7 +188,7 @@ vec2 middleOf(const Line& outline) {
     return (low + high) / 2.f;
 }
 
-// On level ground where nothing else is, as near to a place as can be, or as small as it must be for that.
+// Finds a place for a town on free, level ground near `wanted`. The town gets smaller if that is necessary.
 Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
                    const std::function<bool(vec2)>& isFree) {
     Realm::Town best{};
@@ -210,7 +212,8 @@ Realm::Town townAt(vec2 wanted, int size, float scale, const Terrain& terrain,
     return best;
 }
 
-// From town to town over the easiest pass, unless the way through a third town is hardly longer.
+// Returns roads from town to town over the easiest passes. Omits a road if the way through a third town is
+// hardly longer.
 std::vector<Line> roadsOf(const Realm& realm, const Terrain& terrain, uint32_t seed) {
     const Field& height = terrain.height;
     std::vector<Race::Start> starts;
@@ -259,13 +262,13 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
             std::array{vec2(margin, 0), vec2(-margin, 0), vec2(0, margin), vec2(0, -margin)},
             [&](vec2 way) { return belongs(owner[owner.cellAt(p + way)]); });
     };
-    // From afar the client writes over the middle of each zone who holds it, in the east a little higher. A
-    // pixel is half a unit there.
+    // From afar, the client writes the owner's name over the middle of each zone, in the east slightly
+    // higher. A pixel is half a unit there.
     std::vector<vec2> labels;
     for (size_t zone = 0; zone < recipe.zones.size(); ++zone) {
         const auto pieces =
             outlinesOf(owner, [&](int who) { return who >= 0 && recipe.seats[who].zone == zone; });
-        // Only the largest piece of a zone bears its labels.
+        // Only the largest piece of a zone has labels.
         for (const Line& piece : pieces)
             zones.push_back({recipe.zones[zone] + (&piece == &pieces[0] ? "" : "_SMALL"), piece});
         labels.push_back(middleOf(pieces[0]) - vec2(0, recipe.zones[zone] == "EAST" ? 50 : 0));
@@ -281,7 +284,7 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
         const auto pieces = outlinesOf(owner, [&](int who) { return who == i; });
         if (pieces.empty()) throw Error(seat.name + " has no room");
         lands.push_back({seat.name, pieces[0]});
-        // The client writes the name across the middle.
+        // The client writes the name of the land across its middle.
         const vec2 middle = middleOf(pieces[0]), name(9 + 2.2f * float(seat.name.size()), 14);
         const auto isFree = [&](vec2 p) {
             return glm::any(glm::greaterThan(glm::abs(p - middle), name)) &&
@@ -293,7 +296,8 @@ Realm::Realm(const Recipe& recipe, const Terrain& terrain) : owner(ownersOf(reci
         };
         const vec2 below = middle + vec2(0, 16 + 1.4f * Town::roofOf(seat.size));
         towns.push_back(townAt(below, seat.size, 1.4f, terrain, isFree));
-        // From afar the castles stand out, and the small ones are not seen, nor what a label would cut.
+        // From afar, castles stand out. Small towns aren't visible, nor are those that a label would cover in
+        // part.
         Town& landmark = landmarks.emplace_back(
             townAt(towns[i].place, seat.size, 0.9f * float(seat.size - 1), terrain, isInZone));
         const vec2 half = landmark.scale * Town::halfOf(seat.size);

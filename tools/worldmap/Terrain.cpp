@@ -8,8 +8,8 @@ namespace worldmap {
 
 namespace {
 
-constexpr float SeatRadius = 46;        // stays dry round each seat, wherever the shore wanders
-constexpr float RiverCatchment = 3000;  // less than this makes a valley, but no line of water
+constexpr float SeatRadius = 46;        // radius around each seat that stays dry, wherever the shore is
+constexpr float RiverCatchment = 3000;  // smaller catchments make a valley, but no visible river
 
 Line lineOf(const Json& numbers) {
     Line line;
@@ -27,7 +27,7 @@ std::vector<Recipe::Range> rangesOf(const Json& list) {
     return ranges;
 }
 
-// What is drawn with a ruler in the recipe comes out as if it had grown.
+// Displaces a place, so that the straight lines of the recipe look natural.
 vec2 wandering(vec2 p, uint32_t seed) {
     return p + 34.f * vec2(clouds(p, 130, 4, seed + 10), clouds(p, 130, 4, seed + 20));
 }
@@ -41,18 +41,18 @@ float strengthAt(const std::vector<Recipe::Range>& ranges, vec2 p) {
     return strongest;
 }
 
-// Where each cell's water goes.
+// Determines where the water of each cell goes.
 struct Drainage {
-    std::vector<int> order;  // a cell comes after the one that takes its water
-    Grid<int> taker;         // -1 on water and at the painting's edge
+    std::vector<int> order;  // each cell comes after the one that takes its water
+    Grid<int> taker;         // -1 on water and at the edge of the painting
     Field catchment;
 
-    // Floods the land from the water upwards, so that hollows find their way out, too.
+    // Floods the land from the water upwards, so that hollows have an outlet, too.
     Drainage(const Field& height, const Field& inland, uint32_t seed)
         : taker(height.step, -1), catchment(height.step, float(height.step * height.step)) {
         using Entry = std::pair<float, int>;
         std::priority_queue<Entry, std::vector<Entry>, std::greater<>> rising;
-        Field level(height.step, -1);  // below 0 until the flood has come
+        Field level(height.step, -1);  // negative until the flood has reached a cell
         for (int cell = 0; cell < height.size(); ++cell) {
             const float dry = inland(height.middle(cell));
             if (dry > 0 && !height.isEdge(cell)) continue;
@@ -71,7 +71,8 @@ struct Drainage {
                     taker[next] = cell;
                     rising.push({level[next], next});
                 } else if (flooded[next] && taker[cell] >= 0) {
-                    // Always the very steepest way would make valleys that run in eight directions only.
+                    // Adds chance, since valleys would run in only eight directions if water always took the
+                    // steepest way.
                     const float slope =
                         (level[cell] - level[next]) / way * (0.35f + chance(cell, next, seed));
                     if (slope > steepest) steepest = slope, taker[cell] = next;
@@ -84,7 +85,8 @@ struct Drainage {
     }
 };
 
-// Land is worn down until it is as steep as its uplift can hold against the water that crosses it.
+// Erodes the land until its slopes are in balance: uplift makes them steeper, and the water that crosses them
+// flatter.
 void erode(Field& height, const Field& uplift, const Drainage& drainage) {
     Field worn(height.step);
     for (int cell = 0; cell < height.size(); ++cell) {
@@ -118,14 +120,14 @@ std::vector<Terrain::River> riversOf(const Drainage& drainage, uint32_t seed) {
             drawn[cell] = true;
         }
         river.line = smoothed(std::move(river.line), 10);
-        // Over level ground the water would run as if along a ruler.
+        // Bends the rivers, which would be straight on level ground.
         for (vec2& p : river.line) p += 8.f * vec2(clouds(p, 34, 1, seed + 90), clouds(p, 34, 1, seed + 91));
         rivers.push_back(std::move(river));
     }
     return rivers;
 }
 
-// Fills the pools behind a coast that the sea has no way to.
+// Fills the pools behind a coast that aren't connected to the sea.
 void fillPools(Field& inland, const Field& lake) {
     std::vector<bool> wet(inland.size());
     std::vector<int> fresh;
@@ -205,7 +207,7 @@ Terrain::Terrain(const Recipe& recipe) {
                (1 + 0.45f * clouds(p, 50, 3, seed + 50));
     });
 
-    // The great valleys are found on a coarse grid, where that is quick; the finer ones add their branches.
+    // The large valleys are computed on a coarse grid, which is fast. The finer grids add their branches.
     height = Field::of(8, [&](vec2 p) { return 60 * uplift(p) + 6 * (1.3f + clouds(p, 110, 4, seed + 60)); });
     for (const auto& [step, rounds] : {std::pair(8, 24), {4, 8}, {Step, 3}}) {
         height = Field::of(step, [&](vec2 p) {

@@ -5,11 +5,11 @@
 
 class Json;
 
-// The land war's world, made in three steps: the ground, the lands on it, and the painting of both
+// The land war's world, made in three steps: the terrain, the lands on it, and the painting of both
 // (Painting.h).
 namespace worldmap {
 
-// tools/assets/worldmap.cpp tells how one is written.
+// The description of a world; tools/assets/worldmap.cpp explains its format.
 struct Recipe {
     struct Range {
         Line line;
@@ -25,7 +25,7 @@ struct Recipe {
     explicit Recipe(const Json& json);
 
     uint32_t seed;
-    std::vector<Line> shores;  // closed
+    std::vector<Line> shores;  // closed lines
     std::vector<Range> lakes, mountains, moors;
     std::vector<std::string> zones;
     std::vector<Seat> seats;
@@ -42,14 +42,14 @@ struct Terrain {
 
     explicit Terrain(const Recipe& recipe);
 
-    Field fromSeats;  // pixels from the nearest
-    Field inland;     // pixels from the water; below 0 on it
-    Field lake;       // above 0 where the water is not the sea
+    Field fromSeats;  // distance in pixels from the nearest seat
+    Field inland;     // distance in pixels from the water; negative on it
+    Field lake;       // positive on water that isn't the sea
     Field height;
-    Field catchment;  // square pixels whose rain runs through a cell
-    Field moor;       // 0 to 1
+    Field catchment;  // area in square pixels whose rain runs through a cell
+    Field moor;       // strength from 0 to 1
     std::vector<River> rivers;
-    Field stream;  // how wide a river runs through a cell or its neighbours; 0 where none does
+    Field stream;  // width of the widest river in a cell or its neighbours; 0 if there is none
 };
 
 struct Realm {
@@ -61,7 +61,7 @@ struct Realm {
         vec2 place;
         float scale;
 
-        // How far it reaches to its sides and down, and up.
+        // How far it reaches to its sides and down, and how far up.
         static vec2 halfOf(int size) { return vec2(10, 7) + vec2(4.4f, 3) * float(size); }
         static float roofOf(int size) { return 10.5f + 4.7f * float(size); }
     };
@@ -69,9 +69,9 @@ struct Realm {
 
     Realm(const Recipe& recipe, const Terrain& terrain);
 
-    Grid<int> owner;  // a seat's index, or one of the two above
+    Grid<int> owner;  // index of a seat, or one of the two constants above
     std::vector<Outline> zones, lands;
-    std::vector<Town> towns, landmarks;  // from near by and from afar, one for each seat
+    std::vector<Town> towns, landmarks;  // for the large and the small scale, one for each seat
     std::vector<Line> roads;
 };
 

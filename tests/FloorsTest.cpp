@@ -11,7 +11,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// From the ground up. A room may include those of its own line and of the lines before it.
+// From the lowest floor up. A room may include those of its own line and of the lines before it.
 const std::vector<std::vector<std::string>> Floors{
     {"runtime"},
     {"shell"},
@@ -29,7 +29,7 @@ const std::vector<std::vector<std::string>> Floors{
     {"app"},
 };
 
-// The floor of a path below src/; nothing when its room is none of ours.
+// Returns the floor of a path below src/, or nothing if its room is on no floor.
 std::optional<size_t> floorOf(const fs::path& file) {
     const auto lists = [&](const fs::path& room) {
         const auto floor = std::ranges::find_if(
@@ -41,7 +41,7 @@ std::optional<size_t> floorOf(const fs::path& file) {
     return inner ? inner : lists(room);
 }
 
-// What is wrong when `file` includes `header`; empty when nothing is. Both are paths below src/.
+// Returns what is wrong when `file` includes `header`, or an empty text. Both are paths below src/.
 std::string fault(const fs::path& file, const fs::path& header) {
     const auto from = floorOf(file), to = floorOf(header);
     if (!from) return "lies on no floor";

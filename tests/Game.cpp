@@ -29,7 +29,7 @@ constexpr uint16_t HallPort = 8103, BattlePort = 8104;
 constexpr int64_t FrameMs = 34;
 constexpr const char* PromotionServer = "https://content.brakmoor.example";
 
-// As the content server hands them out.
+// Serves them as the content server does.
 void servePromotions(FakeHttp& http) {
     DiskFiles disk(appFolder(), {}, {});
     for (const auto& file : std::filesystem::directory_iterator(appFolder() / "promotions")) {
@@ -48,7 +48,7 @@ struct NoCard : GpuDevice {
     int maxTextureSize() const override { return 4096; }
 };
 
-// A real card that draws into the back buffer only while somebody looks: a frame takes it long.
+// A real card that draws into the back buffer only while image() takes a picture, since that is slow.
 class ShutteredCard : public GlDevice {
 public:
     ShutteredCard(Window& window, const bool& open) : GlDevice(window.context()), _open(open) {}
@@ -75,7 +75,7 @@ private:
 
 }  // namespace
 
-// The client's clock, going on through its restarts.
+// The client's clock, which continues when the client restarts.
 struct Game::HallClock : Clock {
     const Clock* client = nullptr;
     int64_t before = 0;
@@ -83,23 +83,23 @@ struct Game::HallClock : Clock {
     int64_t wallMs() const override { return 1'773'140'400'000 + ms(); }  // a Tuesday, 11:00 UTC
 };
 
-// Between a socket of the client and a line of a server.
+// Connects a socket of the client to a line of a server.
 struct Game::Wire {
     Ref<FakePeer> peer;
     Ref<hall::Line> line;
-    std::deque<std::pair<int64_t, Task>> underWay;  // by when it arrives
+    std::deque<std::pair<int64_t, Task>> underWay;  // with the times of arrival
     bool wasConnected = false, over = false;
 };
 
 struct Game::Client : Tracked {
     std::optional<PreferSpeed> speed;
     std::optional<UnseenPictures> unseen;
-    // The card outlives all that the runtime ends.
+    // The card must outlive everything that the runtime destroys.
     std::optional<Window> window;
     std::optional<ScreenPainter> painter;
     std::optional<ScreenRefresher> refresher;
     bool looking = false, behindIsStill = false;
-    Image seen;  // read into again: fresh memory for each picture would take a third of a frame's time
+    Image seen;  // reused, since fresh memory for each picture would take a third of a frame's time
     Stage stage;
     std::optional<Stage3D> stage3D;
     std::optional<TestRuntime> runtime{std::in_place};
@@ -161,7 +161,7 @@ StateType Game::state() const {
     return states ? states->currentType() : StateType::None;
 }
 
-// ---- Ends and beginnings
+// --- Ends and beginnings ---
 
 void Game::makeHall(std::string_view saved) {
     _hall = std::make_unique<hall::Hall>(*_clock, saved);
@@ -171,14 +171,14 @@ void Game::makeHall(std::string_view saved) {
     _hall->battlePort = BattlePort;
     _hall->onHeard.add([this](const Ref<XMO_Interface>& request) {
         requests.push_back(request);
-        // The role is made before the client has an address.
+        // The role is created before the client has an address.
         const auto* login = dynamic_cast<const XMO_Login*>(request.get());
         if (login && role().mac_address.empty()) role().mac_address = login->mac_address;
     });
 }
 
-// The files beside the assets are settings of the build. A country's flag is looked for in two spellings, and
-// has the blank one to fall back on. A package's file is compared with an installed one, if there is any.
+// Files beside the assets are settings of the build. A country's flag is looked up in two spellings, and
+// falls back to the blank one. A package's file is compared with an installed one, if there is any.
 static bool mayBeMissing(const std::string& name) {
     return name.find('/') == name.npos || name.starts_with("packages/") ||
            (name.starts_with(ResourceController::COUNTRY_FLAG_PATH) && !name.ends_with("/XB.png"));
@@ -247,7 +247,7 @@ void Game::openServers() {
     _serving = true;
 }
 
-// ---- The network
+// --- The network ---
 
 void Game::connect(FakePeer& peer) {
     const bool battle = peer.port == BattlePort;
@@ -281,7 +281,7 @@ void Game::carry() {
         }
         wire->peer->received.clear();
         wire->wasConnected |= wire->peer->connected();
-        // What the client has sent last arrives before its leaving is noticed, a round later.
+        // What the client has sent last arrives first; the server notices the disconnection one round later.
         if (wire->over && wire->underWay.empty()) {
             wire->line->ended();
             std::erase(_wires, wire);
@@ -293,7 +293,7 @@ void Game::carry() {
     }
 }
 
-// ---- Time
+// --- Time ---
 
 void Game::fail(const std::string& why) {
     _hands.giveUp();
@@ -302,7 +302,7 @@ void Game::fail(const std::string& why) {
     throw std::runtime_error(story + screen());
 }
 
-// The client makes these up by itself, so a quiet hall cannot keep them from opening over a test.
+// The client creates these notifications by itself, so the hall can't prevent them from opening over a test.
 static void dropReminders() {
     using enum Notification::Type;
     constexpr Notification::Type Dropped[]{SHOW_TASK, SHOW_ACHIEVEMENT, SHOW_CHALLENGE_MODE, SHOW_PICKUP,
@@ -320,7 +320,7 @@ void Game::frame() {
     if (quiet) {
         MarketManager::firstLoginShow() = true;
         dropReminders();
-        // The queue shows one notification in each of the client's frames. These open nothing, and take the
+        // The queue shows one notification in each of the client's frames. These open nothing, and use up the
         // turns of a reminder that comes before the next sweep.
         constexpr int MostFrames = 4;
         for (int i = 0; i < MostFrames; ++i)
@@ -345,7 +345,7 @@ void Game::wait(int64_t ms) {
 }
 
 void Game::skip(int64_t ms) {
-    constexpr int64_t Leap = 20'000, Between = 3 * FrameMs;  // pings must be answered
+    constexpr int64_t Leap = 20'000, Between = 3 * FrameMs;  // the pauses in which pings are answered
     for (; ms > Leap; ms -= Leap) {
         runtime().clock.advance(Leap - Between);
         wait(Between);
@@ -388,7 +388,7 @@ void Game::finish(int64_t longerMs) {
 
 void Game::key(uint32_t key, bool down) { _client->stage.key({key, down}); }
 
-// ---- Looking
+// --- Looking ---
 
 std::string Game::screen() const { return sight::screen(); }
 std::vector<std::string> Game::flaws() const { return sight::flaws(); }
@@ -402,7 +402,7 @@ std::string Game::text(const std::string& sign) {
 Image Game::image() {
     if (!_client->window) throw Error("[Game] only a drawn game has a picture");
     _client->looking = true;
-    // A phone draws fewer frames a second than we step, so one step may hold none of them.
+    // A phone draws fewer frames per second than the test runs, so a single step may not draw one.
     bool drawn = false;
     const Subscription frames = runtime().loop.onFrame([&] { drawn = true; });
     for (int steps = 0; steps < 3 && !drawn; ++steps) frame();
@@ -416,9 +416,10 @@ Image Game::image() {
 int Game::staleness() {
     Client& client = *_client;
     if (!client.refresher) return 0;
-    // A reply may have come since the last frame. The next one shows it, and has to find it by itself.
+    // A reply may have arrived since the last frame, so the refresher first has to draw the next one by
+    // itself.
     client.refresher->refresh(*client.stage.root, client.stage3D->picture());
-    if (client.refresher->shaded()) return 0;  // what lies in the dark comes later
+    if (client.refresher->shaded()) return 0;  // what a dialog darkens is redrawn less often
     const Image shown = client.painter->read();
     Viewport* viewport = GraphicsController::instance()->viewport();
     if (client.behindIsStill && viewport && viewport->ready()) {

@@ -13,25 +13,25 @@ struct GameSetup {
     std::string bundle = "com.yarrowingames.brakmoor";
     int width = 1024, height = 640;
     bool drawn = false;                       // on a real card, so that picture() has something to show
-    bool toLobby = true;                      // else the game has only just been started
-    bool shown = false;                       // each frame, as the program does it: for staleness()
-    int64_t delayMs = 0;                      // on each way between the client and its servers
-    std::function<void(Game&)> prepare;       // the hall and the role, once, before the client starts
-    std::function<void(TestRuntime&)> equip;  // the device, before each start: extensions, files, pages
+    bool toLobby = true;                      // false: returns when the game has been started
+    bool shown = false;                       // draws each frame as the program does; needed for staleness()
+    int64_t delayMs = 0;                      // each way between the client and its servers
+    std::function<void(Game&)> prepare;       // sets up the hall and the role, once, before the client starts
+    std::function<void(TestRuntime&)> equip;  // sets up extensions, files and pages before each start
 };
 
-// The whole game in one process, on the jumping clock: the real client with the files that it ships, the hall
-// and the battle server.
+// The whole game in one process, on a clock that jumps: the real client with the files that it ships, the
+// hall and the battle server.
 //
 //     Game game({.prepare = [](Game& game) { game.role().profile.money = 3; }});
-//     game.press("fuel_button");          // Hands tells what a sign is
+//     game.press("fuel_button");  // Hands.h explains what a sign is
 //     game.press("yes");
 //     game.see("STORE_TITLE");
 //     EXPECT_EQ(game.heard<XMO_Energy_Buy>().size(), 1u);
 //
-// Whatever waits throws after `patienceMs` of the game's time, saying what was in the way. An uncaught error,
-// a broken assertion, a missing file and a text key on the screen throw as well, unless the test expects
-// errors. No offer, gift or reminder opens a window by itself, unless the test asks for it
+// Everything that waits throws after `patienceMs` of the game's time, and says what was in the way. An
+// uncaught error, a failed assertion, a missing file and a text key on the screen also throw, unless the test
+// expects errors. No offer, gift or reminder opens a window by itself, unless the test asks for it
 // (fixture/PopUps.h).
 class Game {
 public:
@@ -43,11 +43,11 @@ public:
     int64_t patienceMs = 30'000;
 
     hall::Hall& hall() { return *_hall; }
-    hall::Role& role() { return *_hall->find(_roleId); }  // the player's, in the hall
+    hall::Role& role() { return *_hall->find(_roleId); }  // the player's role in the hall
     TestRuntime& runtime();
     StateType state() const;
 
-    // ---- As a player acts
+    // --- The player's actions ---
     void press(const std::string& sign) { _hands.press(sign), finish(); }
     void pressAt(glm::dvec2 pixel) { _hands.pressAt(pixel), finish(); }
     void type(const std::string& text) { _hands.type(text), finish(); }
@@ -56,28 +56,29 @@ public:
     }
     void wheel(const std::string& sign, int notches) { _hands.wheel(sign, notches), finish(); }
     void hold(uint32_t key, int64_t ms = 70) { _hands.hold(key, ms), finish(ms); }
-    void key(uint32_t key, bool down);  // for several at once
+    void key(uint32_t key, bool down);  // for pressing several at once
     void see(const std::string& sign) { _hands.see(sign), finish(); }
-    void miss(const std::string& sign) { _hands.miss(sign), finish(); }  // until it has gone
+    void miss(const std::string& sign) { _hands.miss(sign), finish(); }  // waits until it has gone
     bool sees(const std::string& sign) const { return Hands::sees(sign); }
-    std::string text(const std::string& sign);  // of that view, or of the texts below it
-    std::string screen() const;                 // the views in sight and what they say, a line each
+    std::string text(const std::string& sign);  // of that view, or of the texts inside it
+    std::string screen() const;                 // the visible views and their texts, one per line
 
-    // ---- Time
+    // --- Time ---
     void wait(int64_t ms);  // frame by frame
     void skip(int64_t ms);  // in leaps of 20 seconds: hours pass in a moment
     void until(const std::function<bool()>& done, const std::string& what = "the condition");
     void awaitState(StateType state);
-    void settle();  // until no request, file, waiting sign or loading is left, and half a second more
+    void settle();  // until no request, file, waiting sign or loading is pending, and half a second more
 
-    // ---- Looking
+    // --- Looking ---
     Image image();
-    void picture(const std::string& name);  // build/shots/NAME.png; nothing unless the game is drawn
-    // How far a pixel of a game that is `shown` is from what would be drawn anew, 0 to 255.
+    void picture(const std::string& name);  // saves build/shots/NAME.png, if the game is drawn
+    // The largest difference, from 0 to 255, between a pixel on the screen and the same pixel redrawn from
+    // scratch. Only for a game that is `shown`.
     int staleness();
     std::vector<std::string> flaws() const;  // labels wider than their box, controls outside the window
 
-    // ---- The hall's side
+    // --- The hall's side ---
     template <class Request>
     std::vector<Ref<Request>> heard() const {  // the oldest first
         std::vector<Ref<Request>> found;
@@ -86,17 +87,17 @@ public:
         }
         return found;
     }
-    std::vector<Ref<XMO_Interface>> requests;  // all that the hall has been sent
-    std::vector<Ref<hall::Line>> battleLines;  // all that the battle server has had
+    std::vector<Ref<XMO_Interface>> requests;  // all requests that the hall has received
+    std::vector<Ref<hall::Line>> battleLines;  // all connections to the battle server
 
-    // ---- Ends and beginnings
-    void restart();      // the client, on the same storage, as far as `setup` says
-    void killServers();  // every line breaks, and new ones are refused
-    void openServers();  // again, from what the hall has saved
+    // --- Ends and beginnings ---
+    void restart();      // starts the client again on the same storage, as far as `setup` says
+    void killServers();  // all lines break, and new ones are refused
+    void openServers();  // starts them again from what the hall has saved
 
-    bool expectsErrors = false;  // they are answered as in the real program, and gathered here
+    bool expectsErrors = false;  // errors are handled as in the real program, and collected here
     std::vector<std::string> errors;
-    std::vector<std::string> filesRead;  // of those that the client ships
+    std::vector<std::string> filesRead;  // only files that the client ships
 
 private:
     struct Client;

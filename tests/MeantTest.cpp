@@ -13,8 +13,8 @@ struct Ear : Tracked {
     bool heard = false;
 };
 
-// A player who knows his way: he taps every 0.6 to 1.2 s, at what he has seen for 0.3 s, and taps a reward
-// away where his thumb is.
+// An experienced player: he taps every 0.6 to 1.2 s, at buttons that he has seen for 0.3 s, and dismisses a
+// reward by tapping wherever his thumb is.
 class Meant : public testing::TestWithParam<int> {
 protected:
     Meant() { NotifyCenter::instance()->touchEvent.add(&_ear, &Ear::hear); }

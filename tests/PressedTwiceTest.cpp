@@ -15,9 +15,9 @@
 
 namespace {
 
-// Each control of a room's stops is pressed twice at one place: in its middle, and where another control
-// comes up over it. What the second press meets has stood there for half a second, and nobody has read its
-// price: two presses must cost no more than one.
+// Presses each control of a room's stops twice at the same place: in its middle, and where another control
+// comes up over it. Whatever the second press hits has been there for only half a second, so the player can't
+// have read its price: two presses must cost no more than one.
 class PressedTwice : public testing::TestWithParam<std::string> {
 protected:
     void tryAll(const Stop& stop) {
@@ -29,19 +29,19 @@ protected:
         EXPECT_TRUE(!stop.plain || !_controls.empty()) << stop.name;
         std::map<std::string, int> alike;
         for (const sight::Control& control : _controls) {
-            // The top bar leads from each room to the same pages.
+            // The top bar leads to the same pages from each room.
             if (stop.room != "home" && control.name.starts_with("TopUIBase/") &&
                 !control.name.ends_with("/back_button"))
                 continue;
-            // What says the same at the same place of several stops is one control, and a few rows of a list
-            // stand for all.
+            // Controls with the same text at the same place of several stops count as one, and a few rows of
+            // a list stand for all.
             constexpr int Rows = 3;
             const bool isNew = _tried
                                    .emplace(control.name, control.text, std::lround(control.place.x),
                                             std::lround(control.place.y))
                                    .second;
             if (!isNew || ++alike[control.name] > Rows) continue;
-            // The adviser speaks once, and stands before what comes without her.
+            // The adviser speaks only once, and then covers what appears without her.
             const Outcome first = compare(stop, control, false);
             if (first.isAdvised) compare(stop, control, true);
             for (const auto& [name, place] : first.over) {
@@ -54,10 +54,10 @@ private:
     struct Outcome {
         std::string spent;
         bool isAdvised = false;
-        std::map<std::string, glm::dvec2> over;  // what has come up over the control beside the finger
+        std::map<std::string, glm::dvec2> over;  // new controls that cover part of it, and where
     };
 
-    // Nobody presses anything here, so a room's plain stops share a game.
+    // All presses happen in copies of the process, so a room's plain stops can share a game.
     void visit(const Stop& stop) {
         if (!_game || !stop.plain || !_isPlain || !Stop::goHome(*_game)) {
             _game.reset();
@@ -162,8 +162,8 @@ TEST_P(PressedTwice, CostsNoMoreThanPressedOnce) {
     }
 }
 
-// What comes up under his finger meanwhile may cost diamonds again: the work on the tank that he has bought,
-// the next stage, one more day. Who taps more slowly than that has seen it.
+// What comes up under the player's finger later may cost diamonds again: the work on the tank that he has
+// bought, the next stage, one more day. If he taps more slowly than this, he has seen it.
 TEST(TappedOn, CostsDiamondsOnce) {
     constexpr std::pair<const char*, const char*> Places[]{
         {"garage", "buy_button"}, {"technology", "buy_button"}, {"loadout-liveries", "buy_button"}};
@@ -185,7 +185,7 @@ TEST(TappedOn, CostsDiamondsOnce) {
     }
 }
 
-// The next crate costs diamonds. The answer comes between any two of his taps.
+// The next crate costs diamonds. The hall's answer may arrive between any two taps.
 TEST(TappedOn, TakesTheFreeCrateAlone) {
     const Stop& stop = **std::ranges::find(Stop::all(), "collection-goals", &Stop::name);
     GameSetup setup = stop.setupIn("en");
@@ -205,7 +205,7 @@ TEST(TappedOn, TakesTheFreeCrateAlone) {
     }
 }
 
-// He taps the reel away. The button that closes the list of his prizes comes up below his finger.
+// The player taps the reel away, and the button that closes the list of prizes comes up below his finger.
 TEST(TappedOn, ShowsWhatTenCratesHeld) {
     const Stop& stop = **std::ranges::find(Stop::all(), "market-reel-done", &Stop::name);
     Game game(stop.setupIn("en"));
@@ -228,7 +228,8 @@ TEST(TappedOn, ShowsWhatTenCratesHeld) {
     }
 }
 
-// A team alone may fight in the land war's knockout, for fuel and one of the day's attempts.
+// In the land war's knockout, a team of one player may start a battle, for fuel and one of the day's
+// attempts.
 TEST(TappedOn, FoundsATeamThatWaits) {
     const Stop& stop = **std::ranges::find(Stop::all(), "battle-knockout", &Stop::name);
     Game game(stop.setupIn("en"));

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What he has found, or nothing.
+// Returns what the player has found, or an empty text.
 std::string findings(RandomPlayer& player, int actions) {
     try {
         player.play(actions);

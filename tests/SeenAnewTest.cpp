@@ -20,7 +20,8 @@ std::string place() {
     return lobby().currentUIName() + " " + (window ? window->name() : "");
 }
 
-// Each is shown for two and a half seconds. A window that opens over the page has one button.
+// Waits until all gains have been shown, for two and a half seconds each. A window that opens over the page
+// has one button.
 void seeGains(Game& game, size_t windows) {
     for (int quiet = 0; quiet < 2; ++quiet) {
         game.skip(3000);
@@ -32,40 +33,40 @@ void seeGains(Game& game, size_t windows) {
     }
 }
 
-// What differs with good reason:
-// - A mark calls for a look, so that it may be gone once he has entered anew.
+// These may differ:
+// - A mark only asks the player to look, so it may be gone when the page is entered again.
 constexpr std::string_view Mark = "/update/update_prompt: ";
-// - The chat's mark counts the legion's battles only when the client has asked for their list.
+// - The chat's mark includes the legion's battles only after the client has requested their list.
 constexpr std::string_view ChatMark = "exhibition/top/exclamation_button/update/update_prompt: ";
-// - What others are like is asked as the page is entered, and so are his own statistics and his legion's.
+// - Data about others, and the player's own statistics and legion, are requested when a page is entered.
 constexpr std::string_view AskedOnce[]{"/online: ",       "/onbattle: ",    "/hof_legion_info/",
                                        "/legion_search/", "/history/",      "legion_info/",
                                        "legion_history/", "Personal_info/", "/profile/statistics/",
                                        "/legion_land/",   "/land_war_info/"};
-// - A board holds for its season.
+// - The client keeps a leaderboard until the season ends.
 constexpr std::string_view Boards[]{"/leaderboard_", "/land_war_rank/"};
-// - Some news lead elsewhere in the same window, or wait behind the one above it, like the chat's rules.
+// - Some happenings open another page of the same window, or wait behind a window such as the chat's rules.
 constexpr std::pair<std::string_view, std::string_view> LedAway[]{
     {"midnight", "quests-box"},       {"midnight", "challenge"},
     {"midnight", "challenge-box"},    {"midnight", "achievements"},
     {"midnight", "achievements-end"}, {"thrown out", "chat-overlay"},
     {"admitted", "legion-search"},    {"admitted", "legion-search-nothing"},
-    {"admitted", "chat-overlay"},     {"the season's end", "war-legion"},  // the second of the new season
+    {"admitted", "chat-overlay"},     {"the season's end", "war-legion"},  // it shows another legion then
     {"a sale", "exterior-liveries"},  {"the sale's end", "exterior-liveries"}};
 bool leadsAway(const Happening& happening, const Stop& stop) {
     return std::ranges::count(LedAway,
                               std::pair<std::string_view, std::string_view>(happening.name, stop.name));
 }
 
-// Something happens while a page is open. It must then show what it shows when it is entered anew, and the
-// same again after a new sign-in.
+// Something happens while a page is open. The page must then look as it does when it is entered again, and as
+// it does after a new sign-in.
 class SeenAnew : public testing::TestWithParam<std::tuple<std::string, bool>> {
 protected:
     using Stops = std::vector<const Stop*>;
-    // What comes with the time comes once in a game.
+    // Happenings that come with time come only once in a game.
     const bool timed = std::get<1>(GetParam());
 
-    // The stops of the room, by the games that show them.
+    // The room's stops, grouped by the game that shows them.
     std::vector<Stops> walks() const {
         std::vector<Stops> walks;
         for (const Stop* stop : Stop::all()) {
@@ -78,7 +79,7 @@ protected:
     void begin() {
         _game.reset();
         _game.emplace(GameSetup{.prepare = [this](Game& game) {
-            // It stands still: its stages would change every second page.
+            // The war stands still, since its stages would otherwise change on every second page.
             warAt<LAND_WAR_STAGE_TYPE::KNOCKOUT>(game);
             game.hall().part<hall::Chat>().smallTalkMs = 0;
             if (timed)
@@ -91,16 +92,17 @@ protected:
 
     Details enter(const Stop& stop) {
         if (!Stop::goHome(game())) throw std::runtime_error(stop.name + " has left the lobby");
-        seeGains(game(), 0);  // what has waited behind a window
+        seeGains(game(), 0);  // gains that have waited behind a window
         stop.visit(game());
         return sight::details();
     }
-    // Battles open and close at each fifth minute.
+    // Battles open and close every five minutes.
     void passTheFifthMinute(int64_t ifWithinMs = 5 * MinuteMs) {
         const int64_t left = 5 * MinuteMs - game().hall().nowMs() % (5 * MinuteMs);
         if (left <= ifWithinMs) game().skip(left + MinuteMs / 6);
     }
-    // Nothing when no way leads there any more: he is in no legion.
+    // Returns nothing if the stop can't be reached any more, for instance because the player has left his
+    // legion.
     std::optional<Details> enterAnew(const Stop& stop) {
         const int64_t patience = std::exchange(game().patienceMs, 5000);
         std::optional<Details> seen;
@@ -111,14 +113,14 @@ protected:
         game().patienceMs = patience;
         return seen;
     }
-    // What changes by itself cannot testify.
+    // Finds the details that change by themselves, which are ignored later.
     void watch(const Stop& stop) {
         const Details first = enter(stop);
         for (int look = 0; look < 6; ++look) {
             game().skip(timed ? MinuteMs : MinuteMs / 6);
             for (const std::string& line : changes(first, sight::details())) _restless.insert(pathOf(line));
         }
-        game().wait(6000);  // the longest that a tip stays
+        game().wait(6000);  // the longest time that a tip stays
         for (const Details& later : {sight::details(), enter(stop)}) {
             for (const std::string& line : changes(first, later)) _restless.insert(pathOf(line));
         }
@@ -148,7 +150,7 @@ private:
     }
 
     std::optional<Game> _game;
-    std::set<std::string> _restless, _told;  // one cause shows on many pages
+    std::set<std::string> _restless, _told;  // reported only once, since one cause shows on many pages
 };
 
 TEST_P(SeenAnew, APageLooksTheSame) {

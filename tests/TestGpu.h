@@ -6,7 +6,7 @@
 #include "runtime/system/Window.h"
 #include "tests/TestRuntime.h"
 
-// Writes down what a card would have been told.
+// Records what would have been sent to a card.
 struct GpuRecord {
     struct Draw {
         GpuState state;
@@ -14,7 +14,7 @@ struct GpuRecord {
         int first, count;
     };
     std::string driver = "Test card";
-    bool refusing = false;  // to make anything
+    bool refusing = false;  // fails to create any resource
     std::vector<std::string> events;
     std::vector<Draw> draws;
 };
@@ -51,8 +51,8 @@ private:
     GpuRecord& _record;
 };
 
-// The 3D picture for real, without a screen: its back buffer has the given size and is drawn with
-// `gpu()`. An error of the driver fails the test.
+// Renders the 3D picture for real, without a screen, into a back buffer of the given size. Use `gpu()` to
+// draw. A driver error fails the test.
 struct TestStage3D {
     TestRuntime runtime;
     Window window;

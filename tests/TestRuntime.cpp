@@ -10,7 +10,7 @@
 FakePeer::FakePeer(EventLoop& loop, std::string host, uint16_t port, TcpSocket::Events events)
     : host(std::move(host)), port(port), _loop(loop), _events(make<TcpSocket::Events>(std::move(events))) {}
 
-// On a later turn, unless the client has closed by then.
+// Calls it in a later turn of the loop, unless the client has closed the connection by then.
 void FakePeer::tell(std::function<void()> event) {
     _loop.post([events = std::weak_ptr(_events), event = std::move(event)] {
         if (const auto present = events.lock()) event();

@@ -7,20 +7,20 @@
 #include "runtime/system/DeviceTools.h"
 #include "runtime/system/Runtime.h"
 
-// The far end of a connection that the client has opened.
+// The remote end of a connection that the client has opened.
 class FakePeer {
 public:
     const std::string host;
     const uint16_t port;
     Bytes received;                    // all that the client has flushed so far
-    std::function<void(Span)> onData;  // or as it comes, for a peer that answers
+    std::function<void(Span)> onData;  // called as data arrives, for a peer that answers
 
     FakePeer(EventLoop& loop, std::string host, uint16_t port, TcpSocket::Events events);
     void accept();
     void send(Span bytes);
     void send(std::string_view text) { send(span(text)); }
     void close();
-    void fail(const std::string& error);  // a refused or a broken connection
+    void fail(const std::string& error);  // a refused or broken connection
     bool connected() const { return _connected; }
 
 private:
@@ -36,7 +36,7 @@ struct FakeNetwork : Network {
     explicit FakeNetwork(EventLoop& loop) : _loop(loop) {}
     std::unique_ptr<TcpSocket> socket() override;
 
-    bool accepting = true;  // else the test calls accept() or fail() itself
+    bool accepting = true;  // false: the test calls accept() or fail() itself
     std::function<void(FakePeer&)> onConnect;
     std::vector<Ref<FakePeer>> peers;  // in the order of connecting
 
@@ -45,7 +45,7 @@ private:
     EventLoop& _loop;
 };
 
-// Answers an address by `pages`; a request for any other waits for answer().
+// Answers requests for an address in `pages`; all others wait for answer().
 struct FakeHttp : Http {
     struct Request {
         HttpId id;
@@ -64,7 +64,7 @@ struct FakeHttp : Http {
     std::map<std::string, HttpAnswer> pages;
     std::vector<Request> waiting;
     std::vector<std::string> asked;                          // every address, in order
-    void answer(const std::string& url, HttpAnswer answer);  // the oldest request for it
+    void answer(const std::string& url, HttpAnswer answer);  // answers the oldest request for `url`
 
 private:
     EventLoop& _loop;
@@ -81,9 +81,9 @@ struct MemoryFiles : Files {
 
     bool there = true;
     bool full = false;                          // every write fails
-    size_t changesLeft = SIZE_MAX;              // then nothing changes any more, as after a sudden end
+    size_t changesLeft = SIZE_MAX;              // afterwards changes are lost, as after a sudden end
     std::map<std::string, Bytes> app, storage;  // the cache is the storage folder, as on a desktop
-    std::function<std::optional<Bytes>(const std::string& name)> shipped;  // asked for what `app` lacks
+    std::function<std::optional<Bytes>(const std::string& name)> shipped;  // for files that `app` lacks
 
 private:
     bool mayChange(Root root) { return root != Root::App && changesLeft && changesLeft--; }
@@ -111,9 +111,9 @@ struct FakeAudio : Audio {
     Ref<Sound> load(const std::string& path) override;
     Ref<Voice> play(const Ref<Sound>& sound, int64_t startMs, int loops, Task ended) override;
 
-    void finish(const Ref<FakeVoice>& voice);  // its natural end
+    void finish(const Ref<FakeVoice>& voice);  // lets it end by itself
     int channels = 64;
-    std::vector<Ref<FakeVoice>> voices;  // all that ever played
+    std::vector<Ref<FakeVoice>> voices;  // all that were ever played
 };
 
 struct FakeDeviceTools : DeviceTools {
@@ -140,16 +140,16 @@ struct FakeApplication : Application {
     std::vector<std::string> opened;
 };
 
-// Everything the operating system gives, without one. While it stands, rt() is this; a test can let 90
-// seconds of silence pass in a millisecond:
+// Replaces everything that the operating system provides. While this object exists, rt() returns it. A test
+// can let 90 seconds of silence pass in a millisecond:
 //
 //     TestRuntime runtime;
 //     Connection connection(0);
 //     connection.connect("hall", 8103);
 //     runtime.loop.runFor(91'000);
 //
-// An error that a callback has raised and a broken expectation (QXUtility::Assert) fail the test, unless the
-// test takes them.
+// An error raised by a callback, or a failed assertion (QXUtility::Assert), fails the test, unless the test
+// collects them with takeErrors().
 struct TestRuntime {
     ManualClock clock;
     EventLoop loop{clock, clock};
@@ -162,12 +162,12 @@ struct TestRuntime {
     FakeAudio audio;
     Extensions extensions;
     const Ref<FakeDeviceTools> tools = make<FakeDeviceTools>();
-    Stage stage;  // frames come once the loop has a frame rate
+    Stage stage;  // frames are drawn once the loop has a frame rate
     Runtime services{clock, loop, app, network, http, files, store, secrets, audio, extensions, &stage};
 
     TestRuntime();
-    ~TestRuntime();  // ends every single instance first
-    // What the device tools tell, or any other extension.
+    ~TestRuntime();  // destroys all single instances first
+    // Sends an event of the device tools, or of another extension, to the client.
     void answer(const std::string& code, const std::string& level) { answer(tools, code, level); }
     void answer(const Ref<Extension>& extension, const std::string& code, const std::string& level);
     std::vector<std::string> takeErrors() { return std::exchange(_errors, {}); }

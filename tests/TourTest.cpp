@@ -30,7 +30,7 @@ private:
         }
         noteLayouts();
     }
-    // For the test that comes after all of the tour's.
+    // Written for the test that runs after the whole tour.
     void noteLayouts() const {
         std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
         std::ranges::replace(name, '/', '-');
@@ -49,7 +49,7 @@ private:
         ADD_FAILURE() << stop.name << (round ? ", the second time: " : ": ") << error.what();
         _game.reset();
     }
-    // What is shown already asks for nothing, and changes nothing, when it is shown again.
+    // Showing the same screen again must neither request nor change anything.
     void showAgain(const Stop& stop) {
         UIWindow& window = uiWindow();
         window.refreshTree();
@@ -75,7 +75,7 @@ private:
     std::set<std::string> _layouts;
 };
 
-// A screen without a stop is walked by no test, and nobody looks at it.
+// A screen without a stop is covered by no test, and nobody looks at it.
 TEST(TourStops, ShowEveryScreen) {
     std::set<std::string> shown;
     ASSERT_TRUE(std::filesystem::exists(Notes)) << "run it with ctest, which walks the tour first";
@@ -83,7 +83,8 @@ TEST(TourStops, ShowEveryScreen) {
         std::ifstream in(note.path());
         for (std::string layout; std::getline(in, layout);) shown.insert(layout);
     }
-    // The kit's gallery is no screen, and the mark of a touch is gone before a stop is looked at.
+    // The kit's gallery is not a screen of the game, and the touch mark disappears before a stop is looked
+    // at.
     const std::set<std::string_view> without{"kit_gallery", "touch_animation"};
     for (const ScreenLayout* screen : ScreenLayout::all()) {
         const std::string name = screen->document.file ? screen->document.file : "";
@@ -95,10 +96,11 @@ TEST(TourStops, ShowEveryScreen) {
 
 }  // namespace
 
-// What the sanitizers look for hardly depends on the size and the language: there each stop is walked once.
+// Sanitizer findings hardly depend on the size and the language, so each stop is walked only once with them.
 static constexpr bool IsSanitized = __has_feature(address_sanitizer);
 
-// Tour.chat/1024x640 for a room's plain stops, Tour.chat/mail_empty/1024x640 for one with a setup.
+// Names are like Tour.chat/1024x640 for a room's plain stops and Tour.chat/mail_empty/1024x640 for one with a
+// setup.
 void registerTour() {
     std::map<std::string, std::vector<const Stop*>> walks;
     for (const Stop* stop : Stop::all())
@@ -110,10 +112,11 @@ void registerTour() {
             testing::RegisterTest("Tour", title.c_str(), nullptr, nullptr, __FILE__, __LINE__,
                                   [stops = stops, size] { return new TourTest(stops, size); });
             if (IsSanitized || stops.front()->setup().device != DeviceKind::Desktop)
-                break;  // a phone has its own size
+                break;  // a phone has a size of its own
         }
         if (IsSanitized) continue;
-        // The widest words, and the highest letters. The other languages take the stops that need no setup.
+        // German, Russian and Japanese have the widest words and the tallest letters. Other languages only
+        // walk the stops that need no setup.
         for (const std::string language : {"de", "ru", "ja", "fr", "es", "it", "pt-br", "tr"}) {
             if (!stops.front()->plain && language != "de" && language != "ru" && language != "ja") break;
             std::string title = name + "/" + language;

@@ -19,7 +19,7 @@ namespace {
 
 const char* const Back = "the back key";
 
-// Of a tracker's events, without their values.
+// The names of a tracker's events, without their values.
 std::string names(const phone::Diary& diary) {
     std::string all;
     for (const std::string& line : diary.lines) all += line.substr(0, line.find(" {")) + "; ";
@@ -86,14 +86,15 @@ TEST(Log, TellsWhatAPaymentHasCost) {
     }
 }
 
-// The clicks and store records that the hall has heard since the last call.
+// The clicks and store records that the hall has received since the last call.
 std::string clicks(Game& game) {
     game.settle();
     std::string told;
     for (const auto& request : std::exchange(game.requests, {})) {
         const XMO_Interface* record = request.get();
         if (const auto* click = dynamic_cast<const XMO_Client_Click*>(record)) {
-            const bool detailed = !click->currency.empty() && click->category != "home_ad";  // an address
+            // The currency of a home_ad is an address.
+            const bool detailed = !click->currency.empty() && click->category != "home_ad";
             told += click->category + (detailed ? ":" + click->currency : "") + " ";
         }
         if (const auto* entry = dynamic_cast<const XMO_Click_Store*>(record))
@@ -180,7 +181,7 @@ TEST(Trackers, HearOfWhatIsBoughtForDiamondsAndFund) {
               tank + "Pattern; Gems_spent; | Buy Pattern (Diamond); ");
 
     game.restart();
-    hangar::enterGarage(game);  // on the tank that is on offer
+    hangar::enterGarage(game);  // it selects the tank that is on offer
     const std::string told = after([&] { game.press("buy_button"); });
     for (const char* part : {"_purchase; ", "_Sales_Promotion_Succeed; ", "| Buy Tank ("})
         EXPECT_NE(told.find(part), told.npos) << told;

@@ -43,7 +43,7 @@ struct Phone : Installed {
 TEST(BrakmoorMain, LeadsEveryEditionToTheLobbyInItsOwnWay) {
     struct Case {
         std::string bundle, steps;
-        int64_t logoMs;  // at least
+        int64_t logoMs;  // minimum time that the logo is shown
     };
     for (const auto& [bundle, steps, logoMs] : {Case{"com.pennaril.brakmoor", "13 11 2 5 6 1 4 7 8 9 ", 2500},
                                                 {"com.brakmoor.corvana", "13 11 2 5 6 12 10 1 4 7 8 9 ", 500},
@@ -52,7 +52,7 @@ TEST(BrakmoorMain, LeadsEveryEditionToTheLobbyInItsOwnWay) {
         const BrakmoorMain game([] {});
         phone.answer("GetUserAgreement", "1");
         phone.loop.runFor(1000);
-        EXPECT_FALSE(StateController::instance());  // the notches may change the layout
+        EXPECT_FALSE(StateController::instance());  // it waits for the notches, which affect the layout
         phone.answer("GetNotchCount", "0");
         phone.loop.runFor(logoMs);
         EXPECT_EQ(phone.steps(), "");

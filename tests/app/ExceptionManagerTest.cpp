@@ -28,7 +28,7 @@ TEST(ExceptionManager, ForgivesFiveErrorsAndFailsAtTheSixth) {
     }
     EXPECT_FALSE(ExceptionManager::instance()->failure());
     fail();
-    EXPECT_TRUE(ExceptionManager::instance()->failure());  // for the player's last message
+    EXPECT_TRUE(ExceptionManager::instance()->failure());  // used for the last message to the player
     EXPECT_EQ(Root::resets, 5);
     EXPECT_EQ(runtime.http.waiting.size(), 5u);
     bool ended = false;

@@ -2,17 +2,18 @@
 #include <string>
 #include <vector>
 
-// A program of this build, run beside the test, which talks to it line by line.
+// A program of this build that runs beside the test and exchanges lines of text with it.
 class Process {
 public:
-    explicit Process(std::vector<std::string> command);  // its path lies below build/PRESET/
-    ~Process() { end(); }                                // whether it wants to or not
+    explicit Process(std::vector<std::string> command);  // the program's path is relative to build/PRESET/
+    ~Process() { end(); }                                // kills it if necessary
     Process(const Process&) = delete;
 
     void say(const std::string& line);
-    // The next line that holds the text; an Error with all that it has said when it ends or falls silent.
+    // Returns the next line that contains the text. Throws an Error with all its output if the program ends
+    // or falls silent.
     std::string await(const std::string& text);
-    int code();  // once it has ended by itself
+    int code();  // waits until it has ended by itself
     void end();
     int pid() const { return _pid; }
 

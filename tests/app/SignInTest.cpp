@@ -149,7 +149,7 @@ TEST(SignIn, BeginsAgainWhenAStartUpRequestIsNeverAnswered) {
     game.patienceMs = 60'000;
     game.see("NETWORK_ERROR_CONNECTION_TIMEOUT");
     game.press("dialog/yes");
-    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // not for a frame more
+    EXPECT_FALSE(game.sees("NETWORK_ERROR_CONNECTION_TIMEOUT"));  // closed immediately
     signInAgain(game);
     EXPECT_TRUE(fuel().energyPrice);
 }
@@ -214,7 +214,7 @@ TEST(LobbyLoader, OpensTheHangarWhenABattlesResultDoesNotCome) {
     EXPECT_TRUE(battleResults().needHandlerGameResult);
 }
 
-// ---- The player's own requests
+// --- The player's own requests ---
 
 struct Ask : Tracked {
     int succeeded = 0, failed = 0;
@@ -318,7 +318,7 @@ TEST(Fuel, FillsABiggerTankThoughTheAnswerAboutItIsLost) {
     EXPECT_EQ(me().xAttributeInfo()->energy, 12u);
 }
 
-// ---- What the hall pushes
+// --- What the hall pushes ---
 
 TEST(Router, AppliesChangesUnlessANewerOneHasOvertakenThem) {
     Game game;
@@ -364,14 +364,14 @@ TEST(PlayerProfile, WritesWhatTheNextLevelAndRankNeedAndTellsWhereTheBarStood) {
     ASSERT_EQ(told.size(), 1u);
     EXPECT_EQ(std::tie(told[0].killed, told[0].level), std::tie(before.killed, before.level));
 
-    role.setLevelAndRank(1000, 1000);  // the highest
+    role.setLevelAndRank(1000, 1000);  // the highest level and rank
     me().setExp(role.profile.killed, role.profile.level, 101);
     me().setScore(role.profile.exploit, role.profile.rank_level, 101);
     EXPECT_EQ(std::tie(now.requirement, now.exploit_next, now.rank_name_next),
               std::tie(role.profile.requirement, role.profile.exploit_next, role.profile.rank_name_next));
 }
 
-// The hall adds them up with code of its own.
+// The hall calculates them with code of its own.
 TEST(OwnedTanks, AddUpToTheAttributesThatTheHallFightsWith) {
     Game game;
     const hall::Attributes expected = hall::attributesOf(game.role(), hall::tankInUse(game.role()));

@@ -14,7 +14,8 @@ namespace {
 
 const std::string Lobby = "exhibition";
 
-// The real program and the real peers. What the player sees is saved beside the build, in pictures/.
+// The real program with the real peers. Pictures of what the player sees are saved beside the build, in
+// pictures/.
 struct Play {
     const fs::path data = fs::path(testing::TempDir()) / ("brakmoor-play-" + std::to_string(getpid()));
     std::optional<Process> content, hall, game;
@@ -24,13 +25,13 @@ struct Play {
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         setenv("SDL_AUDIODRIVER", "dummy", 1);
         setenv("no_proxy", "127.0.0.1", 1);
-        setenv("LANG", "en", 1);  // what the tests read, whatever this machine speaks
+        setenv("LANG", "en", 1);  // the tests expect English texts, whatever the machine's language is
         setenv("XDG_DATA_HOME", data.c_str(), 1);
         openContent();
         openHall("0");
     }
     ~Play() {
-        game.reset();  // which may still write there
+        game.reset();  // first, since it may still write to `data`
         fs::remove_all(data);
     }
 
@@ -105,7 +106,7 @@ TEST(Start, LeadsFromTheFirstStartThroughABattleToItsResult) {
     play.see("GAMERESULT_TOTAL_SPOILS", "result");
 }
 
-// Programs that are started while it stands send it all their web requests but those for 127.0.0.1.
+// Programs started while this object exists send it all their web requests, except those to 127.0.0.1.
 class Proxy {
 public:
     Proxy() {
@@ -138,7 +139,7 @@ private:
 TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
     const Proxy elsewhere;
     Play play;
-    play.hall->end();  // a hall that cannot be reached is reported
+    play.hall->end();  // the client would report a hall that it can't reach
     play.start();
     for (int attempt = 0; attempt < 2; ++attempt) {
         play.game->await("NETWORK_ERROR_CONNECT_FAILED");
@@ -146,7 +147,7 @@ TEST(Start, ADesktopThatPlaysAgainstThisMachineSendsNothingElsewhere) {
     }
     EXPECT_FALSE(elsewhere.isCalled(0));
 
-    // Under any other name the hall counts as somebody else's.
+    // With any other host name, the hall counts as a remote one.
     play.hallAt.replace(0, play.hallAt.find(':'), "localhost");
     play.start();
     EXPECT_TRUE(elsewhere.isCalled(120'000));
@@ -157,7 +158,7 @@ TEST(Start, NamesThePageThatNoBrowserOpens) {
     const fs::path folder = play.data / "bin";
     const std::string path = getenv("PATH");
     fs::create_directories(folder);
-    // Whoever held the game's connections would keep the player online after its end.
+    // Fails if the browser inherits a socket, which would keep the player online after the game's end.
     std::ofstream(folder / "xdg-open") << "#!/bin/sh\nls -l /proc/$$/fd | grep -q socket: || exit 3\n";
     fs::permissions(folder / "xdg-open", fs::perms::owner_all);
     setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
@@ -210,7 +211,7 @@ TEST(Start, TellsWhenTheHallRefusesOrDiesAndBeginsAgain) {
     play.game->await("_state:2");
 }
 
-// Some maps reach a phone only as packages, from the same folder that a desktop reads.
+// Some maps reach a phone only as packages, which come from the same folder that a desktop reads.
 TEST(Start, APhonePlaysEveryMapOfTheBuiltFolder) {
     Play play;
     play.startPhone("android");
@@ -231,19 +232,19 @@ TEST(Start, APhonePlaysEveryMapOfTheBuiltFolder) {
     }
 }
 
-// Only here does a receipt, or a firm's word of a payment, travel to the hall's real port.
+// No other test sends receipts and payment notices to the hall's real port.
 TEST(Start, APhoneOnTheDeskBuysDiamonds) {
     for (const std::string device : {"android", "ios", "android:qe"}) {
         Play play;
         play.startPhone(device);
         const std::string name = "phone-" + device.substr(device.find(':') + 1);
-        if (device != "android") {  // the sign-in of the game service, or of the firm
+        if (device != "android") {  // the sign-in of the game service or the firm
             play.see("phone_yes", name + "-sign-in");
             play.press(device == "ios" ? "phone_no" : "phone_yes");
         }
         play.see(Lobby, name);
         play.press("store_button");
-        if (device != "android:qe") play.press("OK");  // a tip on the season's end; a firm's is further off
+        if (device != "android:qe") play.press("OK");  // a tip on the season's end, which is later at a firm
         play.press("tab_button_03");
         play.press("merchandise_button_01/buy_button");
         play.see("phone_yes", name + "-pay");

@@ -42,7 +42,7 @@ struct EmptyHuds : Answering<BattleHuds> {
     Ref<BattleHud> hud(GameplayWorld&, Kind) override { return make<EmptyHud>(); }
 };
 
-// The player looks along y at a foe 40 units ahead; another stands beside that one.
+// The player looks along y at an enemy 40 units ahead, with another enemy beside it.
 struct BattlePicture : testing::Test, ScriptedBattle {
     static constexpr dvec2 Here{1000, 1000};
     EmptyHuds huds;
@@ -55,7 +55,7 @@ struct BattlePicture : testing::Test, ScriptedBattle {
         tank(Third).restoreMoveState({.pos = Here + dvec2(10, 40)});
         show(3);
     }
-    // Frames without ticks: nothing moves but what is shown.
+    // Draws frames without ticks: only the display moves.
     void show(double seconds = 0.02) {
         for (int i = 0; i < std::lround(seconds * 50); ++i) {
             world().updateDisplay(0.02);
@@ -70,7 +70,7 @@ struct BattlePicture : testing::Test, ScriptedBattle {
         starts ? world().skillShow().applyEffect(type, at) : world().skillShow().unapplyEffect(type, at);
     }
     static size_t items(const char* pool) { return EntityDisplayManager::instance()->numItems(pool); }
-    // How far behind the tank the camera is, as it counts.
+    // The camera's distance behind the tank, scaled to a field of view of 30 degrees.
     double behind() {
         return (Here.y - world().camera()->position().z) * Configuration::BATTLE_FOV / (std::numbers::pi / 6);
     }
@@ -109,7 +109,7 @@ TEST_F(BattlePicture, ATankThrowsAShadowAndDustUnlessThatWouldBetrayIt) {
     EXPECT_EQ(clouds(), 0u);
     tank(Foe).restoreMoveState({.pos = Here + dvec2(0, 40)});
     EXPECT_EQ(shadows(), 3);
-    // One sees the ground through one's own.
+    // The player's own tank is transparent in a bush, and a shadow would look like a hole in the ground.
     tank().restoreMoveState({.pos = world().map()->layout().brushwoodPoints.at(0).position});
     EXPECT_EQ(shadows(), 2);
 }
@@ -174,7 +174,7 @@ TEST_F(BattlePicture, OnlyTheTankThatTheScopeWasLastAimedAtIsSharpAndNoneLeavesI
     const auto sharp = [&] {
         std::vector<int32_t> found;
         for (int frame = 0; frame < 5; ++frame) {
-            sent<XMO_BC_PlayerUserCmds>();  // files are read meanwhile
+            sent<XMO_BC_PlayerUserCmds>();  // lets pending files load
             show();
             found.clear();
             for (const int32_t id : {Foe, Third}) {
@@ -398,12 +398,12 @@ struct BattlePlates : BattlePicture {
         tank(id).restoreMoveState({.pos = Here + offset});
         tank(id).savePreMoveState();
     }
-    // Whose plate the player aims at stands apart from the others.
+    // The plate of the tank that the player aims at stands apart from the others, so this kills the player.
     void aimAtNobody() {
         tank(Me).setAlive(false);
         show(2);
     }
-    // How far a plate lies above its own place.
+    // The height of a plate above its usual place.
     double rise(int32_t id) {
         const dvec2 at = tank(id).displayPosition();
         const vec3 top = world().getScreenPosition({at.x, shown(id).gunPosition.y + 1, at.y});
@@ -475,7 +475,7 @@ TEST_F(BattlePlates, TheyChangePlacesOnceWhenTanksPassEachOther) {
     int changes = 0;
     bool foeIsUp = false;
     for (double distance = 60; distance > 30; distance -= 0.2) {
-        stand(Third, {1, distance + std::sin(distance * 20)});  // they jostle
+        stand(Third, {1, distance + std::sin(distance * 20)});  // the distance swings back and forth
         const double before = rise(Foe);
         show();
         EXPECT_LT(std::abs(rise(Foe) - before), 8) << "it glides";

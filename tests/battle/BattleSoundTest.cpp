@@ -10,7 +10,7 @@ namespace {
 struct BattleSound : testing::Test {
     Game game;
 
-    // All that ever played of it.
+    // All voices that have ever played this file.
     std::vector<Ref<FakeVoice>> voices(const std::string& file) {
         auto found = game.runtime().audio.voices;
         std::erase_if(found,

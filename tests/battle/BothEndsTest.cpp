@@ -40,7 +40,7 @@ void expectAgreement(const Fight& fight) {
 
 class EveryType : public testing::TestWithParam<bool> {};
 
-// A type that a screen's table lacks would have no objective, or read as lost.
+// A battle type that is missing in a screen's table would have no objective, or read as lost.
 void expectKnown(const Fight& fight, const BattleKind& kind) {
     using enum BATTLE_RESULT_TYPE;
     const XMO_GameResult_200& result = *battleResults().gameResultInfo->gameResultPackage;
@@ -116,7 +116,7 @@ TEST(BothEnds, LetThePlayerKillMineBoostDiePayAndQuit) {
     const glm::dvec2 trap = me.position();
     game.hold('E');
     game.hold('R');
-    game.wait(1000);  // a boost begins with a leap
+    game.wait(1000);  // a boost starts with a leap
     EXPECT_GT(glm::distance(me.position(), trap), 8);
     EXPECT_EQ(me.numericalObject.mineCnt(), mines - 1);
     EXPECT_EQ(fight.fighter().valueOf(EFFECT_TYPE::N2O), 0.5);
@@ -167,7 +167,7 @@ TEST(BothEnds, RecoverFromAServerThatDiesOrRefuses) {
     expectAgreement(next);
 }
 
-// Another player, with no more of a client than the server needs: he drives in circles and fires.
+// Another player, with only as much of a client as the server needs. He drives in circles and fires.
 class Other {
 public:
     Other(Game& game, const arena::Terms& terms) : _game(game) {
@@ -192,7 +192,7 @@ private:
     void drive() {
         if (!_line) return;
         const int32_t frame = server().battleOf(_role)->frame();
-        // The robots may kill him, and until he has answered his rebirth the server does not obey him.
+        // Robots may kill him, and the server ignores his commands until he has acknowledged his rebirth.
         if (fighter().human->unacknowledged)
             server().received(_line, NetPackager::packPlayerRebornAck(frame));
         for (_frame = std::max(_frame, frame); _frame < frame + 3; ++_frame) {
@@ -239,14 +239,14 @@ TEST(BothEnds, LetTwoPlayersMeetWhoeverComesLate) {
     }
 }
 
-// The time that is missing is made good once: by the ticks that are owed.
+// The missed time must be made up only once, by running the missed ticks.
 TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
-    for (const bool withItsLine : {false, true}) {  // as a phone's does during a call
+    for (const bool withItsLine : {false, true}) {  // the connection pauses too, as on a phone during a call
         SCOPED_TRACE(withItsLine);
         Game game({.delayMs = 40});
         Fight fight(game, {.frames = 2700});
         fight.play(3000);
-        const Other other(game, fight.server().terms);  // the server waits for nobody who is alone
+        const Other other(game, fight.server().terms);  // the server would stop and wait for a single player
         game.key('W', true);
         game.wait(1000);
         const NetworkFrameSync& frames = Fight::world().frameSync;
@@ -272,8 +272,8 @@ TEST(BothEnds, AreInStepAgainSoonAfterTheProgramStoodStill) {
     }
 }
 
-// All that a battle server has said, each with its milliseconds since the answer to the first frame sync;
-// what builds the battle comes before that.
+// Records all messages of a battle server, each with the milliseconds since the answer to the first frame
+// sync. The messages that build the battle come before that.
 class Tape : public hall::Server, public Tracked {
 public:
     Bytes bytes;
@@ -323,7 +323,7 @@ private:
     size_t _read = 0;
 };
 
-// Twenty seconds of the same keys, and then all that the client makes of the battle.
+// Plays twenty seconds with the same keys, and returns the client's state of the battle.
 std::string playByRote(Game& game, bool exactly) {
     battleResults().joinBattle();
     game.awaitState(StateType::GameplayState);

@@ -85,7 +85,7 @@ TEST(GameplayLoaderState, SendsNobodyBackToAHangarThatHeHasNeverSeen) {
 
 TEST(GameplayLoaderState, LeadsBackFromABattleThatCannotBeBuilt) {
     ScriptedBattle battle({}, ScriptedBattle::Shown);
-    battle.settings.battle_type = num(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE);  // its HUD has a small map
+    battle.settings.battle_type = num(BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE);  // its HUD has a minimap
     battle.settings.mapid = 99;
     battle.load();
     confirmAndAwaitLobby(battle.game, "BATTLE_CANNOT_BE_BUILT");
@@ -120,7 +120,7 @@ TEST(GameplayLoaderState, TakesTheTanksInAnyOrder) {
     battle.load();
     battle.game.awaitState(StateType::GameplayState);
     battle.game.hold('T');
-    battle.game.see("3");  // whoever is last on the board
+    battle.game.see("3");  // the last tank on the scoreboard
 }
 
 TEST(GameplayState, FreezesWhenTheServerIsGoneAndTheNextBattleWorks) {
@@ -158,7 +158,7 @@ TEST(GameplayState, ThinksNothingOfALineThatEndsAfterTheBattle) {
     }
 }
 
-// Fills any record with what a broken or a hostile server might say.
+// Fills any record with values that a broken or hostile server might send.
 void scramble(const field::Type& type, void* record, hall::Dice& dice, uint32_t frame) {
     static constexpr uint32_t Whole[] = {0, 1,  1,  2,   2,     3,          4,          5,  6,
                                          8, 12, 35, 255, 65535, 0x7fffffff, 0x80000000, ~0u};
@@ -183,8 +183,8 @@ void scramble(const field::Type& type, void* record, hall::Dice& dice, uint32_t 
     }
 }
 
-// With the real picture and HUD. A broken contract is an Error, which the program answers by a new start;
-// anything else that is thrown, and whatever the sanitizers find, fails the test.
+// Runs with the real display and HUD. An Error is allowed, since the program answers it by restarting the
+// game; any other exception and any sanitizer report fails the test.
 TEST(GameplayState, SurvivesHostileMessages) {
     std::vector<const DataType::Declared*> kinds;
     for (const auto* kind : DataType::declared()) {
@@ -206,7 +206,7 @@ TEST(GameplayState, SurvivesHostileMessages) {
         for (int round = 0; round < 1500; ++round) {
             const Ref<XMO_Interface> message = dice.pick(kinds)->make();
             scramble(message->recordType(), message.get(), dice, battle.frames().remoteGameFrame);
-            // These would end the battle, and with it the test.
+            // These would end the battle and the test.
             if (auto* news = dynamic_cast<XMO_BC_PlayerStatus*>(message.get()); news && news->id == battle.Me)
                 continue;
             if (auto* info = dynamic_cast<XMO_BC_DynamicGameInfo*>(message.get())) {

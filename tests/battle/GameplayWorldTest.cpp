@@ -25,7 +25,7 @@ std::vector<UserCmd> commandsSent(ScriptedBattle& battle) {
     return all;
 }
 
-// How far a counter moves in each of so many ticks.
+// The steps by which a counter moves in each of the ticks.
 Numbers pace(ScriptedBattle& battle, const int32_t& frame, int ticks) {
     Numbers steps;
     for (int i = 0; i < ticks; ++i) {
@@ -50,7 +50,7 @@ void kill(ScriptedBattle& battle, uint32_t victim, uint32_t shooter) {
 TEST(GameplayWorld, MovesItsOwnTimelineToTheServersOnlyWhileTheHandsRest) {
     ScriptedBattle battle;
     battle.enter();
-    QXNetworkMonitor::instance()->clear();  // a ping of 0
+    QXNetworkMonitor::instance()->clear();  // sets the ping to 0
     const int32_t& local = battle.frames().localGameFrame;
     const auto serverIsAt = [&](int32_t ahead) {
         battle.tell(MSG(XMO_BC_FrameSync, m.frame = local + ahead));
@@ -61,7 +61,7 @@ TEST(GameplayWorld, MovesItsOwnTimelineToTheServersOnlyWhileTheHandsRest) {
     const int32_t tolerance = QXNetworkMonitor::instance()->localSlowFaultTolerantFrame();
     serverIsAt(-tolerance);
     EXPECT_EQ(pace(battle, local, 2), (Numbers{0, 0}));
-    serverIsAt(1 - tolerance);  // near enough: what was left to hold back is forgotten
+    serverIsAt(1 - tolerance);  // near enough: the remaining frames to hold back are dropped
     EXPECT_EQ(pace(battle, local, 2), (Numbers{1, 1}));
 
     battle.game.key('W', true);
@@ -80,7 +80,7 @@ TEST(GameplayWorld, ReplaysTheOthersAsFarAsCommandsHaveComeAndCatchesUpAfterASec
     battle.tick(30);
     EXPECT_EQ(remote, 100);
 
-    // Four commands up to frame 102, of which two lie in the past. The last says where the tank really is.
+    // Four commands up to frame 102, two of them in the past. The last one contains the tank's real position.
     UserCmds commands;
     for (int32_t frame = 98; frame < 102; ++frame) {
         UserCmd command(frame);
@@ -95,7 +95,7 @@ TEST(GameplayWorld, ReplaysTheOthersAsFarAsCommandsHaveComeAndCatchesUpAfterASec
     EXPECT_GT(driven.y, Away);
     EXPECT_LT(driven.y, Away + 1);
     battle.tick(3);
-    EXPECT_EQ(battle.tank(Foe).position(), driven);  // it waits, and keeps its speed
+    EXPECT_EQ(battle.tank(Foe).position(), driven);  // it waits, but keeps its speed
     EXPECT_GT(battle.tank(Foe).hull.body().velocity().y, 0);
 
     battle.relay(2000);
@@ -144,7 +144,7 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     battle.enter();
     battle.game.key('A', true);
     battle.tick(6);
-    battle.game.key('D', true);  // both: the ramp starts anew twice a tick
+    battle.game.key('D', true);  // with both keys down, the steering ramp restarts twice per tick
     battle.tick(2);
     battle.game.key('A', false), battle.game.key('D', false);
     battle.tick(2);
@@ -152,7 +152,7 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     for (const UserCmd& command : commandsSent(battle)) turn.push_back(command.joystickX);
     EXPECT_EQ(turn, (Numbers{2, 4, 6, 8, 9, 11, -2, -2, 0, 0}));
 
-    // A tick with two steps of the local tank. Without a mine, its key does nothing.
+    // A tick with two steps of the local tank. The mine key does nothing without a mine.
     battle.tank().joystick()->fitSkills(
         {MSG(XMO_BC_PlayerSkillInfo_skills_skill, m.skill_type = 4, m.skill_level = 1, m.skill_number = 2)});
     battle.world().localNeedQuickPlayFrames = 1;
@@ -166,7 +166,7 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     EXPECT_TRUE(!both[1].fireButton && !both[1].skillButton2 && both[1].scopeMode);
     EXPECT_TRUE(battle.tank().scopeMode());
 
-    // On a slow machine a tap is over before anybody has looked at the keys.
+    // On a slow machine, a key may be pressed and released before the game reads the keys.
     battle.game.key(' ', false);
     battle.tick(30);
     commandsSent(battle);
@@ -175,11 +175,12 @@ TEST(GameplayWorld, TurnsKeysIntoCommandsAndEachPressIntoOne) {
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 1);
 
     for (int shot = 0; shot < 5; ++shot) tap(battle, ' '), battle.tick();
-    EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 3);  // of four shells
+    // The magazine holds four shells, and one has just been fired.
+    EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::fireButton), 3);
 
     battle.happen(
         MSG(XMO_BC_PlayerItem, m.id = Me, m.item = num(BATTLE_ITEM_TYPE::N2O), m.gain = 1, m.cnt = 2));
-    tap(battle, 'R'), battle.tick(), tap(battle, 'R');  // not while one runs
+    tap(battle, 'R'), battle.tick(), tap(battle, 'R');  // ignored while a boost is running
     EXPECT_EQ(std::ranges::count(commandsSent(battle), true, &UserCmd::n2oButton), 1);
     EXPECT_EQ(battle.tank().numericalObject.lineAccFactor, 22.5);
     battle.tick(150);
@@ -194,7 +195,7 @@ TEST(GameplayWorld, LetsThingsHappenWhenTheReplayReachesThem) {
         battle.tell(MSG(XMO_BC_Explosion, m.id = id, m.frame = frame, m.distance = distance));
     };
     explode(Third, 104, 0), explode(Foe, 104, 0), explode(Foe, 50, 0), explode(9, 101, 0);
-    // The own shells: ten frames earlier than the server says, and later by their flight.
+    // The player's own shells explode ten frames earlier than the server says, plus their time of flight.
     explode(Me, 105, 250), explode(Me, 105, 0), explode(Me, 105, 900);
     battle.tick(5);
     EXPECT_EQ(battle.shown(), "");
@@ -232,9 +233,10 @@ TEST(GameplayWorld, LetsATankDiePayAndComeBack) {
     EXPECT_TRUE(battle.tank().isAlive());
     EXPECT_EQ(battle.tank().position(), glm::dvec2(-Away, 0));
     EXPECT_EQ(battle.tank().numericalObject.HP(), 100);
-    EXPECT_EQ(battle.tank().numericalObject.fireCoolDownFrames, 30);  // paid for, so kept
+    // Kept, since the player has paid for the rebirth.
+    EXPECT_EQ(battle.tank().numericalObject.fireCoolDownFrames, 30);
 
-    kill(battle, Foe, 9);  // by somebody who has left
+    kill(battle, Foe, 9);  // the shooter has left the battle
     EXPECT_FALSE(battle.tank(Foe).isAlive());
     EXPECT_EQ(battle.tank(Foe).numericalObject.HP(), 100);
 }
@@ -268,7 +270,7 @@ TEST(GameplayWorld, CountsAndShowsGainsByTheKindOfBattle) {
         }
         battle.happen(MSG(XMO_BC_PlayerReward, m.playerID = Foe, m.rewardType = num(SCORE), m.value = 7));
         EXPECT_EQ(battle.shown(), "");
-        // Diamonds decide the one battle, score the other.
+        // One type ranks the players by diamonds, the other by score.
         EXPECT_EQ(battle.world().updatePlayersRank().at(0)->id, type == LAND_WAR_4V4 ? Foe : Me);
         battle.leave();
     }
@@ -368,7 +370,7 @@ TEST(GameplayWorld, EndsByTheRuleOfItsType) {
         battle.enter(type);
         for (const Team* team : {&almost, &there}) {
             battle.tell(MSG(XMO_BC_DynamicGameInfo, m.infos = {{}, *team}));
-            battle.tell(XMO_BC_GameOver());  // which ends nothing
+            battle.tell(XMO_BC_GameOver());  // must not end the battle
             battle.tick(2);
             EXPECT_EQ(battle.shown(), team == &there ? "setGameOver() " : "");
         }
@@ -393,7 +395,7 @@ TEST(GameplayWorld, DropsPicksUpAndSetsOff) {
     const uint32_t frame = battle.frames().remoteGameFrame;
     for (const auto& [id, by] : {std::pair{7, Me}, {8, Foe}, {9, Me}, {10, Me}})
         battle.tell(MSG(XMO_BC_EntityEvent, m.frame = frame, m.id = id, m.playerID = by, m.eventType = 2));
-    EXPECT_FALSE(world.getEntity(7));  // the own pickup does not wait for the replay
+    EXPECT_FALSE(world.getEntity(7));  // the player's own pickup doesn't wait for the replay
     EXPECT_EQ(world.entitiyTable().size(), 2u);
     battle.relay(frame + 1);
     battle.tick();

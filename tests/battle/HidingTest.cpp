@@ -6,12 +6,12 @@
 
 namespace {
 
-// Whatever light, line, shadow or dust a tank has: none of it may be seen on one that hides.
+// Whatever lights, lines, shadows or dust a tank has, none of it may be visible on a hidden one.
 TEST(Hiding, LeavesNoTraceInThePicture) {
     Game game({.drawn = true});
     Fight fight(game, {.calm = true});
     const auto foes = fight.foes();
-    for (size_t i = 0; i < foes.size(); ++i) fight.put(*foes[i], {88 - 8. * double(i), -112});  // behind him
+    for (size_t i = 0; i < foes.size(); ++i) fight.put(*foes[i], {88 - 8. * double(i), -112});  // off screen
     fight.put(fight.fighter(), {14, -88});
     const auto bush = [&] {
         game.wait(3000);

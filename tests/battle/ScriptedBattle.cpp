@@ -118,7 +118,7 @@ void ScriptedBattle::draw() {
     MainScene::instance()->render();
 }
 
-// Lets the network carry what the client has sent, while the client itself stands still.
+// Delivers what the client has sent, without running the client's frames.
 void ScriptedBattle::deliver() {
     StateController& states = *StateController::instance();
     const auto steps = std::exchange(states.frame, {});

@@ -9,7 +9,7 @@
 #include "tests/Game.h"
 #include "tests/fixture/Answering.h"
 
-// A message with the fields that a test cares for: MSG(XMO_BC_PlayerDismiss, m.frame = 3, m.id = 2).
+// Creates a message and sets some of its fields: MSG(XMO_BC_PlayerDismiss, m.frame = 3, m.id = 2).
 #define MSG(Type, ...) \
     [&] {              \
         Type m;        \
@@ -17,55 +17,59 @@
         return m;      \
     }()
 
-// The real client in a battle whose server is the test: it builds the battle and then says only what it is
-// told to. Unless it is `Shown`, a HUD and tanks that write down what they are asked stand in for the real
-// ones.
+// The real client in a battle whose server is the test. The server builds the battle and then sends only what
+// the test tells it to. Unless the battle is `Shown`, fakes that record their calls replace the HUD and the
+// tanks.
 class ScriptedBattle : hall::Server {
 public:
     static constexpr int32_t Me = 1, Foe = 2, Third = 3;
-    static constexpr double Away = 5000;  // where the tanks stand, 100 apart: no wall is that far out
+    // Coordinate of the tanks, which stand 100 apart, far beyond the map's walls.
+    static constexpr double Away = 5000;
 
     enum Looks { Noted, Shown };
     explicit ScriptedBattle(GameSetup setup = {}, Looks looks = Noted);
 
 private:
-    std::string _shown;  // until the game has ended
+    std::string _shown;  // before `game`, which writes to it until it has ended
 
 public:
     Game game;
 
-    // What the next loading is told: three tanks of the teams 1, 2 and 2, at frame 100 of 3000.
+    // Sent when the next battle loads: three tanks in the teams 1, 2 and 2, at frame 100 of 3000.
     XMO_BC_StaticGameInfo_1_8_0 settings;
     std::vector<XMO_BC_StaticPlayerInfo> tanks;
     XMO_BC_DynamicGameInfo standing;
 
     XMO_Single_Battle_Server_Info serverInfo();
-    void load();                                                       // only starts it
-    void enter(BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE);  // until the first tick is over
-    void leave();                                                      // for the lobby
+    void load();                                                       // returns before it has loaded
+    void enter(BATTLE_TYPE type = BATTLE_TYPE::FREE_MULTI_PLAY_TYPE);  // returns after the first tick
+    void leave();                                                      // returns to the lobby
 
     GameplayWorld& world() const;
     NetworkFrameSync& frames() const { return world().frameSync; }
     battle::Player& tank(int32_t id = Me) const { return *world().getPlayer(id); }
 
-    // These let no time pass, so nothing else happens meanwhile.
+    // These don't advance the clock, so nothing else happens meanwhile.
     void tick(int times = 1);
-    void draw();  // a frame of the views and the scene
+    void draw();  // draws one frame of the views and the scene
     template <class Message>
     void tell(const Message& message) {
         world().networkObject().receive(make<Message>(message));
     }
+    // Sends a message for the replay's current frame, and runs that frame.
     template <class Message>
-    void happen(Message message) {  // at the frame that the replay is at, and steps over that
+    void happen(Message message) {
         message.frame = frames().remoteGameFrame;
         tell(message);
         relay(frames().remoteGameFrame + 1);
         tick();
     }
-    void relay(int32_t upTo) { tell(MSG(XMO_BC_PlayerUserCmds, m.frame = upTo)); }  // without commands
+    // Tells the client that there are no commands before this frame.
+    void relay(int32_t upTo) { tell(MSG(XMO_BC_PlayerUserCmds, m.frame = upTo)); }
 
+    // Returns the client's messages of this type since the last call, and drops all others.
     template <class Message>
-    std::vector<Message> sent() {  // by the client, since this was last asked
+    std::vector<Message> sent() {
         deliver();
         std::vector<Message> found;
         for (const auto& message : std::exchange(heard, {})) {
@@ -76,10 +80,9 @@ public:
     std::vector<Ref<XMO_Interface>> heard;
     Ref<hall::Line> line;
 
-    std::string shown() {
-        return std::exchange(_shown, {});
-    }                   // "call(arguments) ", since this was last asked
-    Callback<> revive;  // what the death dialog was given
+    // The calls since the last time, as "call(arguments) ".
+    std::string shown() { return std::exchange(_shown, {}); }
+    Callback<> revive;  // passed to the death dialog
 
 private:
     struct Hud;

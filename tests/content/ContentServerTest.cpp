@@ -22,7 +22,7 @@ using Fault = ContentServer::Fault;
 
 constexpr int Files = 20;
 
-// A client with real files that asks a real server, in folders of their own.
+// A client with real files that queries a real server. Both use folders of their own.
 struct Play {
     const fs::path folder = fs::path(testing::TempDir()) / ("brakmoor-content-" + std::to_string(getpid()));
     DiskFiles server{{}, folder / "server", {}}, app{{}, folder / "app", {}};
@@ -67,7 +67,8 @@ struct Play {
         then();
         dropSingles();
     }
-    // How many of the files that the client reads are the server's; the others must be the installed ones.
+    // The number of files that the client reads with the server's content. All others must be the installed
+    // ones.
     static int fresh() {
         int count = 0;
         for (int i = 0; i < Files; ++i) {
@@ -88,7 +89,7 @@ TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
         fs::remove_all(play.folder / "cache");
         int line[2];
         ASSERT_EQ(pipe(line), 0);
-        const pid_t client = fork();  // while this process has one thread only
+        const pid_t client = fork();  // fork() needs a process with a single thread
         if (client == 0) {
             char address[64]{};
             if (read(line[0], address, sizeof address) > 0) play.start(address, [] {});
@@ -111,7 +112,7 @@ TEST(ContentServer, BringsAClientUpToDateThatIsKilledAgainAndAgain) {
         ASSERT_FALSE(fs::exists(play.folder / "cache/update.inf")) << point;
         requests = 100;
         play.start(server.address(), [] {});
-        EXPECT_EQ(requests, 101);  // nothing but the version
+        EXPECT_EQ(requests, 101);  // only the version
     }
 }
 

@@ -9,13 +9,13 @@
 
 namespace {
 
-// A server that counts its digests otherwise must still be able to send each of them.
+// A server may calculate its digests differently, so each file must also pass by its content.
 TEST(FileCheck, PassesEveryInstalledFileByItsContentAlone) {
     TestRuntime runtime;
     int files = 0;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(appFolder() / "assets")) {
         const auto kind = entry.path().extension();
-        if (!entry.is_regular_file() || kind == ".png" || kind == ".jpg") continue;  // they take long
+        if (!entry.is_regular_file() || kind == ".png" || kind == ".jpg") continue;  // they would take long
         const std::string name = std::filesystem::relative(entry.path(), appFolder()).generic_string();
         std::ifstream in(entry.path(), std::ios::binary);
         const Bytes sent(std::istreambuf_iterator<char>(in), {});

@@ -3,8 +3,8 @@
 
 #include "tests/TestRuntime.h"
 
-// A test's runtime on which the client's own tables, texts, styles, images and layouts are installed, with
-// the pictures that are drawn in these.
+// A test runtime with the client's own tables, texts, styles, images and layouts installed, and the pictures
+// that these contain.
 struct Installed : TestRuntime {
     Installed() {
         for (const char* folder :

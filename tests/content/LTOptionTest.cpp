@@ -66,11 +66,11 @@ TEST(LTOption, ShowsTheOldTextsUntilTheNewOnesAreThere) {
     } screen;
     LTOption::setCurrentLanguageCode("fr");
     LTOption::setLanguage(Callback<>(&screen, &Screen::rebuild));
-    LTOption::setCurrentLanguageCode("de", true);  // before the French texts are there
+    LTOption::setCurrentLanguageCode("de", true);  // before the French texts have arrived
     EXPECT_EQ(LTOption::getString("DIALOG_YES"), "YES");
     load(runtime);
     EXPECT_EQ(screen.seen, "JA");
-    EXPECT_EQ(LTOption::getString("TANK_NAME_LYNX"), "Lynx");  // nobody has translated it
+    EXPECT_EQ(LTOption::getString("TANK_NAME_LYNX"), "Lynx");  // not translated
     EXPECT_EQ(LocalData::loadString(LocalData::LANGUAGE_CODE), "de");
 
     LTOption::setString("FROM_A_LAYOUT", "now");

@@ -17,8 +17,8 @@ struct Ironfox : Player {
     std::string name = "Ironfox";
 };
 
-// Texts in Russian, where what is set in the Latin face shows: in brackets. Colours stand before the text
-// that first has them, amounts are <width of their row>.
+// Texts in Russian. Parts set in the Latin font are shown in brackets, colours before the text where they
+// begin, and amounts as <width of their row>.
 struct LTTest : testing::Test {
     Installed runtime;
     Ironfox player;
@@ -72,7 +72,7 @@ TEST_F(LTTest, SetsNumbersTimesAndSignsInTheLatinFace) {
         EXPECT_EQ(show(LT(text, "T24")), pieces + std::string("|center"));
 }
 
-// In the face of captions every letter is a capital.
+// The caption font has only capitals.
 TEST_F(LTTest, ShowsTheFewestSmallLettersOfAPlayerAsHeWroteThem) {
     const auto width = [](const LTInput& text) {
         std::vector<TextPiece> runs;
@@ -139,7 +139,7 @@ TEST_F(LTTest, WritesChineseLettersAsThePlayersCountryDoes) {
     }
 }
 
-// The hall may pay with what came after this style sheet.
+// The hall may pay with goods that are newer than this style sheet.
 TEST_F(LTTest, WritesAmountsOfWhatItDoesNotKnow) {
     for (const char* style : {"number.tech_part_9999", "number.tank_piece_4294967295", "number.", ""}) {
         const auto pieces = LT(7, style, "ALIGN_RIGHT");

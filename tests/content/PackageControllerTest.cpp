@@ -12,7 +12,7 @@ namespace {
 using STATE = PackageController::STATE;
 using ERROR = PackageController::ERROR;
 
-// A phone, and a server with packages of files that hold their own digests.
+// A phone, and a server with packages whose files contain their own digests.
 struct Phone {
     TestRuntime runtime;
     Json::Object packages;
@@ -114,7 +114,8 @@ TEST(PackageController, FetchesAgainWhatWasDamaged) {
     EXPECT_EQ(phone.read("assets/texture/tank/fox/b"), "2");
 
     ControllerTanks& restarted = ControllerTanks::create();
-    assetFiles().syncTakeInstalled("assets/texture/tank/fox/a");  // on the way to the lobby, before a run
+    // Found damaged on the way to the lobby, before a run.
+    assetFiles().syncTakeInstalled("assets/texture/tank/fox/a");
     restarted.canDownLoad(true);
     restarted.start();
     EXPECT_EQ(phone.run(restarted), STATE::COMPLETED);
@@ -133,7 +134,7 @@ TEST(PackageController, FetchesAgainALookThatIsFoundDamagedOnTheWayToTheLobby) {
     EXPECT_EQ(view(game.runtime().files.storage["pkgtanklist.inf"]), "{\r\n}\r\n");
 }
 
-// Neither one whose download was cut short, nor one that an earlier version has left so.
+// This includes maps whose download was interrupted, now or in an earlier version.
 TEST(PackageController, NeverOffersHalfAMap) {
     for (const bool leftByAnEarlierVersion : {false, true}) {
         Phone phone;
@@ -169,7 +170,7 @@ TEST(PackageController, NeverOffersHalfAMap) {
             EXPECT_EQ(phone.run(maps), STATE::COMPLETED);
             EXPECT_EQ(phone.downloads(), Names{missing});
             EXPECT_TRUE(maps.isPackageUseable("fen"));
-            assetFiles().syncTakeInstalled("packages/fen/a");  // a battle has found it damaged
+            assetFiles().syncTakeInstalled("packages/fen/a");  // a battle has found the file damaged
             EXPECT_FALSE(maps.isPackageUseable("fen"));
         }
     }
@@ -292,7 +293,7 @@ TEST(PackageController, TakesInWhatIsWantedWhileARunIsUnderWayAndEndsAfterAPause
     phone.runtime.http.answer("http://packages/bay/a", first);
     for (int turn = 0; maps.getTaskFileNumber() > 0 && turn < 1000; ++turn) phone.runtime.loop.runFor(0);
     EXPECT_TRUE(maps.isPackageUseable("bay") && maps.isPackageUseable("fen"));
-    if (maps.getCurrentStatus() == STATE::DOWNLOADING) {  // nobody has been told yet
+    if (maps.getCurrentStatus() == STATE::DOWNLOADING) {  // the end has not been reported yet
         maps.pause();
         maps.Continue();
     }

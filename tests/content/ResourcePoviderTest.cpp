@@ -6,7 +6,7 @@
 
 namespace {
 
-// Where the corners of a square come to lie: at its lower left and its upper right.
+// The transformed lower left and upper right corners of a unit square.
 std::pair<vec3, vec3> corners(const AbstractSceneNode& node) {
     return {transformPoint(node.transform, {-.5f, -.5f, 0}), transformPoint(node.transform, {.5f, .5f, 0})};
 }

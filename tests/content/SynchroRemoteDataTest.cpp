@@ -19,7 +19,7 @@ namespace {
 std::string textOf(const Bytes& file) { return std::string(view(file)); }
 std::string digestOf(const std::string& text) { return "digest of " + text; }
 
-// Files below assets/ and what they hold.
+// The files below assets/, with their contents.
 struct Content {
     int version;
     std::map<std::string, std::string> files;
@@ -44,7 +44,7 @@ const Content Second{2,
                      {{"db/item.db", Item2}, {"db/tech.db", Tech}, {"a.eff", "new"}, {"fresh/b.eff", "b"}}};
 const Content Third{3, {{"db/item.db", Item3}, {"db/tech.db", Tech}, {"a.eff", "new"}}};
 
-// What lasts from one start of the client to the next.
+// What persists between two starts of the client.
 struct Device {
     std::map<std::string, Bytes> app, storage;
 
@@ -77,7 +77,8 @@ struct Start {
     }
     void fail(const std::string& address) { runtime.http.pages[address] = {{}, 500, "HTTP status 500"}; }
 
-    // Begins and stops where the first files are on their way; gives the pages that they come from.
+    // Starts a synchronization and returns while the first downloads are pending, with the pages that they
+    // need.
     auto holdDownloads() {
         const auto pages = runtime.http.pages;
         std::erase_if(runtime.http.pages,
@@ -86,7 +87,7 @@ struct Start {
         runtime.loop.runFor(1);
         return pages;
     }
-    // Whether it succeeded.
+    // Returns whether the synchronization has succeeded.
     bool run() {
         sync.startSynchronization();
         runtime.loop.runFor(1000);
@@ -98,7 +99,7 @@ struct Start {
                                      [](const auto& url) { return url.starts_with("http://content/"); });
     }
     bool has(const std::string& name) { return runtime.files.exists(Root::Cache, name); }
-    // What the client reads, from wherever.
+    // The file as the client reads it, from whichever folder.
     std::string read(const std::string& name) {
         return std::string(view(assetFiles().syncLoadFile("assets/" + name).value_or(Bytes())));
     }
@@ -118,7 +119,7 @@ TEST(SynchroRemoteData, DownloadsWhatHasChangedAndNothingTheNextTime) {
         Start start(device, Second);
         const auto files = start.holdDownloads();
         EXPECT_EQ(start.sync.totalTaskCount(), 4u);
-        EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the removal is done
+        EXPECT_EQ(start.sync.currentTaskCount(), 3u);  // the removal is finished
         EXPECT_EQ(view(start.runtime.files.storage["update.inf"]),
                   "[\r\n"
                   R"({"type":"DOWNLOAD","filename":"/assets/a.eff","url":"http://content/a.eff"},)"
@@ -148,7 +149,7 @@ TEST(SynchroRemoteData, ComparesWithTheInstalledListWhenItsOwnIsDamaged) {
     Device device(First);
     EXPECT_TRUE(Start(device, Second).run());
     device.storage["list.inf"].resize(20);
-    const Content back{3, First.files};  // what was installed is right again, and what was fetched is not
+    const Content back{3, First.files};  // the installed files are right again, the downloaded ones are not
     Start start(device, back);
     EXPECT_TRUE(start.run());
     for (const auto& [name, text] : back.files) EXPECT_EQ(start.read(name), text) << name;
@@ -162,8 +163,8 @@ TEST(SynchroRemoteData, AsksForANameWithABlank) {
     EXPECT_EQ(start.read("a b#.eff"), "escaped");
 }
 
-// Wherever the client is killed, the next start brings the right version, whether that is still the one it
-// was about to load, a newer one, or one that came with the application.
+// Whenever the client is killed, the next start loads the right version. It may still be the one that the
+// client was loading, a newer one, or one that came with the application.
 TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
     for (const auto& [installed, served] : {std::pair(&First, &Second), std::pair(&First, &Third),
                                             std::pair(&Second, &Second), std::pair(&Third, &Third)}) {
@@ -173,7 +174,7 @@ TEST(SynchroRemoteData, GoesOnWhereverItWasKilled) {
             {
                 Start start(device, First);
                 EXPECT_TRUE(start.run());
-                start.expect(First);  // which leaves plain copies
+                start.expect(First);  // leaves uncompressed copies
             }
             {
                 Start start(device, Second);
@@ -198,7 +199,7 @@ TEST(SynchroRemoteData, KeepsWhatFailedForTheNextStart) {
         Start start(device, Second);
         start.fail("http://content/a.eff");
         EXPECT_TRUE(start.run());
-        EXPECT_EQ(start.downloads(), 4u);  // two tries
+        EXPECT_EQ(start.downloads(), 4u);  // the failed file is tried twice
         EXPECT_EQ(start.read("a.eff"), "old");
         EXPECT_TRUE(start.has("update.inf"));
     }
@@ -216,7 +217,7 @@ TEST(SynchroRemoteData, GivesUpAfterThreePassesWithoutATable) {
         EXPECT_FALSE(start.run());
         EXPECT_EQ(start.downloads(), 2u + 3 * 2);
     }
-    Content without = Third;  // the server has dropped the table that never came
+    Content without = Third;  // the server no longer has the table that couldn't be loaded
     without.files.erase("db/item.db");
     Start start(device, without);
     EXPECT_TRUE(start.run());
@@ -228,8 +229,8 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
     {
         Start start(device, Second);
         start.runtime.files.full = true;
-        EXPECT_TRUE(start.run());          // the player goes on with what he has
-        EXPECT_EQ(start.downloads(), 0u);  // without a record of it nothing begins
+        EXPECT_TRUE(start.run());          // the player continues with the old files
+        EXPECT_EQ(start.downloads(), 0u);  // no download starts if its record can't be saved
         start.expect(First);
     }
     {
@@ -247,7 +248,7 @@ TEST(SynchroRemoteData, TakesNothingForDoneThatCouldNotBeSaved) {
     start.expect(Second);
 }
 
-// An error page, say, or that of a public network which wants a sign-in first.
+// The page may be an error page, or the sign-in page of a public network.
 TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     Device device(First);
     {
@@ -258,7 +259,7 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     }
     EXPECT_TRUE(Start(device, Second).run());
     const std::string page = "<html>";
-    device.storage["assets/db/item.db"] = {page.begin(), page.end()};  // as earlier versions kept it
+    device.storage["assets/db/item.db"] = {page.begin(), page.end()};  // as earlier versions stored it
     {
         Start start(device, Second);
         start.sync.startSynchronization();
@@ -274,7 +275,7 @@ TEST(SynchroRemoteData, KeepsNoPageInTheFilesPlace) {
     start.expect(Second);
 }
 
-// All of these are well-formed, or half of what is.
+// All of these are well-formed, or the beginning of a well-formed file.
 TEST(SynchroRemoteData, KeepsNothingElseInAFilesPlace) {
     const std::string busy = R"({"error": "service busy"})", styles = R"({"T24": {"size": 24}})",
                       picture = textOf(Image(2, 2).png()),
@@ -322,14 +323,14 @@ TEST(SynchroRemoteData, TakesWhateverTheDigestProves) {
 
 TEST(SynchroRemoteData, RemembersWhatIsFoundDamagedWhileTheLastListIsStillBeingWritten) {
     Device device(First);
-    Worker worker;  // before the runtime, which it outlives
+    Worker worker;  // declared before the runtime, which it must outlive
     Start start(device, Second);
     const auto pages = start.holdDownloads();
     for (const char* url :
          {"http://content/a.eff", "http://content/db/item.db", "http://content/fresh/b.eff"})
         start.runtime.http.answer(url, pages.at(url));
 
-    // From the moment when the last file is saved the worker is busy for a while.
+    // Keeps the worker busy for a while from the moment when the last file is saved.
     std::promise<void> busy;
     const std::function<void()> watch = [&] {
         if (!start.has("assets/fresh/b.eff")) return start.runtime.loop.post(watch);
@@ -399,7 +400,7 @@ TEST(SynchroRemoteData, DoesNotTryEachFileOfASilentServer) {
     Device device(First);
     Start start(device, many);
     start.holdDownloads();
-    for (const int64_t ms : {15'000, 15'000}) {  // two tries
+    for (const int64_t ms : {15'000, 15'000}) {  // each download is tried twice
         start.runtime.loop.runFor(ms);
         EXPECT_FALSE(start.sync.isCompleted());
         for (const auto& request : std::vector(start.runtime.http.waiting))
@@ -450,7 +451,7 @@ TEST(SynchroRemoteData, ClearsTheCacheForANewerApplication) {
     EXPECT_TRUE(start.run());
     EXPECT_EQ(start.downloads(), 0u);
     EXPECT_FALSE(start.has("assets/texture/tank/tiger/a.atf"));
-    EXPECT_FALSE(start.has("pkgtanklist.inf"));  // what it lists is gone
+    EXPECT_FALSE(start.has("pkgtanklist.inf"));  // the files that it lists are gone
     EXPECT_TRUE(start.has("pkglist.inf"));
     start.expect(Third);
 }
@@ -486,7 +487,7 @@ TEST(SynchroRemoteData, ForgetsTheRunBefore) {
     Device device(First);
     Start start(device, Second);
     start.runtime.http.pages = start.holdDownloads();
-    assetFiles().clearAllTask();  // as every entry into the splash screen does
+    assetFiles().clearAllTask();  // as each entry to the splash screen does
     EXPECT_TRUE(start.run());
     start.expect(Second);
 }

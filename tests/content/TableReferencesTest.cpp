@@ -17,7 +17,7 @@
 
 namespace {
 
-// What a row of any table holds in a column, as text.
+// Returns a cell of any table as text.
 std::string cell(const RowList& rows, size_t row, std::string_view column) {
     const field::Field* field = rows.type().find(column);
     if (!field) throw Error("no column " + std::string(column) + " in " + std::string(rows.type().name));
@@ -111,7 +111,7 @@ constexpr Link Links[]{
     {"new_army_icon", "medal_required", "legion_medal", "id"},
 };
 
-// Where the model of a resource is looked up; those that are not here have none.
+// The table and column with the model of each kind of goods. Kinds that are missing here have no models.
 const std::map<REWARD_TYPE, std::pair<const char*, const char*>> Models{
     {REWARD_TYPE::TANK, {"tank_model", "model_id"}},
     {REWARD_TYPE::PATTERN, {"pattern_model", "model_id"}},
@@ -134,7 +134,7 @@ constexpr struct {
             {"card_game_activity", "target_type", "target_model"},
             {"legion_medal", "medal_level_reward_type", "medal_level_reward_model"}};
 
-// The keys of a row's texts, made from its cells; an empty cell has none.
+// The keys of a row's texts, which consist of a prefix and a cell. An empty cell has no text.
 constexpr struct {
     const char *table, *before, *column;
 } Texts[]{{"tank_model", "TANK_NAME_", "model_name"},
@@ -177,7 +177,7 @@ constexpr struct {
           {"land_type", "LANDWAR_LANDRANK_", "id"},
           {"land_season_toplist_cup", "", "desc"}};
 
-// The files of a row below assets/, made from its cells; where one is empty or 0 there is none.
+// The files of a row below assets/, with cells in their names. There is no file if such a cell is empty or 0.
 constexpr struct {
     const char *table, *file;
 } NamedFiles[]{{"tank_model", "model/tank/{name}/tank.QXM"},
@@ -226,7 +226,7 @@ constexpr struct {
                {"role_rank_map", "ui/rank/Rank_{rank_value}.png"},
                {"nationality", "ui/country/{code}.png"}};
 
-// Where the pictures of products lie, by what they give.
+// The folders of the product pictures, by the type of goods.
 const std::map<std::string, std::string> ProductFolders{{"1", "ui/icon/fund/"},
                                                         {"2", "ui/icon/diamond/"},
                                                         {"7", "ui2d/icon/"},
@@ -254,13 +254,13 @@ TEST_F(ShippedTables, AreAllThere) {
         std::ranges::transform(table, table.begin(), [](char c) { return std::tolower(c); });
         EXPECT_GT(tables().getDataMapping(table)->size(), 0u) << table;
     }
-    // Model 0 is what a tank wears that wears nothing, so it never ends.
+    // Model 0 is the look of a tank without a pattern or decal, so it never expires.
     EXPECT_EQ(table<DB_PATTERN_MODEL>("pattern_model")->find(&DB_PATTERN_MODEL::model_id, 0)->useful_life,
               -1);
     EXPECT_EQ(table<DB_DECAL_MODEL>("decal_model")->find(&DB_DECAL_MODEL::model_id, 0)->useful_life, -1);
 }
 
-// What the garage's pages take for granted.
+// Assumptions of the garage's pages.
 TEST_F(ShippedTables, FitTheGaragesPages) {
     for (const auto& tank : *table<DB_TANK_MODEL>("tank_model")) {
         EXPECT_TRUE(tank->active_tech_num <= 1 && tank->unactive_tech_num <= 2) << tank->model_name;
@@ -312,14 +312,14 @@ TEST_F(ShippedTables, PointToRowsThatExist) {
     const auto goods = tables().getDataMapping("merchandise_info");
     for (size_t i = 0; i < goods->size(); ++i) {
         const std::string type = cell(*goods, i, "merchandise_type");
-        if (type == "3" || type == "4") continue;  // a new name is no product
+        if (type == "3" || type == "4") continue;  // a new name is not a product
         const bool package = type == "5";
         expect("merchandise_info", "merchandise_model", package ? "package_show_info_212" : "product_info",
                package ? "type_id" : "product_id", cell(*goods, i, "merchandise_model"));
     }
 }
 
-// A paid purchase is known by its product code alone.
+// The product code is all that identifies a paid purchase.
 TEST_F(ShippedTables, GiveEveryGoodOfEveryStoreACodeOfItsOwn) {
     const auto goods = table<DB_MERCHANDISE_INFO>("merchandise_info");
     for (const auto& good : *goods)
@@ -327,7 +327,7 @@ TEST_F(ShippedTables, GiveEveryGoodOfEveryStoreACodeOfItsOwn) {
 
     for (const auto& package : *table<DB_PACKAGE_SHOW_INFO_212>("package_show_info_212")) {
         std::string codes;
-        for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {  // the builds, as they index the list
+        for (const uint32_t bundle : {0, 1, 3, 2, 10, 5}) {  // the builds, as indexes into the list
             const auto good = goods->find(&DB_MERCHANDISE_INFO::merchandise_bundle, bundle,
                                           &DB_MERCHANDISE_INFO::merchandise_type, 5,
                                           &DB_MERCHANDISE_INFO::merchandise_model, package->type_id);
@@ -361,7 +361,7 @@ TEST_F(ShippedTables, HaveEveryFileTheyName) {
         expectFile(ProductFolders.at(cell(*products, i, "merchandise_type")) +
                    cell(*products, i, "resource_conf"));
 
-    // The cards of maps lie in an atlas.
+    // The pictures of maps are in an atlas.
     std::ifstream atlas(appFolder() / "assets/ui/ExhibitionUI/map1.json", std::ios::binary);
     const Bytes packed(std::istreambuf_iterator<char>(atlas), {});
     const auto cards = Json::parse(view(unlzma(packed).bytes));

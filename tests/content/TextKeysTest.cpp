@@ -8,7 +8,7 @@
 
 namespace {
 
-// Whoever shows a text has to write it down: in assets/texts/en/.
+// Every text that is shown must exist in assets/texts/en/.
 TEST(TextKeys, HaveAnEnglishText) {
     Installed runtime;
     LTOption::setLanguage();

@@ -9,7 +9,7 @@
 #include "shell/FrameClock.h"
 #include "shell/ServerSetting.h"
 
-// A game around the records of src/data, of which a test sets what it needs.
+// A fake game for the records of src/data. Tests set what they need.
 struct GameAround : Hub {
     Ref<XMO_Attribute_Info_200> profile = make<XMO_Attribute_Info_200>();
     double rate = 1, patternClass = 1;

@@ -1,4 +1,4 @@
-// The smaller records of the player's things.
+// Tests of the smaller records of what the player owns.
 #include <gtest/gtest.h>
 
 #include "data/AttributeSerialNumberInfo.h"
@@ -78,7 +78,7 @@ TEST(AttributeSerialNumberInfo, RefusesWhatNewerNewsHasOvertaken) {
     EXPECT_EQ(serials.getTankElementSerial(3), 9u);
     EXPECT_EQ(serials.getTechPartSerial(2), 0u);
 
-    AttributeSerialNumberInfo fetched(50);  // a profile that already holds what was told up to then
+    AttributeSerialNumberInfo fetched(50);  // the profile already includes all changes before number 50
     EXPECT_FALSE(fetched.accept(FUND, 0, 49));
     EXPECT_FALSE(fetched.accept(TANK_ELEMENT, 3, 49));
     EXPECT_TRUE(fetched.accept(FUND, 0, 50));

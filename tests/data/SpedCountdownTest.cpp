@@ -7,9 +7,9 @@ namespace {
 TEST(SpedCountdown, CountsWhatHasRunAtTheRateOfItsTime) {
     struct Case {
         const char* what;
-        int64_t ms, before;  // at the first rate
+        int64_t ms, before;  // ms run at the first rate
         double rate, newRate;
-        int64_t ago, after;  // the second began before it was told; then it went on
+        int64_t ago, after;  // the second rate began `ago` ms earlier, and runs for `after` ms more
         int64_t left;
     };
     for (const Case& c :

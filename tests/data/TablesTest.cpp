@@ -9,7 +9,7 @@
 
 namespace {
 
-// The value of a column, different in each row and column, as a file gives it and as a row shows it.
+// A value for a column, different in each row and column, as written in a file and as shown by a row.
 std::pair<Json, std::string> sample(const field::Field& column, size_t row, size_t place) {
     const int number = static_cast<int>(row * 1000 + place + 1);
     switch (column.kind) {
@@ -87,7 +87,7 @@ TEST(Tables, FillTheListThatWasHandedOutBefore) {
     game.add(R"({"name": "item", "field": ["id"], "data": [[1], [2], [3]]})");
     const Row<DB_ITEM> kept = items->find(&DB_ITEM::id, 1);
     game.add(R"({"name": "item", "field": ["id"], "data": [[4], [5]]})");
-    ASSERT_EQ(items->size(), 3u);  // a shorter file leaves the rest
+    ASSERT_EQ(items->size(), 3u);  // a shorter file leaves the other rows unchanged
     EXPECT_FALSE(items->find(&DB_ITEM::id, 1));
     EXPECT_TRUE(items->find(&DB_ITEM::id, 5));
     EXPECT_TRUE(items->find(&DB_ITEM::id, 3));

@@ -14,8 +14,8 @@ namespace {
 
 using Pattern = XMO_Attribute_Info_200_tanks_tank_info_patterns_pattern_info;
 
-// A garage of one tank, model 3: it is on its way, its tracks are being built, and it wears a pattern for ten
-// minutes.
+// A garage with one tank, model 3. The tank is being delivered, its tracks are being upgraded, and it wears a
+// pattern for ten more minutes.
 struct Garage : testing::Test {
     GameAround game;
     ManualClock clock;
@@ -65,10 +65,10 @@ struct Garage : testing::Test {
 
 TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
     struct Moment {
-        int64_t after;                // seconds since the one before
-        uint32_t reached;             // percent of the tank's upgrades
+        int64_t after;                // seconds since the previous moment
+        uint32_t reached;             // the tank's upgrades in percent
         int64_t haul, tracks;         // seconds left
-        uint32_t percent, completed;  // of its upgrades
+        uint32_t percent, completed;  // of the upgrades
         uint32_t renewal;             // diamonds
         COMPOSED_PATTERN_INFO_STATE composed;
     };
@@ -92,8 +92,8 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
         game.patternClass = 1.25;
         tank.emplace(tank->model_db);
         tank->setXmo(entry);
-        EXPECT_EQ(tank->getUpgradesCount(1), 3u);  // the tank's own limit
-        EXPECT_EQ(tank->getUpgradesCount(2), 2u);  // the part's
+        EXPECT_EQ(tank->getUpgradesCount(1), 3u);  // the limit of the tank
+        EXPECT_EQ(tank->getUpgradesCount(2), 2u);  // the limit of the part
         EXPECT_EQ(tank->upgrades()[0]->level(), 2u);
         EXPECT_EQ(tank->upgrades()[1]->level(), 1u);
         EXPECT_EQ(tank->defaultPattern()->priceInfo().number, 125u);
@@ -116,7 +116,7 @@ TEST_F(Garage, TellsPricesLocksLevelsAndTimesAsTheClockRuns) {
 
 TEST_F(Garage, SumsUpItsUpgradesInWhateverOrderTheyRun) {
     struct Case {
-        uint32_t tracks, engine;  // seconds left of 1000
+        uint32_t tracks, engine;  // seconds left, of 1000
         uint32_t percent, completed;
     };
     entry->upgrades.push_back(make<UpgradeInfo::Entry>(*entry->upgrades[0]));
@@ -147,7 +147,7 @@ TEST_F(Garage, KnowsATankThatIsNotOwned) {
 TEST_F(Garage, TakesAwayWhatHasExpiredAndLeavesTheRestOn) {
     tank->setXmo(entry);
     tank->usePattern(0);
-    tank->addNewPattern(6);  // for good: it never ends, though it gets a time below 0
+    tank->addNewPattern(6);  // permanent: it never ends, though its time is negative
     EXPECT_EQ(tank->patterns()[2]->remnantMillisecond(), -60'000);
     tank->addNewDecal(7);
     tank->addNewComposePattern(4, 30);
@@ -196,7 +196,7 @@ TEST_F(Garage, TakesInTheReplyAboutUpgrades) {
     tank->setUpgradesByList(reply);
     ASSERT_EQ(entry->upgrades.size(), 2u);
     EXPECT_EQ(entry->upgrades[1]->upgrade_type_id, 2u);
-    EXPECT_EQ(tank->upgrades()[0]->remnantMillisecond(), 590'000);  // the time it had at first: runs on
+    EXPECT_EQ(tank->upgrades()[0]->remnantMillisecond(), 590'000);  // its countdown was already running
     EXPECT_EQ(tank->upgrades()[1]->remnantMillisecond(), 600'000);
     EXPECT_EQ(tank->upgrades()[1]->level(), 3u);
 }

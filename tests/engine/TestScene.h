@@ -7,7 +7,7 @@
 #include "shell/FrameClock.h"
 #include "tests/TestGpu.h"
 
-// A scene drawn for real into a small picture. Without a camera it shows what lies between -1 and 1.
+// A scene that is really rendered into a small picture. Without a camera it shows coordinates from -1 to 1.
 struct TestScene : TestStage3D {
     Viewport viewport;
     Ref<Scene> scene = make<Scene>();
@@ -24,7 +24,7 @@ struct TestScene : TestStage3D {
         return picture;
     }
 
-    // Fills the picture and faces the viewer; its texture coordinates are (0, 0) at the top left.
+    // Fills the picture and faces the viewer. Texture coordinates start with (0, 0) at the top left.
     static Ref<Geometry> square() {
         const auto vertices = VertexStream::fromVector(
             StreamUsage::READ_WRITE, {&VertexComponent::XYZ, &VertexComponent::UV},
@@ -32,7 +32,7 @@ struct TestScene : TestStage3D {
         return make<Geometry>(std::vector{make<VertexStreamList>(std::vector{vertices})},
                               IndexStream::fromVector(StreamUsage::READ_WRITE, {0, 2, 1, 0, 3, 2}));
     }
-    // Each pixel 0xAARRGGBB, premultiplied.
+    // Pixels are 0xAARRGGBB, premultiplied.
     static Ref<TextureResource> texture(int width, const std::vector<uint32_t>& pixels) {
         Image image(width, static_cast<int>(pixels.size()) / width);
         std::memcpy(image.edit(), pixels.data(), pixels.size() * 4);

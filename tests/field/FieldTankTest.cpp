@@ -72,7 +72,7 @@ TEST_F(Field, TheHullFollowsTheGunOnlyWhileItDrivesAndTheGunKeepsItsDirection) {
     drive(tank, 0, 0, 1);
     EXPECT_EQ(tank.hull.position(), place);
 
-    // With the gun over its stern, forwards is that way.
+    // Forwards is where the gun points, even over the stern.
     tank.restoreMoveState({.turretAng = Pi});
     drive(tank, 0, 30, 15);
     EXPECT_LT(tank.hull.position().y, -5);
@@ -84,7 +84,7 @@ TEST_F(Field, ACatchUpStepMovesATankAsTheWorldDoesBoostIncluded) {
     for (const bool fake : {false, true}) {
         tank.restoreMoveState({});
         numbers[0].n2o();
-        drive(tank, 17, 0, 40, fake);  // the surge needs no stick, and runs into the limit of 2 units a step
+        drive(tank, 17, 0, 40, fake);  // a boost works without the stick, up to 2 units per step
         EXPECT_NEAR(glm::length(tank.hull.body().velocity()), 30, 0.01);
         numbers[0].reset2DefaultValue();
         drive(tank, -30, -20, 40, fake);
@@ -141,7 +141,7 @@ TEST_F(Field, TheSightFindsTheNearestFoeThatNoBushHidesWhateverWallsStandBetween
     EXPECT_EQ(aiming().sight(me)->hitAddition, 2);
     me.bush = "1";
     EXPECT_EQ(aiming().sight(me)->hitPlayer, &near);
-    near.hull.body().setPose({-2.1, 40}, 0);  // end on, it is narrower
+    near.hull.body().setPose({-2.1, 40}, 0);  // it is narrower when seen from one end
     EXPECT_EQ(aiming().sight(me)->hitPlayer, &far);
 }
 
@@ -196,7 +196,7 @@ TEST(TankNumbers, FireRatesStackAndEveryEndRestoresThem) {
     EXPECT_EQ(std::pair(tank.fireCoolDownFrames, tank.fireOverheatingFrames()), std::pair(30, 13));
     EXPECT_EQ(tank.effects(COOLANT).at(1).left_frames, 7u);
     tank.applyEffect(num(COOLANT), 0.5, 0, 3, 20, 20, 2);
-    tank.applyEffect(num(COOLANT), 4, 0, 3, 20, 20, 2);  // renewed: its end takes back what it gave, no more
+    tank.applyEffect(num(COOLANT), 4, 0, 3, 20, 20, 2);  // renewed: its end restores exactly what it changed
     EXPECT_EQ(tank.fireCoolDownFrames, 24);
     for (int frame = 0; frame < 7; ++frame) tank.updateEffect();
     EXPECT_EQ(tank.fireCoolDownFrames, 40);

@@ -89,7 +89,7 @@ TEST(NetPackager, TellsTheFormsOfReceivedCommandsByTheirType) {
         uint32_t type;
         std::vector<CmdByte> bytes;
         std::vector<int32_t> sticks;
-    } cases[] = {{2, older, {-30, -2000, -30}}, {255, fresh, {-1000, 0}}};  // an unfinished one is dropped
+    } cases[] = {{2, older, {-30, -2000, -30}}, {255, fresh, {-1000, 0}}};  // an incomplete one is dropped
     for (const auto& [type, bytes, sticks] : cases) {
         NetPackager::Player player;
         player.cmdType = type;

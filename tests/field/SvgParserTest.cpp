@@ -9,7 +9,7 @@
 
 namespace {
 
-// The box is 10 by 20 about (100, 200): the drawing's (110, 180) is the map's (1, 1).
+// The box is 10 by 20, with its centre at (100, 200). The drawing's (110, 180) is (1, 1) on the map.
 const std::string Box = R"(<g><polygon fill="#FF0000" points="95,190 105,190 105,210 95,210"/></g>)";
 
 MapLayout read(const std::string& shapes, double resolution = 2) {
@@ -30,17 +30,17 @@ std::string text(const Outline& outline) {
 TEST(SvgParser, ReadsEveryPathCommandIntoACounterClockwiseOutline) {
     const std::pair<const char*, const char*> cases[] = {
         {"M100,200 L110,200 110,180z", "0,0 1,0 1,1 "},
-        {"M100,200 110,180 110,200 100,200", "1,0 1,1 0,0 "},  // drawn clockwise, and closed by hand
+        {"M100,200 110,180 110,200 100,200", "1,0 1,1 0,0 "},  // clockwise, and closed explicitly
         {"m100,200l10-0 0-20h-4-6Z", "0,0 1,0 1,1 0,1 "},
         {"M100 200\tH105 1.2e2\nV160v20H100z", "0,0 2,0 2,2 2,1 0,1 "},
-        {"M100,200c5,9 9,9 10,0s9-9 0-20C1,2 3,4 100,180z", "0,0 1,0 1,1 0,1 "},  // curves become edges
+        {"M100,200c5,9 9,9 10,0s9-9 0-20C1,2 3,4 100,180z", "0,0 1,0 1,1 0,1 "},  // curves become lines
         {"M0,0 9,0 9,9z M100,200 110,200 110,180z", "0,0 1,0 1,1 "},
     };
     for (const auto& [path, outline] : cases)
         EXPECT_EQ(text(read(Box + "<path d='" + path + "'/>").svgPhysicalObjects.at(0).outline), outline)
             << path;
 
-    // The second curve's first control mirrors the first one's last.
+    // The first control point of the second curve mirrors the last one of the first curve.
     const std::string curves =
         "<path style='a:1;b:2;c:3;stroke-width:0.3px' d='M100,200C100,254 127,254 127,200S100,146 100,200'/>";
     const char* const flattened = "0,0 0.7,-1.8 2.7,0 2,1.8 ";
@@ -59,7 +59,7 @@ TEST(SvgParser, TellsShapesApartByTheirExactFill) {
              shape("#FF00FF", "130,200 100,190 100,210"));
     std::string walls;
     for (const auto& wall : layout.svgPhysicalObjects) walls += wall.userData + ";";
-    EXPECT_EQ(walls, "Normal Wall;High Wall;Low Wall;");  // paths come last
+    EXPECT_EQ(walls, "Normal Wall;High Wall;Low Wall;");  // paths come after other shapes
     EXPECT_EQ(layout.propSpawnPoints.at(0).name, "PropsSpawnPoint_0");
     EXPECT_EQ(layout.propSpawnPoints.at(0).position, glm::dvec2(1, 1));
     EXPECT_EQ(layout.svgBrushwoodObjects.at(0).userData.id, layout.brushwoodPoints.at(0).name);

@@ -26,7 +26,7 @@ TEST(UserCmds, TakeInWhatIsStillToComeAndGiveUpWhatIsPast) {
     EXPECT_EQ(waiting.addUserCmdsAfterAndInclude(from(3, 8), 6), 3u);
     EXPECT_EQ(frames(waiting), "3 4 5 6 7 8 ");
     EXPECT_EQ(waiting.popFirstMove()->frame, 3);
-    waiting.clearBeforeFrame(5);  // which goes too
+    waiting.clearBeforeFrame(5);  // removes frame 5 as well
     EXPECT_EQ(frames(waiting), "6 7 8 ");
     waiting.addUserCmdsHaveMoveState(from(9, 17));
     EXPECT_EQ(frames(waiting), "6 7 8 11 17 ");

@@ -17,7 +17,7 @@
 #include "ui/core/UIWindow.h"
 #include "ui/widgets/native/UIButton2D.h"
 
-// The lobby with the real main page and garage hub, and plain pages behind the other keys.
+// The lobby with the real main page and garage hub, and dummy pages for the other keys.
 namespace {
 
 using UI = ExhibitionUI;
@@ -57,7 +57,7 @@ struct Lobby : testing::Test {
         game.settle();
         views().clear();
     }
-    // The way back, then the page on screen.
+    // The pages on the way back, then the current page.
     std::string way() {
         game.settle();
         std::string text;
@@ -109,11 +109,11 @@ TEST_F(Lobby, AStepBackInsideAPageLosesNoLaterPage) {
 
     lobby().enterMailUI();
     game.settle();
-    lobby().enterLandWarUI();  // it lies behind, so this is a step back
+    lobby().enterLandWarUI();  // the page is on the way back, so this goes back to it
     EXPECT_EQ(way(), "_mainUI _leaderboardUI _legionCommandMainUI");
     EXPECT_EQ(back(), "_mainUI _leaderboardUI 16");
 
-    Links::setSales(num(SALE_TYPE::TANK), 3);  // a jump forgets the way here
+    Links::setSales(num(SALE_TYPE::TANK), 3);  // a jump replaces the way back
     EXPECT_EQ(way(), "_mainUI _bottomUI _garageUI");
     for (const char* expected : {"_mainUI _bottomUI", "_mainUI"}) EXPECT_EQ(back(), expected);
     lobby().enterLeaderBoardUI();
@@ -134,7 +134,7 @@ TEST_F(Lobby, ThePlayerButtonStepsBackOnlyWhenTheProfileLiesBehind) {
     game.press("vip_icon_button");
     game.settle();
     EXPECT_EQ(std::any_cast<USERSTATISTICS_UI_TYPE>(lobby().currentPage()->asLeft()),
-              USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // behind lies the other tab
+              USERSTATISTICS_UI_TYPE::VIP_LEVEL);  // the previous page shows another tab
 }
 
 TEST_F(Lobby, ALinkLeadsToItsPageWithTheWayHomeBehindIt) {

@@ -1,4 +1,4 @@
-// Ways that lead over the pages of several rooms, and home again.
+// Ways that lead through the pages of several rooms and home again.
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
@@ -38,7 +38,7 @@ void goHomeOverTheHub(Game& game) {
 
 TEST(WaysThrough, TheGarageIsTwoStepsFromHome) {
     Game game;
-    for (int visit = 0; visit < 2; ++visit) {  // the second time all is at hand
+    for (int visit = 0; visit < 2; ++visit) {  // the second time everything is already loaded
         game.press("next_button");
         game.press("full_button");
         game.press("bottom/back_button");
@@ -74,7 +74,7 @@ TEST(WaysThrough, TheStoreOpensOnceTheTeamIsLeftAndLeadsBackToTheBattles) {
     EXPECT_FALSE(teams().team);
     EXPECT_FALSE(game.sees("BATTLE_OUT_TEAM"));
     EXPECT_EQ(lobby().currentUIName(), ExhibitionUI::STORE_MAIN_UI_STR);
-    views().clear();  // the market greets a first visitor
+    views().clear();  // closes the market's greeting for new visitors
     stepBackTo(game, ExhibitionUI::BATTLE_UI_STR);
     EXPECT_FALSE(game.sees("legion_team"));
 }
@@ -101,7 +101,7 @@ TEST(WaysThrough, AfterTheLastTicketsBattleThePageOffersTheNextSlot) {
     game.settle();
     views().clear();
 
-    schedule.battleActivityData()->show_infos.back()->show_count = 16;  // many others open before it
+    schedule.battleActivityData()->show_infos.back()->show_count = 16;  // puts many other cards before it
     schedule.rebuild();
     const std::string card = openHunt();
     EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in 1h 5"));

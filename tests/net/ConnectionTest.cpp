@@ -26,12 +26,12 @@ std::string show(const Ref<XMO_Interface>& message) {
     return field::show(message->recordType(), dynamic_cast<const void*>(message.get()));
 }
 
-// A connection whose far end is a game hall, with all that either of them hears.
+// A connection to a fake game hall, with everything that either side receives.
 struct ConnectionTest : testing::Test, Tracked {
     TestRuntime runtime;
     Ref<Connection> connection = make<Connection>(Connection::CONNECTION_TYPE_PRIMARY);
     Ref<HallLine> hall;
-    std::vector<std::string> events, heard;  // by the client, by the hall
+    std::vector<std::string> events, heard;  // received by the client and by the hall
     bool greets = true;
 
     ConnectionTest() {
@@ -78,7 +78,7 @@ struct ConnectionTest : testing::Test, Tracked {
         runtime.loop.runFor(ms);
     }
     std::vector<std::string> take(std::vector<std::string>& list) { return std::exchange(list, {}); }
-    std::vector<Json> reports() {  // all that are posted
+    std::vector<Json> reports() {  // takes all posted reports
         std::vector<Json> reports;
         for (const auto& request : std::exchange(runtime.http.waiting, {})) {
             for (const auto& [name, value] : request.fields) {
@@ -175,9 +175,9 @@ TEST_F(ConnectionTest, PutsAStreamTogetherWhereverItIsCut) {
 TEST_F(ConnectionTest, EndsALineWhoseDataAreDamaged) {
     const Bytes cases[] = {{0, 0},
                            {3, 0, 1},
-                           {6, 0, 1, 0, 0xFF, 0xFF},                           // does not inflate
-                           jsonFrame(idOf("XMO_Login_Failed"), "{\"a\":"),     // is no JSON
-                           frame(0x8000 | idOf("XMO_Login_Failed"), "\x09")};  // is cut short
+                           {6, 0, 1, 0, 0xFF, 0xFF},                           // can't be inflated
+                           jsonFrame(idOf("XMO_Login_Failed"), "{\"a\":"),     // not JSON
+                           frame(0x8000 | idOf("XMO_Login_Failed"), "\x09")};  // cut short
     for (const Bytes& damaged : cases) {
         open();
         take(events);
@@ -252,7 +252,7 @@ TEST_F(ConnectionTest, RefusesWhatNoFrameCanHold) {
     EXPECT_TRUE(sent(letters(32000, "é")));
     EXPECT_FALSE(sent(letters(33000, "é")));  // few letters, but too many bytes
 
-    XMO_BC_Disconnected noise;  // which does not deflate
+    XMO_BC_Disconnected noise;  // can't be deflated
     for (int i = 0; i < 65535; ++i)
         noise.failed_description += static_cast<char>(int(runtime.app.random() * 256));
     connection->packageFlags = Connection::MESSAGE_FLAG_BINARY;
@@ -339,8 +339,9 @@ TEST_F(ConnectionTest, KeepsTheOrderOfWhatComesLate) {
     Configuration::NetDebugMode = Configuration::NORMAL;
 }
 
-// Real messages with bytes changed, lost and added, in random pieces. Whatever comes, the line either goes on
-// or ends: nothing waits for ever for the end of a frame that cannot end. FUZZ_ROUNDS=1000000 runs for long.
+// Sends real messages with changed, missing and additional bytes, in random pieces. The connection must
+// either continue or end; it must not wait forever for the rest of a damaged frame. Set FUZZ_ROUNDS=1000000
+// for a long run.
 TEST_F(ConnectionTest, GoesOnOrEndsWhateverComes) {
     const char* wish = std::getenv("FUZZ_ROUNDS");
     const int rounds = wish ? std::atoi(wish) : 3000;
@@ -384,7 +385,7 @@ TEST_F(ConnectionTest, GoesOnOrEndsWhateverComes) {
         }
         peer().send(stream);
         pass(0);
-        ServerLog::execNext();  // a frame of an unknown type leaves nothing but a report
+        ServerLog::execNext();  // the only effect of a frame with an unknown type is a report
         EXPECT_FALSE(take(events).empty() && connection->isOnline() && reports().empty()) << round;
     }
 }

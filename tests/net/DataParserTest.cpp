@@ -75,7 +75,7 @@ TEST_F(DataParserTest, ReadsListsAsColumnsAndAsRecords) {
         R"({"armies":{"army_id":[1,2],"new_army_icon":[{"shape":[3]},{"shape":[4,5]}]}})",
         R"({"armies":[{"army_id":1,"new_army_icon":[{"shape":3}]},
                       {"army_id":2,"new_army_icon":{"shape":[4,5]}}]})",
-        // Ragged columns: the first one counts, what is missing stays neutral.
+        // Columns of different lengths: the first one determines the length, and missing values stay neutral.
         R"({"armies":{"army_id":[1,2],"army_level":[],"new_army_icon":[{"shape":[3]},{"shape":[4,5]},{}]}})"};
     for (const char* json : cases) {
         const auto list = read<XMO_Army_List>(json);

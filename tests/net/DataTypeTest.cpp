@@ -12,7 +12,7 @@ namespace {
 
 using field::Kind;
 
-// Gives every field a value of its own, as far as its width on the wire can tell them apart.
+// Gives every field a different value, as far as its width in the wire format allows.
 void fill(const field::Type& type, void* record, uint32_t& next) {
     for (const field::Field& field : type.fields) {
         void* value = field::at(field, record);

@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/base/Codecs.h"
 
-// A frame as the servers send it: its length, the type word, the body.
+// Returns a frame as the servers send it: length, type word, body.
 inline Bytes frame(uint32_t typeWord, std::string_view payload) {
     Bytes frame{0, 0, static_cast<uint8_t>(typeWord), static_cast<uint8_t>(typeWord >> 8)};
     if (typeWord & 0x8000) {

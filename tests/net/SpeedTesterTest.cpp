@@ -14,8 +14,8 @@ struct SpeedTesterTest : testing::Test, Tracked {
     std::map<uint16_t, std::unique_ptr<HallLine>> servers;
     std::string results;
 
-    // By its port: 1 answers, 2 hangs up after two pings, 3 is not there, 4 says nothing, 5 greets with too
-    // little.
+    // The server's behaviour depends on its port: 1 answers, 2 hangs up after two pings, 3 doesn't exist, 4
+    // is silent, 5 sends an incomplete greeting.
     SpeedTesterTest() {
         runtime.network.accepting = false;
         runtime.network.onConnect = [this](FakePeer& peer) {

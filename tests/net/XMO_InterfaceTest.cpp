@@ -21,7 +21,7 @@ std::string hex(Span bytes) {
     return text;
 }
 
-// The fields alone, as the battle connection sends them.
+// The bytes of the fields only, as the battle connection sends them.
 std::string fields(const XMO_Interface& message) {
     Bytes bytes;
     message.packetData(bytes, false, false, false);
@@ -52,11 +52,11 @@ TEST(XMO_Interface, LaysEveryTypeOutAsTheBattleServerReadsIt) {
     reborn.id = 7;
     reborn.pos_x = 10.5;
     reborn.pos_y = -3.25;
-    reborn.ang = 0.1;  // the nearest single
+    reborn.ang = 0.1;  // sent as the nearest float
     reborn.isPaid = 1;
     EXPECT_EQ(fields(reborn), "2C 01 00 00 07 00 00 00 00 00 28 41 00 00 50 C0 CD CC CC 3D 01");
 
-    // Lists with both widths of count, one in another.
+    // Lists with both sizes of the count, one inside the other.
     XMO_BC_BattleSpecialEvent event;
     event.subType = 14;
     event.rewards = {{1, 50}, {2, 10}};
@@ -65,7 +65,7 @@ TEST(XMO_Interface, LaysEveryTypeOutAsTheBattleServerReadsIt) {
               "02 00 01 00 00 00 32 00 00 00 02 00 00 00 0A 00 00 00");
 
     XMO_BC_PlayerUserCmds commands;
-    commands.frame = 0x10006;  // its low 16 bits travel
+    commands.frame = 0x10006;  // only the low 16 bits are sent
     commands.vector.resize(2);
     commands.vector[0].id = 5;
     commands.vector[0].cmdType = 255;
@@ -76,7 +76,7 @@ TEST(XMO_Interface, LaysEveryTypeOutAsTheBattleServerReadsIt) {
     EXPECT_EQ(fields(commands),
               "06 00 02 05 00 FF 03 F4 03 F6 00 00 00 00 00 01 05 00" + zeros(28) + " 00 00 00 3F");
 
-    // A message inside another has no type word.
+    // A nested message has no type word.
     XMO_BC_StaticPlayerInfo player;
     player.show_infos.resize(1);
     player.show_infos[0].type = 4;
@@ -87,7 +87,7 @@ TEST(XMO_Interface, LaysEveryTypeOutAsTheBattleServerReadsIt) {
     EXPECT_EQ(fields(XMO_BC_Quit()), "");
     XMO_Login lobby;
     lobby.account_name = "x";
-    EXPECT_EQ(fields(lobby), "");  // only the battle has this form
+    EXPECT_EQ(fields(lobby), "");  // only battle messages have this format
 }
 
 TEST(XMO_Interface, PutsSizeAndTypeInFrontWhereAsked) {
@@ -115,7 +115,7 @@ TEST(XMO_Interface, KeepsWhatAShortMessageHolds) {
         size_t size;
         uint32_t id;
         std::vector<std::pair<uint32_t, uint32_t>> rewards;
-    } cases[] = {{7, 0, {}},  // within the id
+    } cases[] = {{7, 0, {}},  // ends within the id
                  {21, 3, {}},
                  {22, 3, {{0, 0}}},
                  {28, 3, {{1, 0}}},

@@ -1,4 +1,4 @@
-// The rules of the battle server, on its core without sockets.
+// Tests the rules of the battle server on its core, without sockets.
 #include <gtest/gtest.h>
 
 #include "tests/peers/Match.h"
@@ -18,7 +18,7 @@ TEST(BattleServer, BuildsTheBattleInTheOrderThatAClientNeeds) {
     EXPECT_TRUE(first.all<XMO_BC_StaticPlayerInfo>()[0]->isOwer);
     EXPECT_EQ(first.all<XMO_BC_PlayerSkillInfo>()[0]->skills[1].skill_number, 1u);
 
-    // However long he loads, the battle waits, and answers each of his pings.
+    // The battle waits while the player loads, and answers each of his pings.
     size_t mark = first.heard.size();
     match.battle.advance(match.now = 0);
     for (int i = 0; i < 3; ++i) first.say(*NetPackager::packFrameSync(0, 0));
@@ -113,7 +113,7 @@ TEST(BattleServer, JudgesAShotByWhatTheShooterSaw) {
                   lag ? "PlayerGettingShot Explosion PlayerUserCmds" : "Explosion PlayerUserCmds");
         EXPECT_NEAR(glm::distance(foe.position(), aside), 0, 0.001) << "it is back in the present";
         if (lag) {
-            EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>()[0]->dp, 255u);  // through the middle: 170 x 1.5
+            EXPECT_EQ(me.all<XMO_BC_PlayerGettingShot>()[0]->dp, 255u);  // hit in the middle: 170 x 1.5
         }
     }
 }
@@ -130,7 +130,7 @@ TEST(BattleServer, DeathEndsEffectsThenDismissesAndRebirthCanBeBought) {
     EXPECT_EQ(me.names(mark),
               "PlayerEffect PlayerGettingShot BattleSpecialEvent DynamicGameInfo PlayerUserCmds");
     EXPECT_TRUE(me.all<XMO_BC_PlayerGettingShot>()[0]->canRebornPay);
-    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // first blood
+    EXPECT_EQ(me.all<XMO_BC_BattleSpecialEvent>()[0]->subType, 0u);  // the first kill
 
     me.say(XMO_BC_RebornPay());
     me.say(XMO_BC_RebornPay());
@@ -198,7 +198,7 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
     struct Case {
         uint32_t skill;
         std::string shown;  // S: special effects, E: effects, as they start
-        int foe, own;       // whether he ends with fewer or more hit points than a shot alone leaves him
+        int foe, own;       // whether each ends with fewer or more hit points than after a plain shot
     };
     double plainFoe = 0, plainOwn = 0;
     for (const auto& [skill, shown, foeSign, ownSign] : std::vector<Case>{{FireExtinguisher, "", 0, 0},
@@ -221,7 +221,7 @@ TEST(BattleServer, EveryActiveSkillShowsItselfWorksAndEnds) {
         me.stick.skillButton1 = me.stick.fireButton = true;
         match.run(2);
         match.battle.combat.hurt(me.tank(), foe, {Hit::Shell, 100, {}});
-        me.stick.skillButton1 = me.stick.skillButton3 = true;  // one is cooling, the other is empty
+        me.stick.skillButton1 = me.stick.skillButton3 = true;  // one is cooling down, the other is used up
         match.run(200);
 
         std::string starts, answers;
@@ -297,7 +297,7 @@ struct Played {
 void PrintTo(const Played& played, std::ostream* out) { *out << "type " << int(played.type); }
 class ServedType : public testing::TestWithParam<Played> {};
 
-// The player is driven as a robot would be, in a tank with skills, and a second one joins halfway.
+// A robot drives the player's tank, which has skills. A second player joins halfway.
 TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
     const auto [type, map, batch, tanks, endsEarly] = GetParam();
     Match match({.type = type, .map = map, .frames = endsEarly ? 9000 : 2700, .batch = batch}, num(type));
@@ -328,7 +328,7 @@ TEST_P(ServedType, IsFoughtOutAndAddsUpForEverybody) {
         EXPECT_GT(found(outcome.standings[0]), 0);
     }
     if (!endsEarly) return;
-    // The last standings are what ends the battle at a client.
+    // A client ends the battle because of the last standings.
     const auto* rules = me.all<XMO_BC_StaticGameInfo_1_8_0>()[0];
     const Team& winner = me.all<XMO_BC_DynamicGameInfo>().back()->infos.at(num(outcome.winner) - 1);
     EXPECT_TRUE(type == TANK_SEASON ? winner.killed_cnt >= rules->deathmatchtarget
@@ -381,7 +381,8 @@ TEST(BattleServer, TheZoneIsTakenContestedAndSnatchedInEachSidesWords) {
         << "with the round that his HUD counts";
 }
 
-// Turns the gun to a point and, if asked, drives there, until the test holds. False when it never does.
+// Turns the gun to a point, and drives there if `drive` is set, until `done` returns true. Returns false if
+// that never happens.
 bool steer(Match& match, Pilot& pilot, Point to, bool drive, const std::function<bool()>& done) {
     for (int frames = 0; frames < 600 && !done(); ++frames) {
         const double off = std::remainder(

@@ -1,4 +1,4 @@
-// The hall's way into a battle and its result, without a client.
+// Tests the hall's part of entering a battle and of its result, without a client.
 #include "peers/hall/Battles.h"
 
 #include <gtest/gtest.h>
@@ -21,7 +21,7 @@ namespace {
 using namespace hall;
 using enum BATTLE_TYPE;
 
-// The far end of a line that is past its greeting.
+// The client's end of a line, after the greeting.
 struct End {
     explicit End(Server& server)
         : server(server),
@@ -115,11 +115,11 @@ TEST_F(HallBattles, TakeAPhoneOnlyToMapsThatItHas) {
         hall.update();
     };
     const uint32_t fuel = role->profile.energy;
-    ask(FREE_MULTI_PLAY_TYPE, 3, 0);  // he would enter the map that he has named
+    ask(FREE_MULTI_PLAY_TYPE, 3, 0);  // otherwise he would enter the map that he has named
     EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "SERVER_ERROR_NO_MAP");
     EXPECT_EQ(role->profile.energy, fuel);
 
-    for (int slot = 0; slot < 3; ++slot) {  // each has a map of its own
+    for (int slot = 0; slot < 3; ++slot) {  // each slot has its own map
         ask(TANK_SEASON, 3, TankSeason);
         EXPECT_EQ(lobby.last<XMO_Join_Battlefield_Result>()->err_info, "");
         clock.advance(hall.part<Matching>().matchMs);
@@ -195,7 +195,7 @@ TEST_F(HallBattles, SeatAPartyInOneTeamWithItsBots) {
     EXPECT_EQ(team, (std::set{0u, bot.id(), seats[0].role_id, mate.id()}));
 }
 
-// The land that they fight for is not in a battle's terms, so a comrade's final would take in whoever comes.
+// A battle's terms don't include the land that it is about, so a comrade's final would also accept strangers.
 TEST_F(HallBattles, KeepStrangersOutOfWhatLegionsFightForAndComradesTogetherElsewhere) {
     signIn(Role::Veteran);
     Role &first = *role, &comrade = hall.create(Role::Veteran, "comrade");

@@ -19,13 +19,13 @@ using hall::Hall;
 using hall::Role;
 using enum REWARD_TYPE;
 
-// Real time, with leaps.
+// The real time, with jumps.
 struct LeapingClock : SystemClock {
     int64_t ahead = 0;
     int64_t ms() const override { return SystemClock::ms() + ahead; }
 };
 
-// As the test's runtime, but for the clock and the network, which are the system's.
+// Like TestRuntime, but with the system's clock and network.
 struct HallTest : testing::Test, Tracked {
     TestRuntime runtime;
     LeapingClock clock;
@@ -106,7 +106,7 @@ TEST_F(HallTest, AnswersInOrderThroughEveryFault) {
 TEST_F(HallTest, AnswersPingsUntilTheLineIsCut) {
     int64_t quietMs = 0;
     connection.signalQuiet.add(this, [&](Connection&, int64_t ms) { quietMs = ms; });
-    // A ping goes out after 30 s; its answer keeps the line for another 90.
+    // A ping is sent after 30 s, and its answer keeps the connection for another 90 s.
     for (int time = 0; time < 2; ++time) {
         clock.ahead += 60'000;
         until([&] { return quietMs >= 60'000; });
@@ -129,7 +129,7 @@ TEST(Hall, FindsEverythingAsItWasAfterARestart) {
     role.kept<XMO_Army_Icon>().shape = 9;
     const std::string saved = before.save();
 
-    // Once more, with nobody asking for the record in between.
+    // Saves and loads twice, without reading the record in between.
     Hall after(runtime.clock, Hall(runtime.clock, saved).save());
     Role* again = after.findByAddress("me");
     ASSERT_TRUE(again);
@@ -157,7 +157,8 @@ TEST(Hall, RewardsEachRiseOnceWithTotalsThatRiseInTheClientsOrder) {
     EXPECT_TRUE(role.takeLevelUps().empty());
 }
 
-// Whether the client asks with the message that its sources name at this place, or makes one.
+// Whether a message name at this place of the client's sources stands for a request, or for a message that
+// the client creates.
 bool isSent(std::string_view before, std::string_view after) {
     static const std::regex asks(R"((struct \w+\s+: [\w:]*|using \w+ = \w+|\b(make|askForBonus))<$)"),
         makes(R"([({]| \w+[({;])");
@@ -185,7 +186,7 @@ std::set<std::string> sentByTheClient() {
 }
 
 TEST(Hall, HasAHandlerForWhateverTheClientSends) {
-    // These come from the hall. The client makes one of its own where it must do without.
+    // These are sent by the hall. The client creates some itself when the hall sends none.
     const std::set<std::string_view> received{
         "XMO_Army_Assist_Info_Notice", "XMO_Attribute_Info_200", "XMO_Iap_Buy_info",
         "XMO_Land_War_Tank",           "XMO_Server_Bonus_200",   "XMO_NewLegionTeamResultMsgList_Response",

@@ -1,5 +1,5 @@
 #pragma once
-// A battle on the server's core without sockets, and the players at the far end of its lines.
+// A battle on the server's core without sockets, with players connected to it.
 #include <gtest/gtest.h>
 
 #include <glm/geometric.hpp>
@@ -20,15 +20,15 @@ namespace arena {
 
 using enum BATTLE_TYPE;
 
-// A player at the far end of a line. He keeps what he is sent as the wire would deliver it, acknowledges as
-// a client does, and sends `stick` for every frame, or what `driver` would.
+// A connected player. He keeps the messages that he receives as they would arrive over the network,
+// acknowledges them like a client, and sends `stick` for every frame, or the commands of `driver`.
 struct Pilot {
     Battle& battle;
     Ticket ticket;
     std::vector<Ref<XMO_Interface>> heard;
-    UserCmd stick{0};  // its buttons are let go after one frame
+    UserCmd stick{0};  // its buttons are released after one frame
     std::unique_ptr<Robot> driver;
-    int32_t frame = 0;  // of his next command
+    int32_t frame = 0;  // the frame of the next command
     bool silent = false, acknowledges = true;
     size_t answered = 0;
 
@@ -78,7 +78,7 @@ struct Pilot {
         }
         return found;
     }
-    // What has come since that place, without prefixes and repeats.
+    // The names of the messages since `from`, without prefixes and repetitions.
     std::string names(size_t from = 0) const {
         std::string text, last;
         for (size_t i = from; i < heard.size(); ++i) {
@@ -130,8 +130,8 @@ struct Match {
         }
     }
 
-    // The player and one foe, `distance` ahead and side on, alone on an empty field and past their
-    // protection.
+    // Returns the player and one enemy, who stands `distance` ahead and shows his side. They are alone on an
+    // empty field, and no longer protected.
     std::pair<Pilot&, Fighter&> duel(std::vector<Skill> skills = {}, double distance = 30) {
         battle.mode->supplies.clear();
         battle.mode->superDrops.clear();
@@ -153,7 +153,7 @@ struct Match {
     void kill(Fighter& victim, Fighter& killer) { battle.combat.hurt(victim, killer, {Hit::Shell, 1e6, {}}); }
 };
 
-// Reads a player's messages by the client's rules, and complains of all that would lead one astray.
+// Reads a player's messages by the client's rules, and reports everything that would mislead a client.
 struct Ledger {
     struct Tank {
         Tally tally;

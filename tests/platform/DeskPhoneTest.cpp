@@ -1,4 +1,4 @@
-// What only a phone does, played on the phone on the desk.
+// Tests what only a phone does, on the phone of `./dev run android` and `./dev run ios`.
 #include "tests/fixture/DeskPhone.h"
 
 #include <gtest/gtest.h>
@@ -22,14 +22,14 @@ namespace {
 using Lines = std::vector<std::string>;
 const std::string Android(GameCenterIOS::BUNDLE_ROW), IOS(GameCenterIOS::BUNDLE_IOS);
 
-// iOS asks for the game service's account as soon as the hall has let him in.
+// iOS offers the game service's sign-in as soon as the hall has let the player in.
 void start(Game& game, const char* answer) {
     game.press(answer);
     game.awaitState(StateType::ExhibitionState);
     game.settle();
 }
 
-// The hall's wish for a rating waits for the end of the next battle.
+// The hall asks for a rating. The client waits for the end of the next battle before it shows this.
 void beAskedForARating(Game& game) {
     XMO_Server_Notice wish;
     wish.type_id = ServerNotice::TYPE_APP_GOTO_RATE;
@@ -47,7 +47,7 @@ TEST(Desktop, ReportsItsStartAndAVisitToTheStoreAndHasNothingOfAPhone) {
     for (const char* sign : {"store_button", "tab_button_03", "merchandise_button_01/STORE_BUY"})
         game.press(sign);
     game.see("STORE_MERCHANDISE_ALERT");
-    game.wait(16'000);  // what came before the sign-in waits so long
+    game.wait(16'000);  // records from before the sign-in are sent after this time
     EXPECT_EQ(game.heard<XMO_Activation>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Loading_Info>().size(), 1u);
     EXPECT_EQ(game.heard<XMO_Click_Store>().size(), 1u);
@@ -87,7 +87,7 @@ TEST(Android, IsSilentInTheBackgroundStaysInLandscapeAndLeavesByTheBackKey) {
     GameManager::back2Root();
     game.awaitState(StateType::SplashState);
     rt().stage->activate(false);
-    game.wait(6000);  // the session is made anew meanwhile
+    game.wait(6000);  // meanwhile a new session starts
     rt().stage->activate(true);
     game.awaitState(StateType::ExhibitionState);
     game.settle();
@@ -110,15 +110,15 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     Game game(phone.setup(DeviceKind::Android, Android));
     for (const char* sign : {"google_login_button", "yes"}) game.press(sign);
     game.see("phone_yes");
-    game.pressAt(Hands::view("next_button")->absCenterPos());  // the sheet keeps it from the game
+    game.pressAt(Hands::view("next_button")->absCenterPos());  // the sheet catches the press
     game.wait(500);
     EXPECT_TRUE(game.sees("google_login_button"));
     game.press("phone_yes");
-    game.press("next_button");  // the offer to bind waits for the garage hub
+    game.press("next_button");  // the client offers the binding only in the garage hub
     game.see("dialog/~Desk Commander");
     game.press("yes");
     game.until([] { return roles().hasGameCenterAccount(); }, "the binding");
-    game.restart();  // it signs in by itself from now on
+    game.restart();  // from now on, the sign-in is automatic
     for (const char* sign : {"google_icon_button", "google_achievement_button", "phone_yes"})
         game.press(sign);
 
@@ -126,11 +126,12 @@ TEST(Android, SignsInToTheGameServiceFromTheMainPageAndIsPaidForARating) {
     game.press("AVATAR_RATE_BUTTON2");
     game.see("phone_yes");
     const uint32_t diamonds = me().diamonds();
-    game.press("phone_yes");  // back from the store's page
+    game.press("phone_yes");  // returns from the store's page
     game.until([&] { return me().diamonds() > diamonds; }, "the bonus");
 }
 
-// Whatever of a phone fails, nobody is kept out; only a purchase is missed, and that is told.
+// Whatever fails on a phone, the player must get into the game. Only a purchase fails, and the player is
+// told.
 struct BrokenServices : phone::Services {
     void startAtLaunch(bool) override { throw Error("services"); }
     bool isLogin() override { throw Error("services"); }
@@ -200,7 +201,7 @@ TEST(Android, APaymentThatTheHallRefusesIsFinishedAndLoggedAsRefused) {
     const auto refuses = [](const auto& line) {
         return line->description.find("Payment refused") != std::string::npos;
     };
-    game.wait(60'000);  // a line at a time, while nothing else is said
+    game.wait(60'000);  // the log sends one line at a time, and only while it is idle
     game.until([&] { return std::ranges::any_of(game.heard<XMO_Log_Runtime_216>(), refuses); }, "the log");
     EXPECT_TRUE(phone.store.unfinished.empty());
 }
@@ -209,9 +210,9 @@ TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
     DeskPhone phone;
     phone.services->brokenBoard = IOS + ".leaderboard_total_kills";
     Game game(phone.setup(DeviceKind::IOS, IOS, {.toLobby = false}));
-    game.awaitState(StateType::ExhibitionState);  // he takes his time
+    game.awaitState(StateType::ExhibitionState);  // the player takes his time
     start(game, "phone_yes");
-    game.press("next_button");  // the offer to bind waits for the garage hub
+    game.press("next_button");  // the client offers the binding only in the garage hub
     game.see("dialog/~Desk Commander");
     game.press("yes");
     game.until([&] { return game.role().profile.role_account.starts_with("G:"); }, "the binding");
@@ -221,7 +222,7 @@ TEST(IOS, BindsItsAccountFillsTheLeaderboardsAndRatesOnItsOwnSheet) {
     beAskedForARating(game);
     game.press("phone_yes");
     EXPECT_EQ(phone.wall->lines, (Lines{"offers open", "offers show", "offers hide"}));
-    const auto& scores = phone.services->scores;  // those behind the broken board as well
+    const auto& scores = phone.services->scores;  // includes those after the broken board
     ASSERT_GE(scores.size(), 2u);
     EXPECT_TRUE(scores[0].starts_with(IOS + ".leaderboard_rank_level "));
 }

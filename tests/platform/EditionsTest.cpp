@@ -96,7 +96,7 @@ const Script Scripts[] = {
       R"(sorvathBeginGame ["<open>"])", R"(sorvathOwnedPay ["<pay>/sorvath/owned_callback",<role>])",
       R"(sorvathGetPlayerExtraInfo ["<open>"])",
       R"(sorvathPay ["<code>",<role>,"<pay>/sorvath/pay_callback"])", "sorvathFloatView [0]",
-      R"(sorvathEndGame ["<open>"])",  // to the background, and back
+      R"(sorvathEndGame ["<open>"])",  // goes to the background and comes back
       "sorvathFloatView [0]", R"(sorvathEndGame ["<open>"])", "sorvathFloatView [1]",
       R"(sorvathBeginGame ["<open>"])", R"(sorvathDeliverProduct ["<role>@1"])", "sorvathFloatView [0]",
       R"(sorvathEndGame ["<open>"])"}},
@@ -119,7 +119,7 @@ const Script Scripts[] = {
     {"wendrel", 19, UsualAccount, Farrowby},
 };
 
-// Puts into a script what only a played game knows.
+// Inserts values that are known only when the game runs.
 std::string filled(std::string text, const XMO_Attribute_Info_200& role, uint32_t edition) {
     using std::to_string;
     const Corps& legion = corps();
@@ -211,7 +211,7 @@ TEST(GlobalEdition, PaysOnThePhonesSheetOnceAndLosesNoSecret) {
     game.wait(500);
     played.expectNoSecret(testing::internal::GetCapturedStderr());
     game.setup.toLobby = true;
-    for (int start = 0; start < 2; ++start) {  // the payment waits in the phone's file
+    for (int start = 0; start < 2; ++start) {  // the payment is stored in a file on the phone
         game.restart();
         EXPECT_EQ(me().diamonds(), before + 200);
     }

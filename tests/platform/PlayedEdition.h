@@ -21,7 +21,7 @@ using Calls = std::vector<std::string>;
 constexpr uint32_t Diamonds100 = 100'201;
 inline const std::string Maker = "com.yarrowingames.brakmoor.";
 
-// Every key of every firm, each marked so that it is found wherever it leaks.
+// Sets all keys of all firms, marked so that a leak can be found anywhere.
 inline void giveKeys(TestRuntime& runtime) {
     Json keys;
     for (uint32_t id = 1; id < 20; ++id) {
@@ -39,7 +39,7 @@ inline void giveKeys(TestRuntime& runtime) {
     runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(text.begin(), text.end());
 }
 
-// An edition on the phone, as far as the firm's sign-in sheet.
+// A store firm's edition on a phone. Starts the game up to the firm's sign-in.
 struct Played : Tracked {
     DeskPhone phone;
     Game game;
@@ -64,14 +64,14 @@ struct Played : Tracked {
         IAPManager::instance()->buyMerchandise(
             *GameTables::MERCHANDISE_INFO().find(&DB_MERCHANDISE_INFO::merchandise_id, Diamonds100));
     }
-    // What the SDK is asked after it has said this.
+    // Sends an event of the SDK, and returns the calls that the SDK receives afterwards.
     Calls tell(const char* code, const std::string& info) {
         firm().calls.clear();
         firm().tell(code, info);
         game.wait(100);
         return firm().calls;
     }
-    // The status that the hall is told of; -1 for none.
+    // The status that is reported to the hall; -1 for none.
     int reported(const char* code, const std::string& info) {
         const size_t before = game.heard<XMO_Anti_Addiction>().size();
         tell(code, info);

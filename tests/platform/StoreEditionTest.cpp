@@ -21,7 +21,7 @@ namespace {
 
 using namespace edition;
 
-// ---- Accounts
+// --- Accounts ---
 
 TEST(StoreEdition, BuysInYuanSwitchesTheAccountAndQuits) {
     Played played("qe");
@@ -80,7 +80,7 @@ TEST(StoreEdition, SignsInAgainAfterALostLineAndAfterEachFirmsWayOfSwitching) {
 TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
     const struct {
         const char *bundle, *code, *info;
-        Calls calls;  // until the sign-in sheet is open
+        Calls calls;  // until the sign-in sheet opens
         bool backToTheSplash;
     } cases[] = {{"nemmert", "NEMMERT_BACK_SWITCH_ACCOUNT_STATUS", "", {"NemmertSwitchAccount [true]"}, true},
                  {"corvana",
@@ -109,7 +109,7 @@ TEST(StoreEdition, FollowsWhatThePlayerDoesInTheFirmsOwnScreens) {
         played.game.wait(100);
         EXPECT_EQ(played.game.state() == StateType::SplashState, each.backToTheSplash) << each.bundle;
         if (!each.backToTheSplash) continue;
-        played.game.wait(5000);  // he takes his time, and is asked once
+        played.game.wait(5000);  // the player takes his time, and is asked only once
         played.signIn();
         EXPECT_FALSE(played.game.sees("phone_yes")) << each.bundle;
         EXPECT_EQ(played.game.heard<XMO_Login>().size(), 2u) << each.bundle;
@@ -161,7 +161,7 @@ TEST(StoreEdition, ReadsEverySignInAnswer) {
     EXPECT_EQ(played.tell("QuessaLogin", R"({"errno":5})"), Calls{});
     EXPECT_TRUE(Platform::LoginSuccess());
 
-    // Another account, chosen in the firm's own screens: the game begins anew, and does not ask again.
+    // The player switches the account on the firm's own screens: the game restarts without asking again.
     played.tell("QuessaLogin", R"({"errno":0,"data":{"open_id":"c"}})");
     game.until([&] { return game.heard<XMO_Login>().size() == 2; }, "the second sign-in");
     EXPECT_EQ(game.heard<XMO_Login>()[1]->account_info, R"({"open_id":"c","session_id":"a\"b"})");
@@ -187,11 +187,11 @@ TEST(StoreEdition, SaysSoWhenItsSdkIsMissingOrBroken) {
 
     played.buy();
     game.see("STORE_MERCHANDISE_ALERT");
-    game.press("yes");  // so the picture has not frozen
+    game.press("yes");  // proves that the game still takes input
     EXPECT_FALSE(purchases().onIAPing);
     played.expectNoSecret(testing::internal::GetCapturedStderr());
 
-    // An SDK that pays without sending the game to the background.
+    // This SDK doesn't send the game to the background for a payment.
     played.firm().failing.clear();
     played.firm().deaf = {"CorvanaPay"};
     for (int purchase = 0; purchase < 2; ++purchase) {
@@ -254,7 +254,7 @@ TEST(StoreEdition, OffersItsPackagesForMoney) {
     game.see("sale/close");
 }
 
-// ---- Orders
+// --- Orders ---
 
 TEST(Order, TellsSalesPackagesAndTestAmounts) {
     Played played("glimmerby");
@@ -278,7 +278,7 @@ TEST(Order, TellsSalesPackagesAndTestAmounts) {
     EXPECT_EQ(sent[3].text(), package.description.substr(0, 20));
 }
 
-// ---- The wall of offers
+// --- The offer wall ---
 
 TEST(Offers, ShowOnlyWhereTheyAreAllowedAndThePhoneCanBearThem) {
     const struct {

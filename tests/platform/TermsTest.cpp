@@ -41,7 +41,7 @@ TEST(Terms, LetsThePlayerInWhateverThePublisherFinds) {
         publisher.runtime.loop.runFor(101);
         publisher.tell(outcome);
         EXPECT_TRUE(terms.allowEnterGame());
-        terms.start();  // a later return to the splash screen
+        terms.start();  // the player returns to the splash screen later
         terms.onResume();
         publisher.runtime.loop.runFor(101);
         EXPECT_EQ(publisher.panel->calls, "open show show close ");

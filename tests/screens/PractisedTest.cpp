@@ -9,12 +9,12 @@
 
 namespace {
 
-// He knows where each button will be, and presses it without looking. A guard against presses on what he has
-// not seen must not cost him any.
+// A player who knows where each button will be, and presses it without looking. The guard against presses on
+// unseen controls must not cost him any press.
 struct Way {
     const char* name;
     std::vector<std::string> signs;
-    int fastestMs;  // between two presses
+    int fastestMs;  // shortest time between two presses
     void (*begin)(Game&) = [](Game&) {};
 };
 
@@ -38,7 +38,7 @@ const Way Ways[]{{"pages",
                   400},
                  {"a card, then its price",
                   {"upgrade_button_03", "use_button", "back_button"},
-                  600,  // the strip rolls for half a second
+                  600,  // the strip moves for half a second
                   [](Game& game) { game.press("next_button"), game.press("upgrade_button"); }},
                  {"back from the camera",
                   {"full_button", "bottom/back_button", "battle_button"},
@@ -66,10 +66,10 @@ protected:
         listen();
     }
     std::optional<Game> _game;
-    std::vector<std::string> _heard;  // the buttons that have
+    std::vector<std::string> _heard;  // the buttons that have received a press
 
 private:
-    // Before the operation log goes to the hall.
+    // Reads the operation log before it is sent to the hall.
     void listen() {
         for (const auto& event : std::exchange(ApplicationManager::events, {})) {
             constexpr std::string_view Sign = "ButtonName:";
@@ -86,7 +86,7 @@ TEST_P(Practised, PlayerLosesNoPress) {
         _game->see(sign);
         _game->settle();
         places.push_back(Hands::view(sign)->absCenterPos());
-        press(places.back(), 1200);  // a reward is still there
+        press(places.back(), 1200);  // short enough that a reward is still shown
     }
     const std::vector<std::string> slowly = _heard;
     ASSERT_FALSE(slowly.empty());

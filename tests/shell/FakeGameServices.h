@@ -1,7 +1,7 @@
 #pragma once
 #include "runtime/system/PhoneExtensions.h"
 
-// What a phone tells about itself.
+// The information that a phone provides about itself.
 struct FakeGameServices : GameServices {
     std::string model, device, mac;
     int cores = 8, system = 30, network = 0;

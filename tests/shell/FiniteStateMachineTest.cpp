@@ -7,7 +7,7 @@
 
 namespace {
 
-std::string told;  // what the states have heard
+std::string told;  // the events of the states
 
 template <StateType Type>
 struct Screen : State {
@@ -96,7 +96,7 @@ TEST_F(FiniteStateMachineTest, GoesThroughAWholeEvening) {
               "SplashState enter from none\n");
     const State* const root = machine.current();
     told.clear();
-    machine.back2Root();  // alone it stays and clears up
+    machine.back2Root();  // as the only state, it stays and clears up
     EXPECT_EQ(told, "SplashState clear\n");
     EXPECT_EQ(machine.current(), root);
     EXPECT_EQ(stack(), "SplashState");

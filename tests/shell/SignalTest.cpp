@@ -36,7 +36,7 @@ TEST_F(SignalTest, PutsTheLastCallbackInThePlaceOfARemovedOne) {
 
 TEST_F(SignalTest, RefusesTheSameCallbackTwice) {
     signal.add(&a, &Ear::hear);
-    signal.add(&a, &Ear::hearOnce);  // another function of the same object is another callback
+    signal.add(&a, &Ear::hearOnce);  // a different function of the same object is a different callback
     try {
         signal.add(&a, &Ear::hear);
         FAIL();
@@ -53,7 +53,7 @@ TEST_F(SignalTest, TakesUpChangesAfterTheExecution) {
     signal.execute(1);
     EXPECT_EQ(heard, "a1 b1 ");
     heard.clear();
-    signal.execute(2);  // c came and a left: c, the last, stands where a was
+    signal.execute(2);  // c was added and a removed, so c takes a's place
     EXPECT_EQ(heard, "c2 b2 ");
 }
 

@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string done;  // by the steps of the frame and the states
+std::string done;  // written by the frame's steps and the states
 
 struct Lobby : State {
     void update(double dt) override { done += "lobby " + std::to_string(int(dt * 1000)) + " "; }
@@ -20,7 +20,7 @@ struct Battle : State {
     void update(double dt) override {
         EXPECT_DOUBLE_EQ(dt, 1.0 / 15);
         if (over) StateController::instance()->replaceState(StateType::ExhibitionState);
-        done += word;  // a state may go on after it was left
+        done += word;  // a state may continue after it has been replaced
     }
     void updateDisplay(double) override { done += "display "; }
     static inline bool over;
@@ -63,14 +63,14 @@ TEST_F(StateControllerTest, HandsOutALimitedStepAndTellsTheTrueOne) {
 
 TEST_F(StateControllerTest, CatchesUpWithTheBattleThreeTicksAFrame) {
     controller.enter(StateType::GameplayState);
-    EXPECT_EQ(frameAfter(0), "flush display ");  // the first tick waits until its moment has passed
+    EXPECT_EQ(frameAfter(0), "flush display ");  // the first tick is due only later
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
     EXPECT_EQ(frameAfter(250), "input tick input tick input tick flush display ");
     EXPECT_EQ(frameAfter(0), "input tick flush display ");
-    EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // 198 to 264
+    EXPECT_DOUBLE_EQ(controller.interpolation(), 52.0 / 66);  // (250 - 198) / 66
     EXPECT_EQ(frameAfter(14), "flush display ");
     EXPECT_DOUBLE_EQ(controller.interpolation(), 1);
-    frameAfter(50'000);  // after a call, all at once
+    frameAfter(50'000);  // like after a phone call: catches up in a single frame
     EXPECT_LE(controller.owedTicks(), 1);
     frameAfter(3'600'000);
     EXPECT_GT(controller.owedTicks(), 50'000) << "an hour takes several frames";

@@ -53,7 +53,7 @@ struct OnEachPhone : Socially, testing::WithParamInterface<DeviceKind> {};
 
 TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }}, GetParam());
-    if (GetParam() == DeviceKind::IOS) game.press("phone_no");  // its game service asks at the start
+    if (GetParam() == DeviceKind::IOS) game.press("phone_no");  // closes the question of the game service
     const uint32_t diamonds = me().diamonds();
     EXPECT_EQ(offered(game), "login");
     EXPECT_TRUE(game.sees("=30"));
@@ -74,7 +74,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
         game.wait(4000);
         EXPECT_EQ(me().xAttributeInfo()->energy, fuel);
         EXPECT_FALSE(game.sees("FRIEND_WEEKLY_TOURNAMENT"));
-        game.pressAt({350, 450});  // beside the overlay, which has stayed open
+        game.pressAt({350, 450});  // outside the overlay, which has stayed open
         game.miss("friend_button");
     }
     EXPECT_EQ(game.heard<XMO_Facebook_Invited>().size(), 2u);
@@ -88,7 +88,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
     game.wait(4000);
     EXPECT_EQ(me().xAttributeInfo()->fund, fund + 100);
     EXPECT_EQ(socialBonuses().noRewardFund(), 11u);
-    EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 4u);  // once each time it was opened
+    EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 4u);  // once per opening
     game.press("friend/close");
 
     winABattle(game, BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, withoutRankList);
@@ -102,7 +102,7 @@ TEST_P(OnEachPhone, APlayerGetsEachBonusOnceCollectsSharesAndSignsOut) {
         phone.network->lines.back(),
         std::string("social post Fresh from a battle in Brakmoor. Join me on your ") + device + " device!");
 
-    game.restart();  // the network remembers him
+    game.restart();  // the network remembers the sign-in
     openFriends(game);
     game.see("~100/");
     game.press("facebook_logout");
@@ -144,7 +144,7 @@ TEST_F(Socially, OnlyAnAnswerWithAnIdIsAnAccount) {
     game.press("phone_yes");
     game.settle();
     EXPECT_EQ(offered(game), "login");
-    game.restart();  // now the main page asks
+    game.restart();  // this time the main page asks
     game.settle();
     EXPECT_EQ(offered(game), "login");
 
@@ -229,7 +229,7 @@ TEST_F(Socially, ThePageIsSortedAndAnIdFromTheHallStaysOneStepOfItsAddress) {
                      make<Entry>("me", role.id(), "Own", 20u)};
         role.send(page);
     });
-    game.role().send(XMO_Facebook_Friends_S2c());  // one that nobody has asked for
+    game.role().send(XMO_Facebook_Friends_S2c());  // not requested
     game.see("Low");
     game.settle();
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
@@ -281,7 +281,7 @@ TEST_F(Socially, ARefusalAsksForThePageAgainAndAConflictSignsOut) {
     EXPECT_EQ(game.heard<XMO_Facebook_Friends_C2s>().size(), 2u);
     EXPECT_EQ(list.verticalScrollPosition(), 150);
 
-    // The panel closes before the answer: the fund arrives all the same, and no waiting sign stays.
+    // The panel closes before the answer arrives. The player still gets the fund, and no waiting sign stays.
     game.hall().fault<XMO_Facebook_Friends_Obtain_C2s>(Fault::Late);
     const Amount fund = me().xAttributeInfo()->fund;
     game.press("friend/fund_button");
@@ -323,7 +323,7 @@ TEST_F(Socially, AfterACutLineTheFriendsAreSentAnewAndThePanelListensAgain) {
     game.see("time_bar");
 }
 
-// The system lets the line go while he is on the network's pages.
+// The system closes the connection while the player is on the network's pages.
 TEST_F(Socially, ALikeAndAnInvitationSurviveALineThatWasCutMeanwhile) {
     Game& game = start({.prepare = [](Game& game) { game.role().profile.energy = 5; }});
     signInSocially(game);
@@ -364,7 +364,7 @@ TEST_F(Socially, TheFuelDialogInvitesAndNoSecretGetsOut) {
                                 const std::string keys = R"({"social.app_id": "SECRET-app"})";
                                 runtime.files.app[ServiceKeys::FILE_NAME] = Bytes(keys.begin(), keys.end());
                             }});
-    for (const uint32_t fuel : {2u, 4u}) {  // signed out, the button signs in instead
+    for (const uint32_t fuel : {2u, 4u}) {  // when signed out, the button opens the sign-in
         game.press("energybutton");
         game.press("fackbook");
         game.press("phone_yes");

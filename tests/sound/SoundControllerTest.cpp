@@ -46,13 +46,13 @@ TEST_F(SoundTest, MusicRepeatsSoftlyAndTheLobbysWaitsForTheBattlesEnd) {
     finishLast();
     EXPECT_EQ(playing(), "main_bgm ");
 
-    // Nor does it begin beside it, when the player turns it on.
+    // If the player turns the music on meanwhile, it replaces the end music.
     Sounds::play("end_battle");
     Sounds::playAfterEndBattleMusic("main_bgm");
     Sounds::play("main_bgm");
     EXPECT_EQ(playing(), "main_bgm ");
 
-    // Whoever stays at the scoreboard hears the quiet part again, until he leaves.
+    // At the scoreboard, the quiet part repeats until the player leaves.
     Sounds::play("end_battle");
     for (int pass = 0; pass < 2; ++pass) {
         runtime.loop.runFor(58'000);
@@ -64,7 +64,7 @@ TEST_F(SoundTest, MusicRepeatsSoftlyAndTheLobbysWaitsForTheBattlesEnd) {
     finishLast();
     EXPECT_EQ(playing(), "main_bgm ");
 
-    // An end that was stopped never comes.
+    // If the end music was stopped, the next music starts immediately, since no end will be reported.
     Sounds::play("end_battle");
     Sounds::stopAll();
     Sounds::playAfterEndBattleMusic("main_bgm");
@@ -77,14 +77,14 @@ TEST_F(SoundTest, IsHeardFromItsPlaceAndCompetesForThreeVoices) {
     EXPECT_TRUE(Sounds::playAtPosition("burn.1", {85, 100}));
     EXPECT_FLOAT_EQ(last().volume, 0.4);
     EXPECT_FLOAT_EQ(last().pan, -1);
-    Sounds::playAtPosition("burn.1", {100, 106});  // moves; does not begin again
+    Sounds::playAtPosition("burn.1", {100, 106});  // moves the sound without starting it again
     EXPECT_EQ(playing(), "Burn ");
     EXPECT_FLOAT_EQ(last().volume, 0.64);
     EXPECT_FLOAT_EQ(last().pan, 0);
 
     Sounds::playAtPosition("tank_engine.2", {110, 100});
     Sounds::playAtPosition("N2O", {110, 100});
-    EXPECT_TRUE(Sounds::playAtPosition("tank_engine.3", {110, 100}));  // no heavier than the lightest
+    EXPECT_TRUE(Sounds::playAtPosition("tank_engine.3", {110, 100}));  // not heavier than the lightest sound
     EXPECT_EQ(playing(), "Burn Tank_Engine1 Nitro_Boost ");
     Sounds::playAtPosition("bomber", {200, 100});
     EXPECT_EQ(playing(), "Burn Nitro_Boost Bomber ");

@@ -10,7 +10,7 @@ STOP(field_first_view, .toLobby = true) {
     game.hold('W', 2500);
 }
 
-// Twelve frames from a shot to the wreck.
+// Takes twelve pictures from a shot to the wreck.
 STOP(field_kill, .toLobby = true) {
     Fight fight(game, {.calm = true});
     arena::Fighter& foe = fight.duel(30);
@@ -43,7 +43,7 @@ STOP(field_skills, .toLobby = true) {
     game.wait(1000);
 }
 
-// All others in a heap: each name can be read.
+// All other tanks stand close together, but each name must be readable.
 STOP(field_crowd, .toLobby = true) {
     Fight fight(game, {.type = BATTLE_TYPE::TEAM_MULTI_PLAY_TYPE, .calm = true});
     fight.put(fight.fighter(), {0, -84});
@@ -89,7 +89,7 @@ STOP(field_bush, .toLobby = true) {
     game.wait(1000);
 }
 
-// Two enemies, of whom one stands in the bush ahead. All others are behind the camera.
+// Two enemies, one of them in the bush ahead. All others are behind the camera.
 STOP(field_hidden, .toLobby = true) {
     Fight fight(game, {.calm = true});
     const std::vector<arena::Fighter*> foes = fight.foes();

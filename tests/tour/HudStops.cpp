@@ -8,7 +8,7 @@ using arena::PropType;
 
 namespace {
 
-// With skills at the ready, an enemy in the sight, and all that can be picked up.
+// With skills that are ready, an enemy in the sight, and all kinds of pickups.
 void equip(Game& game) {
     using namespace arena::SkillId;
     Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE,
@@ -25,7 +25,7 @@ void equip(Game& game) {
     fight.catchUp();
 }
 
-// By its key, or on a phone by its button.
+// Uses a skill by its key or, on a phone, by its button.
 void use(Game& game, uint32_t key, const char* button) {
     game.setup.device == DeviceKind::Desktop ? game.hold(key) : game.press(button);
 }
@@ -73,12 +73,12 @@ STOP(hud_jammed, .toLobby = true) {
     Fight fight(game, {.type = TEAM_MULTI_PLAY_TYPE, .calm = true});
     arena::Fighter& foe = fight.duel();
     fight.server().combat.mark(fight.fighter(), SKILL_SPECIAL_EFFECT_TYPE::RADAR_JAMMING_RECEIVER, 300, foe);
-    game.until([&] { return game.sees("minimap_radar_jamming"); });  // it flickers for two frames only
+    game.until([&] { return game.sees("minimap_radar_jamming"); });  // visible for only two frames at a time
 }
 
 STOP(hud_death, .toLobby = true) {
     Fight fight = midway(game, FREE_MULTI_PLAY_TYPE);
-    fight.put(fight.fighter(), {0, -84});  // not beside a bush, which would hide half of the field
+    fight.put(fight.fighter(), {0, -84});  // away from bushes, which would hide half of the field
     fight.kill(fight.fighter(), *fight.foes().at(0));
     game.see("DIALOG_YOU_ARE_DEAD");
 }

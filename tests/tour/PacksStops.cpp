@@ -1,4 +1,4 @@
-// Packages that the hall offers one player, each kind of their window.
+// Packages that the hall offers to a single player, with each kind of window.
 #include "tests/fixture/PushedOffers.h"
 #include "tests/fixture/Tour.h"
 

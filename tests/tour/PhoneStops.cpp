@@ -1,4 +1,4 @@
-// What only a phone shows: its own sheets over the game, and the game's ways to them.
+// What only a phone shows: its own sheets over the game, and the places that open them.
 #include "platform/Platform.h"
 #include "tests/fixture/SocialWays.h"
 #include "tests/fixture/StoreEdition.h"
@@ -10,7 +10,7 @@ GameSetup onAPhone(DeviceKind device, std::string_view bundle, bool toLobby) {
     const auto phone = make<DeskPhone>();
     return phone->setup(device, std::string(bundle),
                         {.width = 1280, .height = 720, .toLobby = toLobby, .equip = [phone](TestRuntime&) {
-                         }});  // the setup keeps its phone alive
+                         }});  // the lambda keeps the phone alive
 }
 GameSetup android() { return onAPhone(DeviceKind::Android, GameCenterIOS::BUNDLE_ROW, true); }
 

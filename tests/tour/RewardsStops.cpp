@@ -14,7 +14,7 @@ void highlight(Game& game, const char* bonusType, uint32_t number, uint32_t mode
     game.wait(400);
 }
 
-// A card of each kind from the type `first` on, as many as the window holds.
+// Shows a card for each type from `first` on, as many as fit in the window.
 void cards(REWARD_TYPE first) {
     const auto sheet = make<UIViewContainer2D>();
     sheet->setName("cards");
@@ -24,7 +24,7 @@ void cards(REWARD_TYPE first) {
     place->setXmlWidth(1480);
     place->setXmlHeight(800);
     place->setFileName("scene/Depot");
-    place->setAlignPointPosition({-228, -80});  // as on a page: its middle is the window's
+    place->setAlignPointPosition({-228, -80});  // as on a page, its centre is the window's centre
     const auto belowTheBar = make<Shape>();
     belowTheBar->beginFill(0);
     belowTheBar->rect(0, 80 + 72, 1480, 800);

@@ -9,7 +9,7 @@ GameSetup onAPhone(std::function<void(phone::Network&)> befall = {},
                    std::function<void(Game&)> prepare = {}) {
     const auto phone = make<DeskPhone>();
     if (befall) befall(*phone->network);
-    // The setup keeps its phone alive. Some friends have a picture, the others keep the flag.
+    // The lambda keeps the phone alive. Some friends have a picture, the others show their flag.
     return withNetwork(
         *phone,
         {.width = 1280, .height = 720, .prepare = std::move(prepare), .equip = [phone](TestRuntime& runtime) {
@@ -48,7 +48,7 @@ STOP(friends_without_network) {
 
 STOP(friends_signed_out, onAPhone()) {
     lobby().enterExclamationUI(ExclamationOverlay::FRIEND_MODE);
-    game.see("facebook_invite/DIALOG_GOOGLE_TITLE");  // the way in, not yet an invitation
+    game.see("facebook_invite/DIALOG_GOOGLE_TITLE");  // offers to sign in, not yet to invite friends
 }
 
 STOP(social_sign_in_offer, onAPhone()) { game.see("fackbook_login_button"); }

@@ -39,7 +39,7 @@ STOP(country_chosen, .toLobby = true) {
     game.press("country_button_3");
 }
 
-// Each of them is described along the way.
+// Selects one technology after the other, which shows each description.
 STOP(technology, .toLobby = true) {
     const auto& tiers = techs().techInfos();
     openTechnology(game, tiers.back()->type());

@@ -61,7 +61,7 @@ STOP(war_final_team, .prepare = warAt<FINAL>) {
     game.wait(5500);
 }
 
-// In a game of its own: the land would be lost during later stops, and the notice of it stand in their way.
+// In a game of its own, since the land would be lost during later stops, and the notice would open over them.
 STOP(war_defence, .toLobby = true) { reachTheDefence(game); }
 
 STOP(war_final_decided, .prepare = warAt<FINAL>) {

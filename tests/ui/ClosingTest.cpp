@@ -5,12 +5,12 @@
 #include "ui/input/InputController.h"
 #include "ui/widgets/Scroller.h"
 
-// Screens close, replace and free themselves from inside whatever calls them. The sanitizers watch.
+// Screens close, replace and destroy themselves inside each kind of callback. The sanitizers detect errors.
 namespace {
 
 struct Page : UIViewContainer2D {
     std::string closesIn;
-    std::string text = std::string(100, 'x');  // on the heap, read after the end
+    std::string text = std::string(100, 'x');  // on the heap, and read after the page has been closed
     Scroller scroller;
 
     void reach(const char* place) {
@@ -61,7 +61,7 @@ struct Page : UIViewContainer2D {
     void never() { ADD_FAILURE() << "called after its end"; }
 };
 
-// Closes the page that it hangs in.
+// Closes its page.
 struct Button : UIViewContainer2D {
     void update(double dt) override {
         UIViewContainer2D::update(dt);
@@ -109,7 +109,7 @@ TEST(Closing, IsSafeInEveryCallback) {
         if (at("delayed call")) juggler.delayCall({page, &Page::onDelayedCall}, 0.01);
         if (at("scroll")) {
             page->scroller.addEventListener(UIEvent::VERTICAL_SCROLL, page, &Page::onScroll);
-            page->scroller.throwTo({}, 100, 0.01);  // beyond its end: it would spring back
+            page->scroller.throwTo({}, 100, 0.01);  // scrolls beyond the end, so that it would spring back
         }
         if (at("process")) page->process();
         if (at("waiting")) screen.manager().createWaitingResource({page, &Page::onReady});

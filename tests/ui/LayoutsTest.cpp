@@ -14,7 +14,7 @@ namespace {
 
 bool shipped(const std::string& file) { return std::filesystem::exists(appFolder() / file); }
 
-// The pictures of all atlases, which quads name.
+// The pictures in all atlases, which quads refer to by name.
 const std::set<std::string>& frames() {
     static const auto names = [] {
         std::set<std::string> names;
@@ -31,8 +31,8 @@ const std::set<std::string>& frames() {
     return names;
 }
 
-// What a layout document names and nobody has: view types, handlers and pictures. Of the last two only the
-// screens that are built from it can tell.
+// Returns the names in a layout document that don't exist: view types, handlers and pictures. Handlers and
+// pictures are known only from the screens that use the document.
 std::string faults(const std::string& name, const XmlDocument& document) {
     std::set<std::string> handlers, pictures, found;
     bool hasScreen = false;
@@ -42,7 +42,7 @@ std::string faults(const std::string& name, const XmlDocument& document) {
         for (const ScreenLayout* table = screen; table; table = table->base) {
             for (const auto& part : table->parts) {
                 const std::string child = part.name().substr(part.name().rfind('/') + 1);
-                // A row's handler may be that of the screen it lies in, which has another document.
+                // A row's handler may belong to the screen around it, which has its own document.
                 if (part.isHandler())
                     handlers.insert(part.name());
                 else if (isOwn && !child.ends_with('?') &&
@@ -102,7 +102,7 @@ TEST(Layouts, ListWhatNobodyHas) {
               "sample: no picture Moon\nsample: no type rainbow\n");
 }
 
-// In every resolution, for a layout leaves out what a small screen has no room for.
+// In every resolution, since layouts leave out parts for which small screens have no room.
 TEST(Layouts, AllBuildOnEveryScreen) {
     std::map<std::string, std::string> layouts;
     for (const auto& [file, bytes] : Installed().files.app) {
@@ -119,7 +119,7 @@ TEST(Layouts, AllBuildOnEveryScreen) {
             if (type == UIViewFactory::types().end()) continue;
             const auto root = type->second(document.child("view"));
             for (const auto& place :
-                 document.select_nodes("//view[@filename]"))  // as its screen would load them
+                 document.select_nodes("//view[@filename]"))  // normally loaded by the screen
                 root->addResource(place.node().attribute("filename").value(), picture(8, 8));
             UIViewFactory::instace()->loadFromXml(*root, document);
             if (root->name().empty()) root->setName(name);

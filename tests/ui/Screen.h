@@ -5,7 +5,8 @@
 #include "ui/core/UIViewManager.h"
 #include "ui/core/UIWindow.h"
 
-// A window of 1024x640 layout units on a screen of that many pixels, or what a device makes of another.
+// A window on a screen with the given number of pixels. It has 1024x640 layout units, unless the device or
+// the screen's proportions require others.
 struct Screen {
     TestRuntime runtime;
     Stage3D layer{[](const std::string&) { return std::make_unique<GpuDevice>(); }};

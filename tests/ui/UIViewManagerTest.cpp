@@ -61,7 +61,7 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
 
     const auto panel = makeView<PopUp>("panel", {100, 100, 100, 100}, UIViewManager::POP_LAYER);
     manager.createThisDialog(panel);
-    EXPECT_EQ(hit(), "window");  // beside the panel, and nothing below it
+    EXPECT_EQ(hit(), "window");  // next to the panel; nothing below it gets the touch
     EXPECT_EQ(screen.hit(150, 150), "panel");
     EXPECT_FALSE(manager.haveDialog());
 
@@ -71,7 +71,7 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
     const auto sure = dialog("sure");
     manager.createThisDialog(sure);
     EXPECT_EQ(hit(), "sure");
-    EXPECT_EQ(manager.topView()->name(), "exit");  // hidden below, but of the same layer
+    EXPECT_EQ(manager.topView()->name(), "exit");  // hidden below, but in the same layer
 
     manager.createWaiting();
     EXPECT_EQ(hit(), "window");
@@ -81,7 +81,7 @@ TEST(UIViewManager, LetsTouchesThroughToTheLayerOnTop) {
     manager.setWaitingPrepared();
     EXPECT_EQ(hit(), "sure");
     manager.destoryThisDialog(sure);
-    EXPECT_EQ(hit(), "exit");  // is back
+    EXPECT_EQ(hit(), "exit");  // visible again
 
     manager.clear();
     EXPECT_EQ(hit(), "topbar");
@@ -151,7 +151,7 @@ TEST(UIViewManager, WaitsForRequestsAndFiles) {
     EXPECT_EQ(requester.told, "files request ");
     EXPECT_FALSE(manager.haveWaitingView());
 
-    manager.createWaitingResource({&requester, &Requester::files});  // all is there
+    manager.createWaitingResource({&requester, &Requester::files});  // nothing to load
     EXPECT_EQ(requester.told, "files request files ");
     manager.createWaiting({&requester, &Requester::request});
     manager.destoryWaiting();
@@ -160,7 +160,8 @@ TEST(UIViewManager, WaitsForRequestsAndFiles) {
 }
 
 TEST(UIViewManager, LetsNobodyGoOnWhileAPageIsBeingBuilt) {
-    // A part of the page waits for pictures that are all there, and so would call whoever waits for the page.
+    // A part of the page waits for pictures that are already loaded. This must not call the callback that
+    // waits for the whole page.
     struct Page : UIViewContainer2D {
         std::string& told;
         explicit Page(std::string& teller) : told(teller) { loadResources(pictures("ui2d/", {"Star"})); }

@@ -11,7 +11,7 @@ TEST(UIView, KeepsItsDistanceFromTheBorder) {
     screen.window().addChild(panel);
     struct Case {
         const char* border;
-        glm::dvec2 offset, place, wider;  // where it lies, and once it is 200 wide
+        glm::dvec2 offset, place, wider;  // the position, and the one with a width of 200
     };
     for (const Case& c : {
              Case{"westnorth", {10, 20}, {10, 20}, {10, 20}},
@@ -45,7 +45,7 @@ TEST(UIView, ScalesItsWholeSubtreeToTheScreen) {
     EXPECT_EQ(icon->absRect(), (Box{60, 60, 100, 100}));
     EXPECT_EQ(icon->touchRect(), (Box{40, 40, 120, 120}));
     EXPECT_EQ(icon->getAntiAdaptX(icon->width()), 50);
-    EXPECT_EQ(icon->group2D()->x, 20);  // the window's own group is scaled
+    EXPECT_EQ(icon->group2D()->x, 20);  // unscaled, since the window's own group is scaled
 }
 
 TEST(UIView, GivesChildrenOfOneNameNumbers) {
@@ -106,9 +106,9 @@ TEST(UIView, WaitsForAllOfItsFiles) {
     EXPECT_FALSE(icon->getResourceOwner("Sun"));
 
     panel->loadResources(pictures("ui2d/", {"Star"}), {panel.get(), &Panel::onOther});
-    EXPECT_EQ(panel->built, 101);  // it was there, so the call has come at once
+    EXPECT_EQ(panel->built, 101);  // already loaded, so the callback was called immediately
 
-    panel->loadResources(pictures("ui2d/", {"Sun"}));  // a missing picture is an empty one
+    panel->loadResources(pictures("ui2d/", {"Sun"}));  // a missing picture is replaced by an empty one
     screen.runtime.loop.runFor(100);
     EXPECT_EQ(panel->built, 102);
     panel->loadResources({{"sky", "assets/ui2d/sky.json"}});

@@ -10,7 +10,7 @@ TEST(UIWindow, FitsEveryKindOfDevice) {
         int width, height;
         const char* notch;
         const char* size;
-        double units, unitsHigh;  // of the window
+        double units, unitsHigh;  // the window's size in units
         Box pixels;
         const char* flags;
     };
@@ -66,7 +66,7 @@ TEST(UIWindow, FitsEveryKindOfDevice) {
     }
 }
 
-// On a desktop the interface stretches with the window; nothing may depend on where it has been before.
+// On a desktop, the interface stretches with the window. The result must not depend on earlier sizes.
 TEST(UIWindow, TurnsAndStretchesWithoutAJump) {
     Screen screen;
     const auto panel = makeView("panel", {10, 10, 200, 100}), close = makeView("close", {5, 5, 30, 30});

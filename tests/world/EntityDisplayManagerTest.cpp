@@ -53,7 +53,8 @@ TEST_F(DisplayPools, LendNodesToWhatIsInViewAndGrowOnlyWhenTheyMust) {
     EXPECT_EQ(shown(), 1);
 }
 
-// The card moves the effects of weak devices, whose parts are hidden as soon as they have ended.
+// On weak devices, the graphics card moves the effects, and their parts are hidden as soon as they have
+// ended.
 TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
     auto& resources = *ResourceController::instance();
     pools.releaseAll();
@@ -72,7 +73,7 @@ TEST_F(DisplayPools, ShowAnEffectAgainWhereItIsNow) {
                  effect->visible() ? effect->children() : std::vector<Ref<AbstractSceneNode>>())
                 EXPECT_EQ(static_cast<Mesh&>(*part).getLocalToWorldTransform()[3].z, z);
         }
-        shown(.5);  // when its glow is over, and its smoke is not
+        shown(.5);  // the glow is over, but the smoke isn't
         shown(30);
     }
 }

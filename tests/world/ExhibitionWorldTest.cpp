@@ -77,7 +77,7 @@ TEST_F(Hangar, HasTheWholeTankBetweenThePanelsFromAllSides) {
     };
     world.room = {.low = {-.43, -.53}, .high = {.42, .75}};
     orbit.yawVel = 0;
-    draw();  // only then the camera knows its window
+    draw();  // the camera needs a frame to learn the window's size
     for (double yaw = 0; yaw < 2 * Pi; yaw += Pi / 4) {
         orbit.setYaw(yaw);
         pass(2);

@@ -23,7 +23,7 @@ bool isFree(PhysicsWorld& physics, dvec2 from, dvec2 to) {
     return free;
 }
 
-// The points of a grid that a tank can drive to from there.
+// The points of a grid that a tank can reach from `start`.
 std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, dvec2 start) {
     constexpr double Room = 2.6;
     const auto fits = [&](dvec2 at) {
@@ -44,7 +44,7 @@ std::set<std::pair<int, int>> reachable(const Map& map, PhysicsWorld& physics, d
     return reached;
 }
 
-// The leaves of a bush, as seen from its middle.
+// The positions of a bush's leaves, relative to its middle.
 std::vector<vec3> bushAt(const MapDisplayObject& display, dvec2 middle) {
     std::vector<vec3> leaves;
     for (const Ref<Mesh>& mesh : display.getDescendantsByType<Mesh>()) {

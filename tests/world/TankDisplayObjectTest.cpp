@@ -141,9 +141,9 @@ TEST_F(TankDisplay, GlowsAndThrowsParticlesOnlyWhileItLives) {
     EXPECT_EQ(texture("emissiveMap"), "");
 }
 
-// One texture of a pattern serves all tanks, and runs over their edges as it does over those of any other.
+// All tanks share one texture per pattern, so each hull must map it to the same places as the others do.
 TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
-    using Place = std::array<int, 6>;  // and the way it faces
+    using Place = std::array<int, 6>;  // position and normal
     std::map<Place, std::set<std::array<int, 2>>> known;
     const auto numbers = [](const Mesh& hull, uint32_t vertex, const VertexComponent& component, float scale,
                             auto* to, int count) {
@@ -165,7 +165,7 @@ TEST_F(TankDisplay, WearsAPatternWhereAllOthersWearIt) {
             numbers(hull, i, VertexComponent::NORMAL, 100, place.data() + 3, 3);
             numbers(hull, i, VertexComponent::UV, 1024, spot.data(), 2);
             auto& spots = known[place];
-            if (id == 1 || id == 3) spots.insert(spot);  // the first on six wheels, and the first on five
+            if (id == 1 || id == 3) spots.insert(spot);  // the first with six wheels, and the first with five
             shared += spots.contains(spot);
         }
         EXPECT_GT(shared, .8 * hull.geometry()->getVertexStream()->numVertices()) << id;

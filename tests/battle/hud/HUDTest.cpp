@@ -50,7 +50,7 @@ TEST(HUD, TheDeadBuyTheirWayBackOrWait) {
     game.see("DIALOG_YOU_ARE_DEAD");
     const int32_t diedAt = fight.fighter().diedAt, price = Fight::world().rebornPayMoney;
     const auto before = game.role().profile.money;
-    game.press("dead");  // he meant what was there before
+    game.press("dead");  // ignored, since the dialog has only just appeared there
     game.wait(1000);
     EXPECT_EQ(game.role().profile.money, before);
     game.press("dead");
@@ -93,7 +93,7 @@ TEST(HUD, WhoDiesBehindTheBoardIsToldWhenHeClosesIt) {
     game.see("DIALOG_YOU_ARE_DEAD");
 }
 
-// The board's cups and the result page speak of the same winners.
+// The board's cups and the result page must name the same winners.
 TEST(HUD, TheBoardCrownsWhomTheResultCallsAWinner) {
     for (const size_t better : {2, 3}) {
         Game game;
@@ -179,7 +179,7 @@ TEST(HUD, AThumbOnTheStickDrivesAsSoonAsTheTankIsBack) {
     fight.kill(fight.fighter(), *fight.foes().front());
     game.see("DIALOG_YOU_ARE_DEAD");
     thumb.y += 70;
-    touch(PointerEvent::Phase::Down);  // it lies ready
+    touch(PointerEvent::Phase::Down);  // already down before the rebirth
     thumb.y -= 70;
     touch(PointerEvent::Phase::Move);
     game.until([&] { return Fight::me().isAlive(); });
@@ -231,11 +231,11 @@ TEST(HUD, BothCountersOfARebirthSayTheSame) {
     game.see("DIALOG_YOU_ARE_DEAD");
     int looks = 0;
     for (; !Fight::me().isAlive(); ++looks) {
-        const auto agree = [&] {  // who dies as a wave comes waits for the next one
+        const auto agree = [&] {  // if a player dies just as others are reborn, he waits for the next time
             const std::string board = game.text("dead_text");
             return board == "0" || game.text("domination/time_text").find(board.back()) != std::string::npos;
         };
-        if (!agree()) game.wait(50);  // the second has changed between the two
+        if (!agree()) game.wait(50);  // the displayed second may have changed between the two
         EXPECT_TRUE(agree()) << game.text("dead_text") << ", " << game.text("domination/time_text");
         game.wait(200);
     }
@@ -268,7 +268,8 @@ TEST(HUD, AnAttackOnAnUnknownMapNamesOnlyTheLegion) {
 TEST(HUD, NoPlateStaysOverTheNameOfAnother) {
     Game game;
     Fight fight(game, {.type = DOMINATION});
-    std::map<std::pair<int32_t, int32_t>, int> looks;  // 68 ms apart, at which one covered the other
+    // Looks in a row, 68 ms apart, at which one covered the other.
+    std::map<std::pair<int32_t, int32_t>, int> looks;
     int longest = 0;
     size_t most = 0;
     for (int look = 0; look < 1500; ++look) {
@@ -358,10 +359,10 @@ TEST(HUD, OneVoiceSpeaksAtATimeInTheMiddle) {
         const UIView& line = **lines->children().begin();
         EXPECT_LT(line.absY() + line.height(), 0.45 * game.setup.height) << "the own tank is below";
         for (const uint32_t kills : {10, 11, 12}) kill(kills), game.wait(1500);
-        game.see("battle_tips/text");  // however long that was
-        game.wait(5000);               // who has just come is protected
+        game.see("battle_tips/text");  // after all lines, however long they took
+        game.wait(5000);               // a new tank is protected at first
         game.until([&] { return lines->children().empty(); });
-        kill(8);  // the server's news comes before the hit is seen
+        kill(8);  // the server's message comes before the hit is visible
         fight.server().combat.hurt(foe, fight.fighter(), {arena::Hit::Shell, 10, foe.position()});
         fight.catchUp();
         game.wait(400);

@@ -19,7 +19,7 @@ struct FakeLoader : Loader {
     Ref<TextureResource> textureResource() const override { return texture; }
 };
 
-// Reads a model; its textures are asked for by path, and each path is one texture.
+// Reads a model. Each texture path that the model requests gets one texture.
 struct Reader : Tracked {
     std::map<std::string, Ref<FakeLoader>> textures;
     ParserOptions options;
@@ -73,7 +73,7 @@ ModelFile tank() {
     return model;
 }
 
-// A mesh of three corners, whose chunks a test may replace.
+// A mesh with three vertices, whose chunks a test may replace.
 ChunkWriter triangle(uint16_t components, uint16_t words, uint16_t culling = 0, uint16_t lastIndex = 2) {
     ChunkWriter mesh, vertices, indices;
     vertices.add(uint16_t(3)).bytes(Bytes(3 * 4 * words));
@@ -141,7 +141,7 @@ TEST(QXParser, GivesAMeshTheTexturesLinkedBeforeIt) {
         Reader reader;
         ASSERT_TRUE(reader.read(model(textureFirst))) << reader.fault;
         const auto& top = dynamic_cast<Group&>(*reader.scene);
-        ASSERT_EQ(top.numChildren(), 2u);  // side by side, though one was linked below the other
+        ASSERT_EQ(top.numChildren(), 2u);  // siblings, though the file links one below the other
         EXPECT_EQ(top.getChildAt(0)->name, "hull");
         const auto& mesh = dynamic_cast<::Mesh&>(*top.getChildAt(1));
         EXPECT_EQ(mesh.material()->propertyExists("diffuseMap"), textureFirst);
@@ -207,7 +207,7 @@ TEST(QXParser, OutlivesDamagedFiles) {
     for (int i = 0; i < 2000; ++i) {
         Bytes damaged = model;
         for (uint32_t hits = dice() % 4; hits > 0; --hits) {
-            // Lengths and counts are what hurts most: often a whole word of ones.
+            // Damaged lengths and counts are the most dangerous, so many changes write a whole word of ones.
             const size_t at = dice() % (damaged.size() - 4);
             if (dice() % 2) {
                 damaged[at] = dice();

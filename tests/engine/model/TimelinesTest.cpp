@@ -8,7 +8,7 @@
 
 namespace {
 
-// Notes down what is written into each of its properties.
+// Records the values written to each of its properties.
 struct Target : Animated {
     std::map<std::string, double> values;
     int asked = 0;

@@ -20,7 +20,7 @@ struct CpuParticleEmitterTest : testing::Test {
             ParticleReader({}).read(effect_text::effect(effect_text::emitter(settings, particle, affectors)));
         emitter = std::make_unique<CpuParticleEmitter>(effect.emitters.at(0));
     }
-    // How many particles are drawn at a frame.
+    // The number of particles drawn at a frame.
     int at(double frame) {
         emitter->update(frame / 30, {{0, 0, 1}, {0, 1, 0}, {-1, 0, 0}});
         return emitter->geometry->numTriangles() / 2;
@@ -41,8 +41,8 @@ TEST_F(CpuParticleEmitterTest, EmitsOnSchedule) {
     EXPECT_EQ(at(3), 2);
     EXPECT_EQ(at(5), 2);
     EXPECT_EQ(at(7), 4);
-    EXPECT_EQ(at(11.5), 6);  // late, and once
-    EXPECT_EQ(at(13), 4);    // the first are gone, and no more come
+    EXPECT_EQ(at(11.5), 6);  // emitted late, and only once
+    EXPECT_EQ(at(13), 4);    // the first particles have died, and no more are emitted
     EXPECT_EQ(at(30), 0);
     EXPECT_NEAR(emitter->duration(), 22 / 30., 1e-9);
     EXPECT_FALSE(emitter->isValid(22 / 30. + 1e-6));
@@ -52,7 +52,7 @@ TEST_F(CpuParticleEmitterTest, EmitsOnSchedule) {
     read(value("emit_time", "-1") + keys("emit_volumn", {{0, 700}}), plain(30));
     EXPECT_EQ(at(0), 700);
     EXPECT_EQ(at(1), 1000);
-    EXPECT_EQ(at(100), 0);  // they died just now, and make room for the next
+    EXPECT_EQ(at(100), 0);  // all have just died, which makes room for the next ones
     EXPECT_EQ(at(101), 700);
 }
 
@@ -64,7 +64,7 @@ TEST_F(CpuParticleEmitterTest, MovesUnderItsForces) {
     EXPECT_EQ(middle(), vec3(0));
     at(30);
     EXPECT_NEAR(middle().x, 6, 1e-5);
-    EXPECT_NEAR(middle().y, 0, 1e-5);  // the force acts on the speed of the next step
+    EXPECT_NEAR(middle().y, 0, 1e-5);  // the force affects the speed only from the next step on
     at(60);
     EXPECT_NEAR(middle().x, 12, 1e-5);
     EXPECT_NEAR(middle().y, -15, 1e-5);
@@ -77,7 +77,7 @@ TEST_F(CpuParticleEmitterTest, MovesUnderItsForces) {
          affector("Vortex",
                   keys("strength", {{0, 1.5707964}}) + vector("dir", 0, 0, 1) + value("affect_type", "0")));
     at(0);
-    at(15);  // turned at its birth already
+    at(15);  // particles are already turned when they are emitted
     EXPECT_NEAR(middle().y, 3, 1e-5);
 }
 
@@ -87,7 +87,8 @@ TEST_F(CpuParticleEmitterTest, TurnsItsQuads) {
     const auto as = [](const char* type) { return plain(30).replace(13, 9, type); };
     ASSERT_EQ(as("Free").substr(0, 21), "<type value=\"Free\"/><");
     const std::tuple<std::string, vec3, vec3> cases[] = {
-        // The first and the last corner. What faces the camera is mirrored: its right lies at -x.
+        // The first and the last corner. A particle that faces the camera is mirrored: its right side is at
+        // -x.
         {as("Billboard"), {.5f, .5f, 0}, {-.5f, -.5f, 0}},
         {as("Billboard") + value("pivot_x", "1") + value("pivot_y", "2"), {1, 1, 0}, {0, 0, 0}},
         {as("Billboard") + value("base_angle_z", "1.5707964"), {.5f, -.5f, 0}, {-.5f, .5f, 0}},

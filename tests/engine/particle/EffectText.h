@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-// The document of an effect, put together from settings.
+// Builds the document of an effect from settings.
 namespace effect_text {
 
 using Keys = std::vector<std::pair<int, double>>;
@@ -34,7 +34,7 @@ inline std::string effect(const std::string& emitters, const std::string& attrib
     return "<asset>" + value("global_scale", "1") + "</asset><effect " + attributes + ">" + emitters +
            "</effect>";
 }
-// Facing the camera, white, one unit wide and high.
+// A particle that faces the camera, white, one unit wide and high.
 inline std::string plain(int life) {
     std::string text = value("type", "Billboard") + value("life_time", std::to_string(life));
     for (const char* color : {"color_red", "color_green", "color_blue", "color_alpha"})

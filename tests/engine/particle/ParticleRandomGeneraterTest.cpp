@@ -12,7 +12,7 @@ TEST(ParticleRandomGenerater, StaysWithinItsLimits) {
     const double first = next();
     runtime.app.seed(1);
     EXPECT_EQ(Dice::randomPercent(8, 0), 8);
-    EXPECT_EQ(next(), first);  // which has not thrown
+    EXPECT_EQ(next(), first);  // no random number was used
     for (int i = 0; i < 200; ++i) {
         const double less = Dice::randomPercentLimit(0.2), more = Dice::randomPercentLimit(-0.5);
         EXPECT_TRUE(less > 0.8 && less <= 1 && more >= 1 && more < 1.5);
@@ -22,6 +22,7 @@ TEST(ParticleRandomGenerater, StaysWithinItsLimits) {
         EXPECT_NEAR(glm::length(Dice::unitVector(way)), 1, 1e-9);
     }
     dvec3 place(9);
-    EXPECT_EQ(Dice::startPosition(2, dvec3(1, 3, 1), 0, place), dvec3(9));  // a disc that high has none
+    // A disc with this height has no positions.
+    EXPECT_EQ(Dice::startPosition(2, dvec3(1, 3, 1), 0, place), dvec3(9));
     EXPECT_EQ(Dice::startPosition(5, dvec3(1, 3, 1), 0, place), dvec3(1, 3, 1));
 }

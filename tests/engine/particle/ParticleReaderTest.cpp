@@ -32,7 +32,7 @@ TEST(ParticleReader, ReadsTheFormsOfSettings) {
     EXPECT_TRUE(e._loop);
     EXPECT_EQ(e._emitLiftTime, 0);
     EXPECT_EQ(e._emissionInterval, 0);
-    EXPECT_EQ(e._maxSize[0].at(0), 0);  // a point has no size
+    EXPECT_EQ(e._maxSize[0].at(0), 0);  // a point emitter has no size
     EXPECT_EQ(at(e._specifiedDirection, 0), dvec3(1, 2, 3));
     EXPECT_TRUE(readEmitter("", "")._particles._keepSizeRatio);
     EXPECT_EQ(readEmitter(value("type", "Disc") + keys("outer_x", {{0, 5}}), "")._maxSize[0].at(0), 5);
@@ -41,7 +41,7 @@ TEST(ParticleReader, ReadsTheFormsOfSettings) {
         read(effect(emitter("", value("type", "Stripe")), "delay_time_min=\"15\" delay_time_max=\"3\""));
     EXPECT_EQ(delayed.delayTimeMin, 0.5);
     EXPECT_EQ(delayed.delayTimeMax, 0.5);
-    EXPECT_TRUE(delayed.emitters.empty());  // nobody knows where a stripe lies
+    EXPECT_TRUE(delayed.emitters.empty());  // stripes are not supported
 }
 
 TEST(ParticleReader, KnowsTheBlendingsOfBothKindsOfColors) {

@@ -11,7 +11,7 @@
 
 namespace {
 
-// A red hull at 10 m, and a green puff.
+// A red hull at a distance of 10 m, and a green puff.
 TEST(ParticleShader, LetsAPuffSwellBeforeWhatStandsInItsFrontHalf) {
     TestScene test(8, 8);
     test.scene->properties.setProperties(

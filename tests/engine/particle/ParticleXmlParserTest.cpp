@@ -59,21 +59,22 @@ std::string shipped(const char* name) {
     return {bytes.begin(), bytes.end()};
 }
 
-// Seen from before it, in the middle of a small picture.
+// The effect in the middle of a small picture, seen from the front.
 struct Show : TestScene {
     Show() : TestScene(16, 16) {
         ParticleSettings::instance()->premultipliedAlpha = true;
         const auto camera = make<Camera>();
         scene->addChild(camera);
-        scene->properties.removeProperty("worldToScreen");  // the camera's
+        scene->properties.removeProperty("worldToScreen");  // replaced by the camera's
         SceneNodeUtils::setLocalToWorld(camera.get(), glm::translate(mat4(1), vec3(0, 0, -10)));
     }
-    // One particle at a time, as large as the picture, half red and half opaque, for a second.
+    // Emits one particle at a time, as large as the picture, half red and half opaque, which lives for a
+    // second.
     static std::string large(const std::string& emission) {
         std::string particle = plain(30) + value("texture", "spot.tga") + value("blend_type", "Alpha");
         for (const auto& [setting, data] :
              {std::pair("color_red", 128), {"color_alpha", 128}, {"base_size_x", 20}, {"base_size_y", 20}})
-            particle.insert(0, keys(setting, {{0, double(data)}}));  // the first counts
+            particle.insert(0, keys(setting, {{0, double(data)}}));  // the first entry of a setting counts
         return effect(emitter(emission + keys("emit_volumn", {{0, 1}}), particle));
     }
 };
@@ -91,7 +92,7 @@ TEST(ParticleXmlParser, ShowsTheSameEffectWithBothSystems) {
         shown->reset();
         shown->seek(.25);
         EXPECT_EQ(world.frame().at(8, 8), 0xFF000000);
-        // It is taken along before anything of it is seen.
+        // The effect is moved before any of it is visible.
         SceneNodeUtils::setLocalToWorld(shown.get(), glm::translate(mat4(1), vec3(10, 0, 0)));
         shown->seek(.54);
         shown->seek(.75);

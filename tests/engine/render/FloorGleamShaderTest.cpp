@@ -5,7 +5,8 @@
 #include "engine/scene/Camera.h"
 #include "tests/engine/TestScene.h"
 
-// A white lamp hangs 1 high and 4 away; a blue plate stands before it on the right half of a black floor.
+// A white lamp hangs 1 unit above a black floor, 4 units away. On the right half, a blue plate stands in
+// front of it.
 TEST(FloorGleam, LiesOnTheFloorAndBehindWhatStandsThere) {
     TestScene test(64, 64);
     test.scene->properties.removeProperty("worldToScreen");

@@ -7,7 +7,7 @@ namespace {
 constexpr uint32_t both = StreamUsage::READ_WRITE;
 const VertexFormat plain{&VertexComponent::XYZ, &VertexComponent::UV};
 
-// A square that faces the viewer, its texture upright.
+// A square that faces the viewer, with an upright texture.
 Ref<Geometry> quad() {
     const std::vector<float> corners{-1, -1, 0, 0, 1, 1, -1, 0, 1, 1, -1, 1, 0, 0, 0, 1, 1, 0, 1, 0};
     return make<Geometry>(

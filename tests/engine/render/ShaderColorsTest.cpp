@@ -11,8 +11,8 @@
 
 namespace {
 
-// Stands before the viewer, who looks at it from straight ahead unless the scene says otherwise. Each picture
-// is one colour throughout, but for tanks in the sun or on show, whose lower parts are darker.
+// A square in front of the viewer, seen straight on unless the scene says otherwise. The picture has one
+// colour throughout, except for tanks in the sun or on show, whose lower parts are darker.
 struct Case {
     const char* name;
     Ref<Shader> shader;
@@ -40,10 +40,10 @@ TEST(ShaderColors, FollowTheirFormulas) {
     const auto blending = GpuBlending::Alpha;
 
     const PropertySet plain{{"diffuseMap", texel(0xFF996633)}};      // .6, .4, .2
-    const PropertySet halfPaint{{"diffuseMap", texel(0x80996633)}};  // its alpha is a half
+    const PropertySet halfPaint{{"diffuseMap", texel(0x80996633)}};  // alpha is a half
     const PropertySet flash{{"boomTime", 1}, {"distance", .5}};
     const PropertySet fog{{"fogStart", -10}, {"fogDistance", 20}, {"fogColor", vec4(.2, .4, .8, 1)}};
-    const PropertySet aside{{"cameraPosition", vec3(866025, 0, -500000)}};  // 60 degrees
+    const PropertySet aside{{"cameraPosition", vec3(866025, 0, -500000)}};  // seen at 60 degrees
     const PropertySet shadow{{"shadowmap", texel(0xFF004000)}, {"shadowmapScale", vec4(1)}};
     // The sun is behind the camera, then behind the tank, then behind a house.
     const PropertySet sunlit{{"shadowFall", vec2(0, 1e6)}}, backlit{{"shadowFall", vec2(0, -1e6)}},
@@ -277,7 +277,7 @@ TEST(ShaderColors, FollowTheirFormulas) {
 
 TEST(ShaderColors, AreLightWherePlatesOfOnesOwnTankMeet) {
     TestScene test(8, 9);
-    // The upper rim faces the sky, the lower one the viewer.
+    // The upper edge faces the sky, the lower edge the viewer.
     std::vector<float> corners;
     for (const vec2 at : {vec2(-1, 1), vec2(1, 1), vec2(1, -1), vec2(-1, -1)}) {
         const bool up = at.y > 0;
@@ -331,7 +331,7 @@ TEST(ShaderColors, ShowAFoeInTheLensWithRedShadowsAndABareGun) {
             make<Material>(make<Effect>(make<StagedTankShader>()),
                            PropertySet{{"diffuseMap", TestScene::texture(1, {patch})},
                                        {"lightHeightMap", TestScene::texture(1, {0x008080FF})},
-                                       {"sideColor", vec4(1.36, .22, .25, .35)}});  // a hull's
+                                       {"sideColor", vec4(1.36, .22, .25, .35)}});  // the colour of a hull
         const auto mesh = make<Mesh>(square(1, at), material);
         SceneNodeUtils::setLocalToWorld(mesh.get(), glm::translate(mat4(1), -at));
         test.scene->addChild(mesh);

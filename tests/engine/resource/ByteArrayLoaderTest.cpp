@@ -3,7 +3,7 @@
 #include "runtime/system/Files.h"
 #include "tests/Game.h"
 
-// The lobby needs all of these.
+// The lobby needs all of these files.
 TEST(StoredFiles, ThatCannotBeReadGiveWayToTheInstalledOnes) {
     Game game;
     const std::string answer = R"({"error": "service busy"})";
@@ -17,7 +17,7 @@ TEST(StoredFiles, ThatCannotBeReadGiveWayToTheInstalledOnes) {
     for (const char* name : names) EXPECT_FALSE(game.runtime().files.storage.contains(name)) << name;
 }
 
-// Also under the tutorial, which points at buttons.
+// Also checks the tutorial, which points at buttons.
 TEST(InstalledPictures, ThatAreDamagedLeaveTheirPlacesEmpty) {
     const auto damage = [](TestRuntime& device) {
         for (const char* folder :

@@ -21,7 +21,7 @@ Bytes picture(uint32_t colour) {
     return image.png();
 }
 
-// Fills the picture and faces the viewer.
+// A model that fills the picture and faces the viewer.
 Bytes model() {
     ModelFile file;
     file.materials = {{"paint", {{QXChunk::HIERARCHY_DIFFUSE, "skin.png"}}}};
@@ -94,7 +94,7 @@ TEST_F(ResourceLibraryTest, LosesNothingWithAContextLostWhileLoading) {
         if (moment != moments[3]) continue;
 
         stage.loseContext();
-        runtime.files.app.erase("assets/texture/skin.png");  // it is really read again
+        runtime.files.app.erase("assets/texture/skin.png");  // shows that the file is really read again
         runtime.loop.runFor(0);
         EXPECT_EQ(middle(), Grey);
         scene->removeAllChildren();
@@ -164,7 +164,7 @@ TEST_F(ResourceLibraryTest, FreesWhatNobodyShowsAnyMore) {
     EXPECT_EQ(middle(), Green);
     auto loaded = before;
     ++loaded["Texture"], ++loaded["vertexBuffer"], ++loaded["indexBuffer"];
-    loaded["shaderBuffer"] = ResourceLibrary::getResourceNum()["shaderBuffer"];  // they stay
+    loaded["shaderBuffer"] = ResourceLibrary::getResourceNum()["shaderBuffer"];  // shader buffers stay loaded
     EXPECT_EQ(ResourceLibrary::getResourceNum(), loaded);
     shown->removeAllChildren();
     library.removeAllItems();

@@ -50,7 +50,7 @@ TEST_F(TextureResourceTest, GoesToTheCardWhenItHasChanged) {
     texture.setContentFromBitmapData(Image(4, 4), true);
     EXPECT_EQ(request(texture), (Events{"make texture", "upload texture"}));
 
-    // 4 x 4 pixels are a block of 8 bytes.
+    // A block of 4 x 4 pixels takes 8 bytes.
     Bytes compressed{'A', 'T', 'F', 0, 0, 0, 3, 2, 2, 1, 8, 0, 0, 0, 1, 2, 3, 4, 5, 6, 7, 8};
     EXPECT_TRUE(texture.setContentFromATF(compressed));
     EXPECT_EQ(texture.samplerFormat(), 1);

@@ -9,7 +9,8 @@
 
 namespace {
 
-// 300 meshes that circle and quads that wander over them; every second all stand where they began.
+// 300 meshes that move in circles, with quads that move over them. Every second, all are back where they
+// began.
 struct World : TestScene {
     Ref<Group> interface = make<Group>();
     std::vector<Ref<Mesh>> meshes;
@@ -65,7 +66,7 @@ TEST(LongScene, LooksTheSameThroughLostContextsAndResizes) {
     ASSERT_GT(world.scene->numDrawCalls(), 300u);
     constexpr int Second = 10;  // frames
     for (int frame = 1; frame <= 60 * Second; ++frame) {
-        const bool lost = frame % (11 * Second) == 5;  // five times
+        const bool lost = frame % (11 * Second) == 5;  // happens five times
         if (lost) {
             world.stage.loseContext();
             world.runtime.loop.runFor(0);

@@ -18,7 +18,7 @@ std::string errorOf(const Act& act) {
     return "";
 }
 
-// Writes down what a tree tells.
+// Records the signals of a scene tree.
 struct Ear : Tracked {
     std::string heard;
     void listen(const Ref<AbstractSceneNode>& node) {

@@ -178,7 +178,7 @@ TEST_F(SceneTest, ScalesAReducedPictureToTheScreen) {
     const Image picture = frame();
     EXPECT_EQ(picture.width(), 5);
     EXPECT_EQ(picture.at(0, 0), Black);
-    EXPECT_EQ(picture.at(4, 2), 0xFF0000FF);  // its colours have changed places
+    EXPECT_EQ(picture.at(4, 2), 0xFF0000FF);  // the effect swaps the colour channels
     const auto target =
         *scene->postProcessingProperties().getProperty("backBuffer").get<Ref<TextureResource>>();
     EXPECT_EQ(target->width(), 4);

@@ -42,7 +42,7 @@ std::vector<std::string> titles() {
 }
 
 TEST(MailManager, ReadsCollectsAndDeletesUntilTheBoxIsEmpty) {
-    Game game({.prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});  // no season ends, whose rewards are mail
+    Game game({.prepare = warAt<LAND_WAR_STAGE_TYPE::AUCTION>});  // no season ends, so no rewards are mailed
     MailManager& box = *MailManager::instance();
     using Titles = std::vector<std::string>;
     EXPECT_EQ(titles(), (Titles{"SUPP", "SEAS", "REPA", "ADVI", "WELC"}));

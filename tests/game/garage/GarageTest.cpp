@@ -38,7 +38,7 @@ constexpr uint32_t Lepus = 1, Aquila = 2, Taurus = 4, Lupus = 6, Apus = 7, Lynx 
 constexpr uint32_t Tracks = 1, Turret = 3;
 constexpr int64_t Minute = 60'000, Hour = 60 * Minute;
 
-// The veteran has elite time, and sales are running.
+// The veteran has elite time, and some goods are on sale.
 struct InTheGarage : testing::Test, Tracked {
     Game game{{.prepare = [](Game& game) { game.hall().part<hall::Economy>().popUps = false; }}};
     std::string refusal;
@@ -48,7 +48,7 @@ struct InTheGarage : testing::Test, Tracked {
     ComposedPatternManager& composed() { return *ComposedPatternManager::instance(); }
     TankData& tank() { return *OwnedTanks::defaultTank(); }
 
-    // What an act costs, once client and hall agree on what is left.
+    // Returns what an action costs, and expects client and hall to agree on the remaining amounts.
     uint64_t costOf(REWARD_TYPE currency, const std::function<void()>& act) {
         const uint64_t before = game.role().total(currency);
         act();
@@ -63,8 +63,8 @@ struct InTheGarage : testing::Test, Tracked {
     }
     bool hasDialog() { return views().haveDialog(); }
 
-    // The hall and the client add up a tank by separate ways: a battle must get the tank that the garage
-    // shows.
+    // The hall and the client calculate a tank's attributes separately. The tank in a battle must be the one
+    // that the garage shows.
     void expectTheHallsTank() {
         const hall::Tank& kept = hall::tankInUse(game.role());
         ASSERT_EQ(kept.model_id, tank().model_id);
@@ -113,7 +113,7 @@ TEST_F(InTheGarage, OnePartIsUpgradedAtATimeAndItemsShortenIt) {
                                                         &DB_UPGRADE_MAP::upgrade_level, level + 1);
     const auto start = [&] {
         tanks().buyUpgrade(Turret, UPGRADE::CURRENCY_FUND, 0);
-        tanks().buyUpgrade(Turret, UPGRADE::CURRENCY_FUND, 0);  // a second press
+        tanks().buyUpgrade(Turret, UPGRADE::CURRENCY_FUND, 0);  // the player presses twice
     };
     const uint32_t shown = TankManager::getUpgradeFund(next->price_fund);
     EXPECT_EQ(costOf(FUND, start), shown);
@@ -214,7 +214,7 @@ TEST_F(InTheGarage, FittedTechnologiesKeepTheirOrderOverARestart) {
     EXPECT_EQ(techs().getTechnologyEquippedList(), (Types{9, 13, 2}));
     EXPECT_FALSE(techs().getThisTechnologyInfo(8)->equipped);
 
-    XMO_Tech_Update pushed;  // the last level: the technology is complete, and still fitted
+    XMO_Tech_Update pushed;  // the last level: the technology is complete, but stays fitted
     pushed.type = 13;
     pushed.level = 5;
     pushed.state = 1;
@@ -229,7 +229,7 @@ TEST_F(InTheGarage, FittedTechnologiesKeepTheirOrderOverARestart) {
 
     game.restart();
     EXPECT_EQ(techs().getTechnologyEquippedList(), (Types{9, 13, 2}));
-    tanks().useTank(Lynx);  // nothing was ever fitted to it
+    tanks().useTank(Lynx);  // has no technologies fitted
     game.settle();
     techs().equipTech(4);
     game.settle();
@@ -336,7 +336,8 @@ std::vector<uint32_t> idsOf(const std::vector<Row>& rows) {
 TEST_F(InTheGarage, ASkinIsMadeFromPiecesAndCanBeHidden) {
     using enum TANK_SKIN_INFO_STATE;
     constexpr uint32_t Skin = 5, Piece = 3;
-    // One to make, one short of pieces, and those of tanks that he lacks by pieces held.
+    // First the skins that can be made, then those short of pieces, then those of tanks that the player
+    // lacks, by the number of pieces.
     EXPECT_EQ(idsOf(TankSkinPieceManager::sortVectorByState()), (std::vector<uint32_t>{3, 2, 1, 5, 4}));
     EXPECT_EQ(TankSkinManager::getSkinStateBySkinID(Skin), CAN_BUY);
     TankSkinManager::instance()->buySkin(Skin);
@@ -351,7 +352,7 @@ TEST_F(InTheGarage, ASkinIsMadeFromPiecesAndCanBeHidden) {
     EXPECT_EQ(TankSkinPieceManager::getSkinPieceNumber(Piece), 0u);
     EXPECT_EQ(ItemManager::instance()->getItemNumber(12).value(), 129u);
 
-    tank().xmo()->tank_shows.clear();  // as a hall has it that sends no flags
+    tank().xmo()->tank_shows.clear();  // a hall may send no flags
     tanks().setTankShow(TANK_SHOW_TYPE::SKIN, false, Lupus);
     TankSkinManager::instance()->useSkin(100 + Lupus, Lupus);
     game.settle();
@@ -385,7 +386,7 @@ TEST_F(InTheGarage, ShardsBuildATank) {
 }
 
 TEST_F(InTheGarage, AShortfallOpensTheStoreForThePriceShown) {
-    static std::optional<std::pair<STORE_UI_TYPE, uint32_t>> opened;  // the tab and the product
+    static std::optional<std::pair<STORE_UI_TYPE, uint32_t>> opened;  // the tab and the product id
     struct Store : UIViewContainer2D, Page {
         Store(STORE_UI_TYPE tab, std::optional<uint32_t>) {
             setName("store");

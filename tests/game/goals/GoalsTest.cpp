@@ -101,9 +101,9 @@ TEST(Achievements, OneLevelReportedTellsOfAllItsLadder) {
         uint32_t shownId, shownValue;
         ACHIEVEMENT_STATE shownState;
     } cases[] = {
-        {12, 600, GETED, 13, 500, CAN_GET},  // kills: 10, 100, 500, 2500
+        {12, 600, GETED, 13, 500, CAN_GET},  // kills, with goals at 10, 100, 500 and 2500
         {13, 130, LOCK, 13, 130, LOCK},      {14, 2'600, GETED, 14, 2'600, GETED},
-        {123, 90, LOCK, 123, 90, LOCK},  // a place: 1000, 200, 50, 10
+        {123, 90, LOCK, 123, 90, LOCK},  // a rank in a list, with goals at 1000, 200, 50 and 10
         {121, 40, GETED, 122, 200, CAN_GET},
     };
     Game game;
@@ -198,7 +198,7 @@ TEST(CollectionEvent, GoesThroughItsStages) {
     PickUpEventManager& event = pickUpEvent();
     std::vector<PICKUP_EVENT_STAGE> stages;
     event.signalStageChanged.add(&me(), [&](PICKUP_EVENT_STAGE stage) { stages.push_back(stage); });
-    // Both clocks leap, and the client is left to notice.
+    // Advances both clocks, and lets the client notice the end of the stage.
     const auto finishStage = [&] {
         game.hall().advance(event.stageEndTime() + 1'000);
         event.getPickUpEventStage();
@@ -290,7 +290,7 @@ TEST(CardGame, ADealIsPlayedToItsEnd) {
     EXPECT_TRUE(cards.isExclude(1));
     modes.push_back(cards.mode(*deal));
 
-    // Vouchers are sold over the window, diamonds in the store.
+    // Vouchers are sold in a dialog over the window, diamonds in the store.
     for (uint32_t position = 4; position <= 12; ++position) {
         if (position == 4 || position == 9) {
             const auto currency = REWARD_TYPE(deal->cost_list.at(0)->cost_type);

@@ -50,7 +50,7 @@ TEST(Good, EveryModelOfEveryKindHasItsPictureAndItsIcon) {
     holder->dispose();
 }
 
-// What a piece of an amount shows: "5" in digits, ":5" in words, "+" for an icon.
+// Describes the parts of an amount: "5" for digits, ":5" for text, "+" for an icon.
 std::string shown(const LTPieces& pieces) {
     std::string text;
     for (const auto& piece : pieces) {

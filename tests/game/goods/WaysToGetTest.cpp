@@ -20,7 +20,7 @@ namespace {
 
 using enum REWARD_TYPE;
 
-// The most of each good that one prize holds, by type and model.
+// The largest amount of each good in a single prize, by type and model.
 struct Prizes : std::map<std::pair<uint32_t, uint32_t>, uint32_t> {
     uint32_t most(REWARD_TYPE type, uint32_t model = 0) const {
         const auto found = find({num(type), model});
@@ -30,7 +30,7 @@ struct Prizes : std::map<std::pair<uint32_t, uint32_t>, uint32_t> {
         uint32_t& known = (*this)[{type, model}];
         known = std::max(known, number);
     }
-    // Every record in a message that names a reward does it with these words.
+    // All records that describe a reward use these field names.
     void addAllIn(const field::Type& type, const void* record) {
         const auto read = [&](std::initializer_list<std::string_view> names) {
             for (const auto name : names) {
@@ -49,7 +49,7 @@ struct Prizes : std::map<std::pair<uint32_t, uint32_t>, uint32_t> {
     }
 };
 
-// What the crates hold, and what the hall promises.
+// The contents of the crates, and the prizes that the hall announces.
 struct Goods : testing::Test {
     Game game;
     Prizes crates, championship, events, seasons;
@@ -87,7 +87,8 @@ TEST_F(Goods, ThatAreGivenHaveAPictureAndWords) {
     }
 }
 
-// Nobody is sent anywhere for a thing that is not there, or asked for what he can never have.
+// The game must not send the player somewhere for goods that are not available there, or ask for more cups
+// than he can ever have.
 TEST_F(Goods, CanBeGotInTheWayThatTheirTablesTell) {
     const auto tankShards = table<DB_TANK_ELEMENT_MODEL>("tank_element_model");
     for (const auto& shard : *tankShards)
@@ -109,7 +110,7 @@ TEST_F(Goods, CanBeGotInTheWayThatTheirTablesTell) {
     for (const auto& price : *table<DB_COMPOSED_PATTERN_DATA>("composed_pattern_data"))
         EXPECT_TRUE(events.most(TANK_PIECE, price->price_piece_model_id)) << price->price_piece_model_id;
 
-    // They are taken away as the season ends, so nobody ever has more than one season brings.
+    // Cups are removed when the season ends, so a player never has more than one season brings.
     const auto expectCups = [&](const auto& row, const std::string& name) {
         constexpr REWARD_TYPE Cups[]{PERSON_CUP, LEGION_CUP, DIAMOND_CUP, TANK_SEASON_CUP, LAND_WAR_CUP};
         if (row.cup_required == 0) return;

@@ -34,7 +34,7 @@ struct War : Game, Tracked {
         settle();
         return logs;
     }
-    // With a comrade, who is one of the hall's unless a player is named.
+    // Enters a battle with a comrade: the given player, or one of the hall's bots.
     void enter(BATTLE_TYPE type, uint32_t land_id, const Ref<hall::Line>& player = {}) {
         LandWarJoining::joinTeam(num(type), land_id, 0);
         until([] { return teams().team != nullptr; });
@@ -119,7 +119,7 @@ TEST(LandWar, IsWonFromTheBidToTheFinal) {
     EXPECT_EQ(game.heard<XMO_Land_War_Stage_Request>().size(), 9u);  // one for each stage
 }
 
-// He begins it just before the stage ends, and the round waits for him.
+// The player starts the battle just before the stage ends, and the round waits for its result.
 TEST(LandWar, AFinalThatOutlastsItsStageIsDecidedByItsBattle) {
     constexpr uint32_t Land = 203;
     War game({.prepare = [](Game& game) {
@@ -138,7 +138,7 @@ TEST(LandWar, AFinalThatOutlastsItsStageIsDecidedByItsBattle) {
     EXPECT_TRUE(landWar().isMyLgeionLand(Land));
 }
 
-// Two players guard the land. One leaves, which alone decides nothing; the other wins.
+// Two players guard the land. One leaves, which doesn't decide the battle yet; the other wins.
 TEST(LandWar, TheLastGuardToLeaveTheFinalDecidesIt) {
     constexpr uint32_t Land = 102;
     War game({.prepare = shortenBattles});
@@ -171,7 +171,8 @@ TEST(LandWar, BegunAtTheFinalHasThePlayerInItAndWarnsHimOfNothing) {
 
 TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     War game({.prepare = warAt<AUCTION>});
-    // A stage request overtakes the count of the attacks. Whoever waits for that reads the lands' owners.
+    // The stage changes while a callback waits for the number of attacks. The callback must still find the
+    // lands' owners.
     landWar().getLandInfo({});
     game.settle();
     bool hasOwners = false;
@@ -182,7 +183,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     landWar().getLandInfo({});
     game.settle();
     EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 2u);
-    // Owners that were asked for as a stage ended are the old ones.
+    // Owners that were requested just before a stage ended are outdated.
     landWar().outdateLands();
     landWar().getLandInfo({});
     landWar().getStage();
@@ -191,7 +192,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     game.settle();
     EXPECT_EQ(game.heard<XMO_Land_Infos_Request>().size(), 4u);
 
-    // A tank that has rested can be locked again.
+    // After its rest, a tank can be locked again.
     XMO_Land_War_Tank lock;
     lock.model_id = 2;
     lock.end_time = 1;
@@ -202,7 +203,7 @@ TEST(LandWar, KeepsNothingStaleAndLosesNothingThatIsStillRead) {
     game.role().send(lock);
     game.until([] { return landWar().hasLockTankByLandID(203) == 2; });
 
-    // The reports are the legion's, and go with it.
+    // The reports belong to the legion, so the player loses them when he leaves.
     ASSERT_FALSE(game.reports(1).empty());
     hall::Legions& legions = game.hall().part<hall::Legions>();
     legions.leave(game.role());
@@ -249,7 +250,7 @@ TEST(LandWar, ATankThatHasCooledDownIsFreeAgain) {
     landWar().addLockTank(Vela, Land);
     landWar().addLockTank(Vela, Land + 1);
     EXPECT_EQ(landWar().isLockTank(Vela)->xmo->land_id, Land);
-    XMO_Land_War_Tank rest;  // as the hall sends it when the land is decided
+    XMO_Land_War_Tank rest;  // the hall sends this when the land is decided
     rest.model_id = Vela;
     rest.end_time = 30;
     game.role().send(rest);

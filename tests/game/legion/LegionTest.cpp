@@ -56,7 +56,7 @@ struct Legion : testing::Test, Tracked {
         }
         return found;
     }
-    // What the client has pieced together from the news is what the hall would tell it.
+    // The members that the client has collected from the news must be those in the hall.
     void expectTheHallsMembers() {
         const auto roll = [](const Corps::Members& members) {
             std::multimap<uint32_t, uint32_t> access;
@@ -218,12 +218,12 @@ TEST_F(Legion, MembersGiveAndGetHelp) {
     EXPECT_GT(AssistManager::instance()->cd(), 0);
     game.until([&] { return me().getTechPart(tech) >= parts; });
 
-    // The hall tells of the next period as it begins, so his counts are those of the hall again.
+    // The hall announces the next period when it starts, so the client's counts match the hall's again.
     game.skip(AssistManager::instance()->cd() + 1000);
     EXPECT_EQ(AssistManager::instance()->curryRequestTechPart(), 0u);
     EXPECT_GT(AssistManager::instance()->cd(), 0);
 
-    // He sees a research come nearer with each helping hand.
+    // With each help, the player sees the remaining time of a research drop.
     constexpr uint32_t CriticalStrike = 1, Minute = 60'000;
     const auto left = [] { return techs().getThisTechnologyInfo(CriticalStrike)->leftTime(); };
     techs().upgradeTech(CriticalStrike, 4);
@@ -245,7 +245,7 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     legions().post(own(), MODE_CHANGED, talker, "1,3,111");
     game.settle();
     EXPECT_EQ(corps().messages.size(), 50u);
-    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);  // though it has left `messages`
+    EXPECT_EQ(newest(RESPONSED_JOIN)->msg_id, request->msg_id);  // though `messages` no longer contains it
     const ArmyInfo& info = *corps().info;
     EXPECT_EQ(std::tie(info.army_mode, info.icon_info.shape, info.icon_info.pattern),
               std::tuple(1u, 111u, 0u));
@@ -253,7 +253,7 @@ TEST_F(Legion, ItsNewsAreCappedOrderedAndNeverDoubled) {
     XMO_LegionTeamMsg invitation;
     invitation.msg_time_stamp = game.hall().now() - 3600;
     legions().post(own(), invitation);
-    legions().post(own(), invitation);  // takes the place of the first
+    legions().post(own(), invitation);  // replaces the first one
     ops::post(XMO_LegionMsgList_Request());
     ops::post(XMO_Army_Assist_Chat_Msg_List_Req());
     game.settle();

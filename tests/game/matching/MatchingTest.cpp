@@ -42,12 +42,12 @@ struct Matching : testing::Test, Tracked {
         EXPECT_FALSE(battles().onMatching);
         EXPECT_EQ(fuel(), game.role().profile.energy);
     }
-    // Signs in again so long after the next midnight, UTC.
+    // Signs in again, `ms` after the next midnight (UTC).
     void comeBackAt(int64_t ms) {
         game.hall().advance(Day - game.hall().nowMs() % Day + ms);
         game.restart();
         game.settle();
-        // The daily card pays fuel by a bonus, which waits for the session's next housekeeping.
+        // The daily card pays its fuel as a bonus, which the client handles a moment after the sign-in.
         game.until([&] { return fuel() == game.role().profile.energy; }, "the daily card's fuel");
     }
 };
@@ -106,7 +106,7 @@ TEST_F(Matching, TheQueueIsLeftOnlyAfterAYes) {
 TEST_F(Matching, ABattleThatCrossesTheStopIsStillEntered) {
     battles().joinBattle(num(LEGION_ENCOUNTER_TYPE), 0, 0);
     game.settle();
-    // The refusal comes while the battle's fuel is shown.
+    // The refusal arrives while the fuel for the battle is being shown.
     matching().matchMs = 0;
     game.hall().lateMs = 200;
     game.hall().fault<XMO_Leave_Battlefield>(hall::Hall::Fault::Late);
@@ -137,7 +137,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     game.settle();
     EXPECT_FALSE(battles().onMatching);
 
-    Callback<> press;  // as a button's handler does it
+    Callback<> press;  // like a button's handler
     press = {this, [&] { resumed += !battles().checkInTeamAndOnMatch(press); }};
     press();
     game.see("BATTLE_OUT_TEAM");
@@ -147,7 +147,7 @@ TEST_F(Matching, ATeamGathersStopsAndIsLeftWithOneQuestion) {
     game.role().send(dissolved);
     game.miss("BATTLE_OUT_TEAM");
 
-    game.role().send(*team);  // another one
+    game.role().send(*team);  // a new team
     game.until([&] { return teams().team != nullptr; });
     press();
     game.see("BATTLE_OUT_TEAM");
@@ -176,7 +176,7 @@ TEST_F(Matching, AMemberFollowsHisLeaderIntoTheBattle) {
     awaitBattle();
     game.awaitState(StateType::GameplayState);
     for (const auto& tank : Fight::world().players()) met.insert(tank->nickname);
-    EXPECT_EQ(met, announced);  // all eight, though only two were in the team
+    EXPECT_EQ(met, announced);  // all eight players, though the team had only two
 }
 
 TEST_F(Matching, WhoIsKickedOutOfTheLegionWaitsInItsTeamNoLonger) {
@@ -231,7 +231,7 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
     EXPECT_EQ(stops, 1);
     EXPECT_TRUE(game.heard<XMO_Leave_Battlefield>().empty());
 
-    // The championship's last battles end in the middle of a slot.
+    // The championship's last battles end in the middle of a time slot.
     const auto& clock = game.hall().part<hall::WarClock>();
     game.hall().advance((int64_t{clock.secondsOfChampionship()} - 20) * 1000);
     game.restart();
@@ -244,11 +244,11 @@ TEST_F(Matching, TheQueueEndsWithItsSlot) {
 }
 
 TEST_F(Matching, TheScheduleListsTheComingSlots) {
-    constexpr uint32_t Monday = 20'094 * 86'400, H = 3600;  // a midnight; it is 22:10 on that day
+    constexpr uint32_t Monday = 20'094 * 86'400, H = 3600;  // midnight; the time is 22:10 on that day
     const struct {
         const char *what, *days;
         uint32_t interval;
-        std::vector<int64_t> hours;  // of the slots' starts, from Monday
+        std::vector<int64_t> hours;  // hours from Monday to the starts of the slots
         uint32_t from = 0, until = INT32_MAX, usedUpEnd = 0;
     } cases[] = {
         {"over midnight to the next listed day", "13", H, {22, 23, 48 + 8}},

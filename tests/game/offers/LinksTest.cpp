@@ -1,4 +1,4 @@
-// Whatever leads from one room to another's screen, followed to the real screen and back.
+// Follows everything that leads from one room to another's screen, and goes back.
 #include <gtest/gtest.h>
 
 #include "data/BattleInfo.h"
@@ -31,7 +31,7 @@ namespace {
 
 using UI = ExhibitionUI;
 
-// The way back, then the page on screen as the operation log names it.
+// The pages on the way back, then the current page as the operation log names it.
 std::string way(Game& game) {
     game.settle();
     std::string text;
@@ -43,13 +43,13 @@ void closeDialogs(Game& game) {
     while (game.settle(), views().topView()) views().clear();
 }
 
-// Countdowns go on meanwhile.
+// Ignores countdowns, which keep running.
 std::string withoutDigits(std::string text) {
     std::erase_if(text, [](char letter) { return letter >= '0' && letter <= '9'; });
     return text;
 }
 
-// Each press of Back must take one page off the way.
+// Each press of the back button must remove one page from the way back.
 void goHome(Game& game) {
     closeDialogs(game);
     for (size_t steps = lobby().backList().size(); steps > 0; --steps) {
@@ -93,7 +93,7 @@ TEST(Links, EachKindOfSaleLeadsToItsGoods) {
         goHome(game);
     }
 
-    // The goods of the link are shown, though others on sale come before them.
+    // The page shows the goods of the link, not the first ones on sale.
     Links::setSales(num(PATTERN), 3);
     game.settle();
     EXPECT_EQ(lobby().triedOn.pattern, 3u);
@@ -138,7 +138,7 @@ TEST(Links, EachNotificationOpensItsWindow) {
     rise.level_up_type = num(RANK_LEVEL_UP_TYPE::RANK);
     rise.bonus_level = 3;
     achievements().getAchievementList();
-    roles().localGameCenterID = "G:1";  // to which he could link his role
+    roles().localGameCenterID = "G:1";  // an account to which he could bind his role
     game.settle();
 
     using Check = std::function<bool()>;
@@ -185,13 +185,13 @@ TEST(Links, EachNotificationOpensItsWindow) {
         game.until(shown, "the window of notification " + std::to_string(type));
         closeDialogs(game);
     }
-    EXPECT_FALSE(lobby().has(ExclamationPanel.name));  // the legion's page has ended the chat
+    EXPECT_FALSE(lobby().has(ExclamationPanel.name));  // opening the legion's page has closed the chat
     goHome(game);
 }
 
 TEST(Links, EachPageIsFoundAsItWasLeftAfterALookAtTheMail) {
     const struct {
-        std::vector<const char*> presses;  // from the main page
+        std::vector<const char*> presses;  // pressed from the main page on
         const char* way;
     } pages[]{
         {{"week_button", "Small_Button_3"}, "_mainUI _leaderboardUI LeaderBoard_Type:Global_Person"},

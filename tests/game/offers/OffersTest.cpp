@@ -43,7 +43,7 @@ void push(Game& game, const std::vector<Offer>& offers, SALE_TYPE type = SALE_TY
     game.wait(100);
 }
 
-// The keyword in force, and after a bar those that are parked.
+// The keyword of the active offer, then a bar and those of the parked offers.
 std::string standing() {
     std::string text = sales().getKeyword(SALE_TYPE::PATTERN, Pattern) + "|";
     for (const auto& parked : sales().lastSalesMessageOfPromotions()) text += parked->info->keyword;
@@ -76,7 +76,7 @@ TEST(Sales, TheBestOfferOnAGoodIsInForce) {
 TEST(Sales, TheEarliestParkedOfferThatStillRunsComesBack) {
     Game game;
     push(game, {{"a", 50, 10}, {"b", 60, 11}, {"c", 90, 100}, {"d", 70, 100}});
-    game.runtime().clock.advance(15'000);  // past two ends in one frame
+    game.runtime().clock.advance(15'000);  // two offers end in the same frame
     game.wait(100);
     EXPECT_EQ(standing(), "c|d");
 }
@@ -91,7 +91,7 @@ TEST(Sales, PackagesAreBoughtOnceAndEndWithTheirTime) {
     ASSERT_EQ(offered(), (std::vector<uint32_t>{1, 2, 3}));
     EXPECT_TRUE(sales().canPopPackageSale());
 
-    // A price in diamonds is no merchandise, though the numbers are alike.
+    // A price in diamonds isn't a product code, even if the numbers are the same.
     sales().packageSaleInfos()[0]->info->price = 201;
     sales().delPackageSaleByCode("com.yarrowingames.brakmoor.0.201");
     EXPECT_EQ(offered().size(), 3u);
@@ -142,7 +142,7 @@ TEST(Elite, EachLevelGainedIsAnnouncedOnce) {
         while (const auto next = notifications().popNotification()) {
             if (next->type != Notification::VIP_LEVEL_UP) continue;
             levels.push_back(std::get<uint32_t>(next->param1));
-            elite.updateUI();  // as its window does when it closes
+            elite.updateUI();  // called when the window closes
         }
         return levels;
     };

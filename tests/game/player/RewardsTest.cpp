@@ -49,7 +49,7 @@ Ref<XMO_Level_Up_Bonus_200> rise(RANK_LEVEL_UP_TYPE type, uint32_t level, Reward
     return made;
 }
 
-// Empties the queue.
+// Empties the queue and returns the new levels.
 std::vector<uint32_t> queuedRises() {
     std::vector<uint32_t> levels;
     while (const auto next = notifications().popNotification()) {
@@ -145,8 +145,8 @@ TEST(ServerNews, APublishersRewardMayHaveTooFewFields) {
     EXPECT_EQ(game.heard<XMO_Attribute>().size(), 1u);
 }
 
-// The player may wait for it, or know nothing of it since his battle has never begun, or he has signed in
-// anew and is in another battle.
+// The player may be waiting for this result. Or it may be unexpected, because his battle has never started,
+// or because he has signed in again and is in another battle.
 void applyLateResult(uint32_t battle, bool awaited) {
     const bool afterSignIn = battle != 7;
     Game game({.prepare = [](Game& game) { game.role().setLevelAndRank(1, 1); }});
@@ -164,7 +164,7 @@ void applyLateResult(uint32_t battle, bool awaited) {
 
     battleResults().battleID = battle;
     battleResults().needHandlerGameResult = awaited;
-    battleResults().needHandlerGameResultChest = afterSignIn;  // of a result that is on the screen
+    battleResults().needHandlerGameResultChest = afterSignIn;  // refers to the result that is on the screen
     game.role().send(result);
     game.wait(200);
     EXPECT_EQ(battleResults().gameResultInfo == nullptr, afterSignIn);

@@ -54,7 +54,7 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
 
     queue.update(PRIORITY_NORMAL);
     ASSERT_TRUE(views().haveDialog());
-    queue.update(PRIORITY_NORMAL);  // not over that dialog
+    queue.update(PRIORITY_NORMAL);  // waits while that dialog is open
     EXPECT_EQ(queue.popNotification()->type, SHOW_SIGN);
     game.press("yes");
     game.wait(1000);
@@ -67,7 +67,7 @@ TEST(NotificationManager, KeepsTheOrderOfEqualsAndHoldsBackWhatIsTooLow) {
 TEST(GameStepManager, ReportsEachStepAtOnceAndNeverALocalOne) {
     Game game;
     game.requests.clear();
-    game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);  // no echo holds up the next
+    game.hall().fault<XMO_Update_New_Status>(hall::Hall::Fault::Silent);  // the next step must not wait
     GameStepManager& steps = gameSteps();
     for (const auto step : {GAMESTEP::NEW_AVATA, GAMESTEP::NEW_GIVE_TANK, GAMESTEP::NEW_UPGRADE_BUY,
                             GAMESTEP::NEW_UPGRADE_DELIVER})
@@ -144,7 +144,7 @@ TEST(SignCalendar, ARefusedCheckHoldsNobodyUp) {
     const size_t asked = game.heard<XMO_MonthSignIn_Check>().size();
     game.skip(60'000);
     game.wait(10'000);
-    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), asked + 1);  // not again with each second
+    EXPECT_EQ(game.heard<XMO_MonthSignIn_Check>().size(), asked + 1);  // doesn't ask again every second
     EXPECT_FALSE(SignCalendar::onDayCheck());
     EXPECT_FALSE(game.sees("SERVER_ERROR_REFUSED"));
 }
@@ -218,7 +218,7 @@ TEST(LocalNotificationManager, LeavesRemindersWhileTheGameIsAway) {
     EXPECT_TRUE(phone.notices->scheduled.empty());
 
     game.runtime().app.deactivate.tell();
-    game.restart();  // the system has ended it in the background
+    game.restart();  // the system has ended the game in the background
     EXPECT_TRUE(phone.notices->scheduled.empty());
 }
 
@@ -249,7 +249,7 @@ TEST(RoleManager, OffersNoLinkToAnAccountThatHasGone) {
         phone.services->account = {"G:1", "Alias"};
         phone.services->signedIn = true;
         Game game(phone.setup(DeviceKind::Android, Android, {}));
-        game.settle();  // the question waits for the hangar
+        game.settle();  // the question comes only in the hangar
         phone.services->signedIn = stays;
         game.runtime().app.deactivate.tell();
         game.runtime().app.activate.tell();
@@ -282,7 +282,7 @@ TEST(RoleManager, SwitchesToTheAccountsRoleAndBackWithoutTheOthersBonus) {
     game.wait(1000);
     const glm::dvec2 yes = Hands::view("yes")->absCenterPos();
     for (int tap = 0; tap < 2; ++tap) game.pressAt(yes), game.wait(400);
-    game.see("dialog/~" + game.role().profile.nickname);  // who would be lost
+    game.see("dialog/~" + game.role().profile.nickname);  // the role that would be lost
     game.hall().onServed.add([&](hall::Role& role, const XMO_Interface& request) {
         if (typeid(request) != typeid(XMO_Switch_Role)) return;
         XMO_Server_Bonus_200 late;
@@ -314,7 +314,7 @@ TEST(RoleManager, AsksAboutTheAccountInTheLobbyAndNotInABattle) {
     game.see("GAMECENTER_LOAD_ROLE_TITLE");
 }
 
-// Our hall has no occasion for these.
+// The stand-in hall never sends these by itself.
 TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     Game game;
     const auto push = [&](const XMO_Interface& message) { game.role().send(message), game.wait(500); };
@@ -360,7 +360,7 @@ TEST(PushedMessages, ThoseOfARealHallReachThePlayerToo) {
     notice.description = "Back in an hour";
     push(notice);
     game.press("week_button");
-    game.press("back_button");  // a notice waits for the next visit of the main page
+    game.press("back_button");  // a notice is shown when the main page opens again
     confirm("Back in an hour");
 
     const auto gold = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u);

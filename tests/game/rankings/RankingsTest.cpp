@@ -73,7 +73,7 @@ TEST(Rankings, TakeCupsAwayAtEachEndOfTheirTime) {
     EXPECT_EQ(game.heard<XMO_Tank_Season_Info_Get>().size(), 2u);
 }
 
-// The client takes the old cups away at its own countdown, which is not quite the hall's.
+// The client removes the old cups when its own countdown ends, which is not exactly when the hall's ends.
 TEST(Rankings, TheCupsThatASeasonBringsAreThereAndTheRestComesByMail) {
     for (const bool away : {false, true}) {
         Game game({.prepare = [](Game& game) {

@@ -40,7 +40,7 @@ TEST(Market, TheFirstVisitBringsOneGiftAndOneBox) {
     EXPECT_FALSE(market().canGetTutorialBox());
 }
 
-// While the season rests no lesson can be shown, and client and hall both leave it for later.
+// The tutorial can't be shown between two seasons, so client and hall both postpone it.
 TEST(Market, ABoxBetweenTwoSeasonsLeavesTheFirstOneOpen) {
     Game game({.prepare = [](Game& game) {
         warAt<LAND_WAR_STAGE_TYPE::FREEZE>(game);

@@ -45,7 +45,7 @@ size_t proofs(Game& game) {
     return game.heard<XMO_iOS_Paid>().size() + game.heard<XMO_Trade_Merchandise_Paied>().size();
 }
 
-// As the player's yes to the dialog about a lost line does.
+// Does what happens when the player confirms the dialog about a lost connection.
 void signInAgain(Game& game) {
     GameManager::back2Root();
     game.until([&] { return game.state() != StateType::ExhibitionState; });
@@ -58,8 +58,8 @@ void openSheet(Game& game, PhoneStore& store) {
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
 }
 
-// What comes before the proof goes wrong: on Android the order, before he pays; on iOS the receipt's check,
-// after it. `mend` is what happens next. Then he pays, unless he has already.
+// Fails the step before the proof: on Android the order, before the player pays; on iOS the check of the
+// receipt, after he has paid. Then calls `mend`, and lets the player pay if he hasn't.
 void failBeforeTheProof(Game& game, PhoneStore& store, Fault fault, void (*mend)(Game&)) {
     const bool android = game.setup.device == DeviceKind::Android;
     const size_t orders = game.heard<XMO_Trade_Google_GetUid>().size();
@@ -191,7 +191,7 @@ TEST_P(Payments, AreCreditedExactlyOnceWhateverGoesWrong) {
         mishap.play(game, store);
         game.wait(500);
         game.until([&] { return store.unfinished.empty(); }, "the end of every transaction");
-        game.skip(2 * IAPManager::RETRY_MS + 1'000);  // a second credit would come by now
+        game.skip(2 * IAPManager::RETRY_MS + 1'000);  // long enough for a second credit to arrive
 
         EXPECT_EQ(store.payments - paidBefore, mishap.payments);
         EXPECT_EQ(game.role().profile.money, expected);
@@ -207,12 +207,12 @@ TEST_P(Payments, ThatTheHallRefusesEndWithoutCreditAndSpoilNoOther) {
     Game game(store.setup());
     const uint32_t before = me().diamonds();
 
-    // A payment for another product waits for its answer meanwhile.
+    // Meanwhile, a payment for another product waits for its answer.
     failProof(game, Fault::Silent);
     buy(DiamondsWithFuelPack);
     game.until([&] { return proofs(game) == 1; });
 
-    // The proof of the second names a product that the hall does not sell.
+    // The second payment's proof names a product that the hall doesn't sell.
     openSheet(game, store);
     store.pay(false);
     const Billing::Transaction honest = store.unfinished[0];
@@ -251,7 +251,7 @@ TEST_P(Payments, BringWhatTheOffersPromise) {
     EXPECT_EQ(IAP::getIAPPriceByCode(good(DiamondsOnSale).merchandise_code),
               GetParam() == DeviceKind::IOS ? "USD 9.99" : "$9.99");
 
-    // The personal sale counts once.
+    // The personal sale applies only once.
     const uint32_t eliteExp = vip().exp();
     EXPECT_EQ(paid(DiamondsOnSale), 1'725u);
     EXPECT_FALSE(sales().getSalesMessage(SALE_TYPE::MERCHANDISE, good(DiamondsOnSale).merchandise_id));
@@ -294,7 +294,7 @@ TEST_P(Payments, BringWhatTheOfferPromisedThatEndedWithTheClient) {
     buy(DiamondsOnSale);
     game.until([&] { return store.sheetIsOpen(); });
     store.pay(false);
-    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // no sale is on any more
+    game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {  // the sale has ended
         return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
                                                                     : nullptr;
     };
@@ -334,7 +334,7 @@ TEST_P(Payments, CanBeMadeOnceASilentStoreAnswersAgain) {
         game.press("dialog/yes");
         EXPECT_FALSE(purchases().onIAPing);
         store.silent = false;
-        if (!knowsPrices) IAPManager::initProducts();  // as the main page does
+        if (!knowsPrices) IAPManager::initProducts();  // the main page does this
         game.wait(500);
     }
     buy(Diamonds100);
@@ -343,7 +343,7 @@ TEST_P(Payments, CanBeMadeOnceASilentStoreAnswersAgain) {
     EXPECT_EQ(me().diamonds(), before + 100);
 }
 
-// The system takes the screen from the game before the store says that it opens its sheet.
+// The system deactivates the game before the store reports that its sheet has opened.
 TEST_P(Payments, LeaveTheGameAwake) {
     struct Hasty : PhoneStore {
         using PhoneStore::PhoneStore;
@@ -359,7 +359,7 @@ TEST_P(Payments, LeaveTheGameAwake) {
     EXPECT_FALSE(GameManager::instance()->inBackground());
 }
 
-// A parent has to agree, or the cash has to arrive.
+// The payment may need a parent's consent, or cash that has not arrived yet.
 TEST_P(Payments, ThatNobodyDecidesBlockNoOtherAndAreCreditedWhenTheyCome) {
     PhoneStore store(GetParam());
     Game game(store.setup());
@@ -451,7 +451,7 @@ TEST(Purchase, ThatCannotBeginSayWhyAndBlockNothing) {
     EXPECT_EQ(refusal(Diamonds100), "paid");
     EXPECT_EQ(refusal(DiamondsOnSale), "ERR_STR_TIME_TOO_SHORT");
     EXPECT_EQ(refusal(DiamondsWithFuelPack), "paid");
-    EXPECT_EQ(refusal(301), "paid");  // a new name is never too small
+    EXPECT_EQ(refusal(301), "paid");  // the limit for cheap purchases doesn't apply to a new name
 }
 
 TEST(Purchase, ASecondNewNameIsPaidFor) {

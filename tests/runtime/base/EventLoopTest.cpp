@@ -27,7 +27,7 @@ TEST_F(EventLoopTest, RunsPostedTasksThenTimersByDueTimeAndAgeThenOneFrame) {
     loop.after(100, note("100b "));
     loop.after(40, [this] {
         loop.post(note("posted "));
-        clock.advance(60);  // a stall: all of the above is due now
+        clock.advance(60);  // blocks the loop until all of the above is due
     });
     loop.runFor(100);
     EXPECT_EQ(order, "posted every50 99 100 100b F ");
@@ -55,7 +55,7 @@ TEST_F(EventLoopTest, CancelsAtOnceAlsoFromInsideTheTask) {
     other = loop.after(10, note("cancelled "));
     loop.runFor(1000);
     EXPECT_EQ(ticks, 3);
-    loop.after(5, note("new "));  // takes the place of an old one
+    loop.after(5, note("new "));  // reuses the slot of an old timer
     loop.cancel(other);
     loop.cancel(self);
     loop.runFor(10);
@@ -67,7 +67,7 @@ TEST_F(EventLoopTest, DropsTheTicksThatAStallHasMissed) {
     loop.every(10, [&] { ++ticks; });
     loop.after(5, [this] { clock.advance(1000); });
     loop.runFor(1015);
-    EXPECT_EQ(ticks, 2);  // one at 1005, the next in its old rhythm at 1010
+    EXPECT_EQ(ticks, 2);  // one at 1005, and the next at 1010, in the original rhythm
 }
 
 TEST_F(EventLoopTest, LetsNinetySecondsOfSilencePassInAMillisecond) {

@@ -64,7 +64,7 @@ TEST_F(PhysicsTest, StepsAFreeBodyAsTheBattlesCatchUpReckonsIt) {
         ASSERT_NEAR(body->velocity().y, velocity.y, 1e-3) << i;
         ASSERT_NEAR(body->angle(), angle, 1e-4) << i;
     }
-    EXPECT_NEAR(velocity.y, 30, 1e-9);  // the fastest there is
+    EXPECT_NEAR(velocity.y, 30, 1e-9);  // the maximum speed
 }
 
 TEST_F(PhysicsTest, HoldsABodyThatWasPutToSleepWhoeverRamsIt) {
@@ -79,7 +79,7 @@ TEST_F(PhysicsTest, HoldsABodyThatWasPutToSleepWhoeverRamsIt) {
     EXPECT_DOUBLE_EQ(held->mass().mass, 1);
     EXPECT_NEAR(held->mass().inertia, 200, 1e-3);
 
-    held->setAwake(true);  // free again, it gives way
+    held->setAwake(true);  // awake again, it can be pushed
     ram->setVelocity({0, 25});
     for (int i = 0; i < 5; ++i) world->step(dt);
     EXPECT_GT(held->position().y, 0.5);
@@ -126,7 +126,7 @@ TEST_F(PhysicsTest, CastsRaysToTheNearestFirstUpToTheAnswer) {
     EXPECT_EQ(cast(0, 1), "near bush far ");
     EXPECT_EQ(cast(0, -1), "near ");
     EXPECT_EQ(cast(0, 0.5), "near bush ");
-    EXPECT_EQ(cast(29.5, 1), "");  // from inside, across the seams of the fan
+    EXPECT_EQ(cast(29.5, 1), "");  // from inside, across the edges of the triangles
     EXPECT_EQ(cast(40, 1), "");
 }
 
@@ -137,7 +137,7 @@ TEST_F(PhysicsTest, BearsOutlinesThatTheEngineWouldAbortOn) {
     EXPECT_EQ(body->add({.outline = {{1000, 1000}, {1010, 1000}, {1005, 1000.00001}}}), nullptr);
     EXPECT_EQ(body->add({.outline = {{0, 0}, {0.001, 0}, {0, 0.001}, {0.001, 0.001}}}), nullptr);
     EXPECT_NE(body->add({.outline = {{0, 0}, {4, 0}, {4, 0.001}, {2, 1}, {4, 4}, {0, 4}}}), nullptr);
-    EXPECT_TRUE(body->contains({3.5, 2}));  // the hull of the dent
+    EXPECT_TRUE(body->contains({3.5, 2}));  // the outline's dent is filled by its convex hull
     EXPECT_THROW(body->setPose({NAN, 0}, 0), Error);
 }
 

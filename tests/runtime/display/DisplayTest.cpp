@@ -18,7 +18,7 @@ Ref<Shape> rect(double x, double y, double width, double height, double alpha = 
 
 TEST(Node, TakesItsSizeFromTheUnscaledContentAndKeepsBeingMirrored) {
     auto group = make<NodeGroup>();
-    group->setWidth(10);  // nothing in it: no effect
+    group->setWidth(10);  // no effect, since the group is empty
     EXPECT_EQ(group->scaleX, 1);
 
     group->add(rect(10, 0, 40, 20));
@@ -73,8 +73,8 @@ struct Clicks : testing::Test {
     }
 };
 
-// A map as the players know it: lands under a layer of labels that takes no clicks, a zone with a label of
-// its own, a window that hides part of both.
+// Like the world map: lands under a layer of labels that ignores clicks, a zone with its own label, and a
+// window that hides part of both.
 TEST_F(Clicks, GoThroughDisabledLayersAndStopAtMasks) {
     auto land = zone("land ", rect(0, 0, 100, 100, 0));
     stage.root->add(land);
@@ -101,8 +101,8 @@ TEST_F(Clicks, GoThroughDisabledLayersAndStopAtMasks) {
         double x, y;
         const char* who;
     } cases[]{
-        {75, 75, "land "},                  // a transparent fill takes clicks too
-        {25, 25, "land "},                  // below a layer that takes none
+        {75, 75, "land "},                  // transparent areas take clicks, too
+        {25, 25, "land "},                  // below a layer that ignores clicks
         {150, 50, ""},                      // nothing there
         {190, 45, "zone "},                 // on the label, beside the zone
         {250, 45, "zone "},                 // on the zone

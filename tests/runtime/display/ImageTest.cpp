@@ -41,7 +41,7 @@ TEST(Image, HasItsPixelsWhenSomebodyLooksAtAnUnseenOne) {
     const UnseenPictures unseen;
     Image seen(2, 1);
     seen.setDensity(2);
-    std::fill_n(seen.edit(), 4, 0x80);  // a half clear white
+    std::fill_n(seen.edit(), 4, 0x80);  // half transparent white
     std::vector<std::optional<Image>> images;
     Bytes damaged = seen.png();
     damaged.resize(12);
@@ -64,7 +64,7 @@ TEST(Image, KeepsItsSizeInUnitsThroughAFile) {
     EXPECT_EQ(again->units(), (Box{0, 0, 15, 10}));
 }
 
-// Progressive and grey, 128 x 128 or 16,000 x 16,000.
+// A progressive greyscale JPEG of 128 x 128 or 16,000 x 16,000 pixels.
 Bytes jpeg(bool huge, int scans) {
     Bytes file{0xFF, 0xD8, 0xFF, 0xDB, 0, 67, 0};
     const auto add = [&](std::initializer_list<uint8_t> bytes) { file.insert(file.end(), bytes); };

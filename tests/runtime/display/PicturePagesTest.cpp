@@ -14,10 +14,10 @@ struct PicturePagesTest : testing::Test {
     Window window{"pages", 16, 16};
     PicturePages pages{[] {}};
     const Bytes pixels = Bytes(4 * 256 * 256);
-    std::vector<PicturePages::Spot> spots{70};  // for three pages
+    std::vector<PicturePages::Spot> spots{70};  // fill three pages
     std::set<Ref<PicturePages::Page>> made;
 
-    // Shows every so many of the pictures for half a minute; how often one had to be put.
+    // Shows every n-th picture for half a minute. Returns how often a picture had to be copied to a page.
     int show(size_t every) {
         int puts = 0;
         for (int frame = 0; frame < 900; ++frame) {

@@ -21,7 +21,7 @@ Ref<Shape> drawing(const std::function<void(Shape&)>& draw) {
     return shape;
 }
 
-// Stands in for a line of text: made by Cairo, kept by the painter.
+// Replaces a line of text: drawn by Cairo, and cached by the painter.
 struct Kept : Node {
     KeptPicture picture;
     uint32_t colour = 0xC2B280;
@@ -54,7 +54,7 @@ struct ScreenPainterTest : testing::Test {
             s.rect(0, 0, Width, Height);
         }));
 
-        // A row in a list in a window, each with its own mask, all of it turned.
+        // A row in a list in a window, each with its own mask, and everything rotated.
         auto window = make<NodeGroup>();
         window->x = 150;
         window->y = 20;
@@ -83,7 +83,7 @@ struct ScreenPainterTest : testing::Test {
         }
         root->add(window);
 
-        // A star is filled in its middle, a hole that winds the other way is not.
+        // The middle of the star is filled. The hole isn't, since its outline runs the other way.
         auto star = drawing([](Shape& s) {
             s.line(3, 0xFFFFFF, 0.5);
             s.beginFill(0xF07D1A, 0.7);
@@ -102,8 +102,8 @@ struct ScreenPainterTest : testing::Test {
         star->y = 110;
         root->add(star);
 
-        // One picture in three pieces, the middle one stretched: no seams, and nothing shines through from
-        // beside.
+        // A picture in three pieces, with the middle one stretched: there must be no seams, and no pixels
+        // from neighbouring pieces.
         for (int i = 0; i < 3; ++i) {
             auto piece = make<ImageNode>(picture);
             piece->source = Box{10.0 * i, 0, 10, 30};
@@ -112,7 +112,7 @@ struct ScreenPainterTest : testing::Test {
             if (i == 1) piece->setWidth(100);
             root->add(piece);
         }
-        // Far smaller than it is: its stripes must mix, not sparkle.
+        // A picture that is strongly reduced: its stripes must blend instead of flickering.
         Image stripes(64, 64);
         for (int i = 0; i < 64 * 64; ++i) std::fill_n(stripes.edit() + 4 * i, 4, i % 4 == 0 ? 255 : 0);
         auto small = make<ImageNode>(stripes);
@@ -140,7 +140,7 @@ struct ScreenPainterTest : testing::Test {
         return painter.read();
     }
 
-    // The share of pixels that differ by more than the smoothing of edges can explain.
+    // The share of pixels that differ by more than antialiasing can explain.
     static double difference(const Image& a, const Image& b) {
         int off = 0;
         for (int i = 0; i < Width * Height; ++i) {
@@ -166,7 +166,8 @@ TEST_F(ScreenPainterTest, ShowsWhatCairoPaints) {
     EXPECT_LT(difference(shown, painted), 0.002);
 }
 
-// Large areas of even rows are filled without their texture. A pixel that is a little off needs it again.
+// Large areas with uniform rows are filled without their texture. A single different pixel requires the
+// texture again.
 TEST_F(ScreenPainterTest, FillsAShadeOfAFewPixelsAsItsTextureWould) {
     for (const double turn : {0, 90, 20}) {
         std::array<Image, 2> shown;
@@ -215,7 +216,8 @@ TEST_F(ScreenPainterTest, ShowsALargeOpaquePictureThroughWhatLiesOverIt) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
-// Some are cut into triangles, others cross themselves. None may show twice where it is half clear.
+// Some outlines are split into triangles, others cross themselves. No half transparent area may be drawn
+// twice.
 TEST_F(ScreenPainterTest, FillsWhateverOutlineOnce) {
     using Points = std::vector<glm::dvec2>;
     Points comb{{0, 0}}, spiral, twiceRound, wild;
@@ -250,7 +252,7 @@ TEST_F(ScreenPainterTest, FillsWhateverOutlineOnce) {
     EXPECT_LT(difference(draw(), painted), 0.002);
 }
 
-// Only those parts of a picture are drawn that show anything.
+// Only the visible parts of a picture are drawn.
 TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     Image sparse(100, 70);
     sparse.clear();
@@ -277,7 +279,7 @@ TEST_F(ScreenPainterTest, ShowsAllOfAPictureThatIsMostlyClear) {
     }
 }
 
-// What rests below is copied from frame to frame, where the processor draws.
+// Without a graphics processor, the painter reuses what doesn't change below moving things.
 struct ScreenPainterOnAProcessor : PreferSpeed, ScreenPainterTest {};
 
 TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) {
@@ -305,15 +307,15 @@ TEST_F(ScreenPainterOnAProcessor, ShowsEachChangeOfALargePictureBelowWhatMoves) 
     std::fill_n(picture.edit(), 4 * 30 * 15, 200);
     large->image = picture;
     expectAsPainted("with other pixels");
-    large->x = 200;  // black lies beside it
+    large->x = 200;  // uncovers a black area
     expectAsPainted("moved aside");
     large->x = 0;
-    root->add(large);  // over the shade
+    root->add(large);  // above the shade
     root->add(kept);
     expectAsPainted("in another order");
 }
 
-// A window's plate hides most of the page, of which only the rest is painted.
+// A window's plate hides most of the page, so only the rest is painted.
 TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
     Image night(4, 4), cut(30, 30);
     std::fill_n(night.edit(), 4 * 4 * 4, 120);
@@ -358,7 +360,7 @@ TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
         wear(look);
         for (int frame = 0; frame < 4; ++frame) shown.push_back(draw());
     }
-    const auto masked = make<NodeGroup>();  // inside a mask nothing counts as hidden
+    const auto masked = make<NodeGroup>();  // inside a mask, nothing counts as hidden
     masked->add(root);
     clip(*masked, [](Shape& s) { s.rect(0, 0, Width, Height); });
     for (size_t i = 0; i < shown.size(); ++i) {
@@ -368,11 +370,11 @@ TEST_F(ScreenPainterOnAProcessor, ShowsAllOfThePageThatAPlateLeaves) {
     }
 }
 
-// What nobody looks at leaves the card, but a window that closes must not hold up a frame.
+// Hidden pictures are removed from the card's memory, but must not delay the frame in which a window closes.
 TEST_F(ScreenPainterOnAProcessor, HasAtHandWhatAPlateHasHiddenForLong) {
     root->clear();
     kept->y = 250;
-    kept->scaleX = kept->scaleY = 12;  // too large to lie beside others
+    kept->scaleX = kept->scaleY = 12;  // too large to share a page with others
     const auto plate = make<ImageNode>(picture);
     plate->scaleX = plate->scaleY = 15;
     root->add(kept);
@@ -384,7 +386,7 @@ TEST_F(ScreenPainterOnAProcessor, HasAtHandWhatAPlateHasHiddenForLong) {
     EXPECT_EQ(kept->painted, 1);
 }
 
-// As a list does where it goes on. What lies in it may be larger than the mask or than what fades.
+// A list fades where it continues. Its content may be larger than the mask and the fading area.
 TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     for (const bool sideways : {false, true}) {
         auto list = make<NodeGroup>(), rows = make<NodeGroup>(), all = make<NodeGroup>();
@@ -402,7 +404,7 @@ TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
         list->setMask(mask);
         list->add(mask);
         all->add(list);
-        all->add(drawing([](Shape& s) {  // what comes after the list is whole again
+        all->add(drawing([](Shape& s) {  // not affected by the list's fading
             s.beginFill(0xFFFFFF);
             s.rect(200, 100, 20, 20);
         }));
@@ -420,7 +422,7 @@ TEST_F(ScreenPainterTest, FadesTowardsTheEndsOfAMask) {
     }
 }
 
-// Half pixels are common where a window is one and a quarter times as large as it was laid out.
+// Half pixels are common, for example when the window is 1.25 times as large as the layout.
 TEST_F(ScreenPainterTest, KeepsPicturesSharpAtHalfAPixel) {
     constexpr int First = 20, Count = 100;
     auto group = make<NodeGroup>();
@@ -464,7 +466,8 @@ TEST_F(ScreenPainterTest, LaysTheListOverThe3DPictureWhichHasItsTopRowFirst) {
 }
 
 TEST_F(ScreenPainterTest, ShowsAVeryLargePictureWithoutSeamsWhereverItIsScrolled) {
-    // Every pixel is far from its neighbours, so a tile that is off by one or smoothed alone shows.
+    // Neighbouring pixels differ strongly, so a tile that is off by one pixel or smoothed separately is
+    // noticed.
     Image large(1100, 1300);
     for (int i = 0; i < 1100 * 1300; ++i) {
         const int x = i % 1100, y = i / 1100;
@@ -504,7 +507,7 @@ TEST_F(ScreenPainterTest, BringsEverythingBackAfterALostContext) {
     window.loseContext();
     EXPECT_TRUE(draw().shared()->data == before.shared()->data);
 
-    kept->colour = 0xFF0000;  // shown only when the picture's owner says so
+    kept->colour = 0xFF0000;  // shown only after changed()
     EXPECT_TRUE(draw().shared()->data == before.shared()->data);
     kept->picture.changed();
     EXPECT_EQ(draw().at(65, 68), 0xFFFF0000);
@@ -524,7 +527,7 @@ TEST_F(ScreenPainterTest, PaintsAPictureOnceHoweverManyHeightsThereAre) {
     EXPECT_EQ(painted, 40);
 }
 
-// More pictures than fit on a page, coming and going: each must still show its own pixels.
+// More pictures than fit on a page come and go. Each must still show its own pixels.
 TEST_F(ScreenPainterTest, KeepsEveryPictureRightWhilePagesFillAndEmpty) {
     auto group = make<NodeGroup>();
     for (uint32_t frame = 0; frame < 300; ++frame) {
@@ -534,7 +537,7 @@ TEST_F(ScreenPainterTest, KeepsEveryPictureRightWhilePagesFillAndEmpty) {
         auto node = make<ImageNode>(image);
         node->smooth = false;
         node->scaleX = node->scaleY = 0.08;
-        node->x = frame % 19 * 20;  // no two at one place: 19 and 7 have no common factor
+        node->x = frame % 19 * 20;  // no two at the same place, since 19 and 7 have no common factor
         node->y = frame % 7 * 20;
         group->add(node);
         if (group->size() > 30) group->remove(group->child(frame * 7 % 30).get());

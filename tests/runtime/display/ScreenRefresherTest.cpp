@@ -21,7 +21,7 @@ Image plain(int side, uint32_t colour) {
     return image;
 }
 
-// One of each kind that hangs on a display list, the last ones clipped.
+// One node of each kind that a display list can have. The last ones are clipped.
 struct Page {
     const Ref<NodeGroup> root = make<NodeGroup>(), group = make<NodeGroup>();
     const Ref<Shape> back = make<Shape>(), shape = make<Shape>(), mask = make<Shape>();
@@ -73,7 +73,7 @@ struct Refresh : testing::Test {
         for (int i = 0; i < 6; ++i) refresh();
         ASSERT_FALSE(refresh()) << before;
     }
-    // Between what is shown and what a painter shows that has never seen the page.
+    // The difference between the shown picture and that of a new painter.
     int difference() {
         ScreenPainter other(window);
         other.draw(*page.root, behind.texture, behind.place);
@@ -161,7 +161,7 @@ TEST_F(Refresh, ShowsEachPictureThatIsPresentedBehindIt) {
     };
     for (const float red : {0.2f, 0.4f, 0.4f}) present(red);
     EXPECT_FALSE(present(0.4f));
-    page.shape->x += 3;  // a part is painted over the old one
+    page.shape->x += 3;  // this part is painted over the old picture
     EXPECT_TRUE(present(0.4f));
     EXPECT_LE(difference(), 2);
     behindIt.invalidate();
@@ -169,7 +169,8 @@ TEST_F(Refresh, ShowsEachPictureThatIsPresentedBehindIt) {
     EXPECT_LE(difference(), 2);
 }
 
-// A dialog's shade may be drawn or a plain picture that is stretched. A picture with an opaque rim is none.
+// A dialog's shade is a shape or a stretched plain picture. A picture with an opaque rim doesn't count as
+// one.
 TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
     const auto shape = make<Shape>();
     shape->beginFill(0, 0.7);
@@ -189,7 +190,7 @@ TEST_F(Refresh, PaintsWhatADialogDarkensFourTimesASecond) {
         {"a rim", stretched(rim), false}};
     for (const auto& [what, cover, darkens] : covers) {
         page.root->add(cover);
-        page.root->add(page.shape);  // over it, as the dialog is
+        page.root->add(page.shape);  // above the shade, like the dialog
         runtime.loop.runFor(ScreenRefresher::MsInTheDark);
         rest(what);
         EXPECT_EQ(refresher.shaded(), darkens) << what;

@@ -28,7 +28,7 @@ constexpr const char* Textured =
 constexpr uint32_t Red = 0xFFFF0000, Green = 0xFF00FF00, Blue = 0xFF0000FF, White = 0xFFFFFFFF,
                    Black = 0xFF000000;
 
-// Draws squares with their corners at -1 and 1, x to the right, y up, front to the viewer.
+// Draws squares with corners at -1 and 1. x points to the right, y up, and the front faces the viewer.
 struct GlDeviceTest : testing::Test, TestStage3D {
     GlDeviceTest() : TestStage3D(8, 8) { upload(); }
     Ref<GpuBuffer> vertices, indices;
@@ -61,7 +61,7 @@ struct GlDeviceTest : testing::Test, TestStage3D {
         gpu().setVertexBufferAt(1, vertices, 3, 2);
         gpu().drawTriangles(indices);
     }
-    // 2 x 2: red and green above blue and white.
+    // 2 x 2 pixels: red and green above blue and white.
     Ref<GpuTexture> corners(int levels = 1) {
         Image image(2, 2);
         constexpr std::array<uint32_t, 4> Colors{Red, Green, Blue, White};
@@ -79,12 +79,12 @@ TEST_F(GlDeviceTest, PutsThingsWhereTheMatricesSay) {
     gpu().clear();
     gpu().setCulling(GpuFaces::Back);
     gpu().setDepthTest(true, GpuCompare::Less);
-    // z grows into the screen: the square behind comes later and stays hidden where the first one is.
+    // z points into the screen. The second square is farther away, so it stays hidden behind the first one.
     const glm::mat4 camera = glm::perspectiveLH_ZO(glm::radians(90.f), 1.f, 1.f, 10.f);
     square(camera * glm::translate(Same, {-2, 2, 2}), Red);
     square(camera * glm::scale(glm::translate(Same, {0, 0, 4}), {4, 4, 1}), Blue);
-    square(camera * glm::translate(Same, {0, 0, 0.9f}), Green);   // before the near plane
-    square(camera * glm::translate(Same, {0, 0, 10.1f}), Green);  // behind the far one
+    square(camera * glm::translate(Same, {0, 0, 0.9f}), Green);   // in front of the near plane
+    square(camera * glm::translate(Same, {0, 0, 10.1f}), Green);  // behind the far plane
     const glm::mat4 turned = glm::rotate(Same, glm::radians(180.f), glm::vec3(0, 1, 0));
     square(turned, Green);  // shows its back
     const Image image = gpu().readBack();
@@ -127,7 +127,7 @@ TEST_F(GlDeviceTest, ClearsWhateverTheMasksSay) {
     square(Same, Green);
     gpu().clear({.color = gpuColor(0xFF0000FF)});
     gpu().setColorMask(15);
-    square(Same, Blue);  // the depth has been cleared too, and the scissor holds again
+    square(Same, Blue);  // the depth has been cleared, too, and the scissor applies again
     const Image image = gpu().readBack();
     EXPECT_EQ(image.at(3, 3), Blue);
     EXPECT_EQ(image.at(4, 3), Red);
@@ -176,7 +176,7 @@ TEST_F(GlDeviceTest, GivesEveryProgramTheConstantsOfTheScene) {
 TEST_F(GlDeviceTest, ReadsTexturesWithAndWithoutSmallerLevels) {
     gpu().clear();
     square(half(-0.5f, 0.5f), corners(1), {.filter = 0, .mip = 2});
-    // Far away the picture is the mean of its four pixels.
+    // At a distance, the picture is the average of its four pixels.
     square(half(0.5f, 0.5f), corners(GpuContext::allLevels(2, 2)), {.filter = 1, .mip = 2});
     square(glm::scale(glm::translate(Same, {0.125f, -0.125f, 0}), glm::vec3(0.125f)),
            corners(GpuContext::allLevels(2, 2)), {.filter = 1, .mip = 2});
@@ -196,7 +196,7 @@ TEST_F(GlDeviceTest, BlendsPremultipliedImages) {
     for (const int x : {0, 7}) {
         EXPECT_NEAR(image.at(x, 0) >> 16 & 255, 128, 1);
         EXPECT_NEAR(image.at(x, 0) & 255, 128, 1);
-        EXPECT_EQ(image.at(x, 0) >> 24, 255u);  // the back buffer is never seen through
+        EXPECT_EQ(image.at(x, 0) >> 24, 255u);  // the back buffer is always opaque
     }
 }
 
@@ -217,7 +217,7 @@ TEST_F(GlDeviceTest, DrawsTheSameAfterALostContext) {
     runtime.loop.runFor(0);
     prepare(8, 8);
     gpu().clear();
-    draw(Same);  // with old things
+    draw(Same);  // with resources from before the loss
     gpu().setRenderToTexture(oldTarget);
     gpu().clear({.color = {1, 0, 0, 1}});
     gpu().upload(*oldVertices, std::array<float, 5>{});
@@ -263,7 +263,7 @@ TEST_F(GlDeviceTest, SharesTheCardWithTheDisplayList) {
         gpu().clear();
         gpu().setCulling(GpuFaces::Back);
         square(Same, texture, {.filter = 0, .mip = 0});
-        if (frame != 1) gpu().present();  // else the last picture shows again
+        if (frame != 1) gpu().present();  // otherwise the previous picture is shown again
         const GpuPicture picture = stage.picture();
         painter.draw(root, picture.texture, picture.place);
         stage.invalidate();
@@ -276,7 +276,7 @@ TEST_F(GlDeviceTest, SharesTheCardWithTheDisplayList) {
     }
 }
 
-// Two levels of 4 x 4 blocks of one colour: red above, then one that is smaller.
+// Two mip levels with 4 x 4 blocks of one colour each. The larger level is red at the top.
 Bytes compressed(uint8_t code) {
     Bytes file{'A', 'T', 'F', 0, 0, 0, code, 3, 2, 2};
     const Bytes red{0xFF, 0x00, 0x00, 0x00, 0, 0, 0, 0}, blue{0x00, 0x00, 0xFF, 0x00, 0, 0, 0, 0};

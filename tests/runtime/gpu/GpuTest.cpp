@@ -41,16 +41,17 @@ TEST_F(GpuTest, SendsOnlyWhatDiffers) {
     EXPECT_EQ(draw(program, 7, Normal), 0u);
     EXPECT_EQ(draw(program, 7, GpuBlending::Alpha), GpuChange::Blending);
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::Constants);
-    // A program that has not seen the constants gets them; coming back, the first has them still.
+    // A program receives the constants when it is first used with them, and keeps them while another one is
+    // in use.
     EXPECT_EQ(draw(other, 8, GpuBlending::Alpha) & GpuChange::Constants, GpuChange::Constants);
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::Program);
 
-    gpu.clear();  // had to open the masks
+    gpu.clear();  // opens all masks, so they must be set again
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha),
               GpuChange::Colors | GpuChange::Depth | GpuChange::Stencil | GpuChange::Scissor);
     gpu.invalidate();
     EXPECT_EQ(draw(program, 8, GpuBlending::Alpha), GpuChange::All);
-    EXPECT_EQ(record.draws.back().count, 6);  // the rest of the nine, from the third on
+    EXPECT_EQ(record.draws.back().count, 6);  // from the third of the nine indices to the end
 }
 
 TEST_F(GpuTest, TellsOfEveryContextOnALaterTurn) {
@@ -73,8 +74,8 @@ TEST_F(GpuTest, TellsOfEveryContextOnALaterTurn) {
     runtime.loop.runFor(0);
     const auto lost = stage.context();
     stage.loseContext();
-    stage.loseContext();  // again, before anybody has heard of the first
-    lost->clear();        // draws nowhere
+    stage.loseContext();  // before the first loss has been reported
+    lost->clear();        // has no effect
     runtime.loop.runFor(0);
     EXPECT_NE(stage.context(), lost);
     EXPECT_EQ(record.events,

@@ -5,7 +5,7 @@
 #include <atomic>
 #include <thread>
 
-// As the graphics driver does it: the system's own function answers that somebody is inside.
+// The graphics driver does this. The system's own function would report that the mutex is in use.
 TEST(MutexEnd, WaitsForAThreadThatIsAboutToLeave) {
     const auto destroy =
         reinterpret_cast<int (*)(pthread_mutex_t*)>(dlsym(RTLD_DEFAULT, "pthread_mutex_destroy"));

@@ -10,7 +10,7 @@ constexpr const char* Moving = R"(layout(std140) uniform Scene { vec4 scene[64];
 uniform vec4 vc[2];
 void main() { gl_Position = vc[0] + vc[1] + scene[2]; })";
 
-// Three things on a target of their own and on the screen, all of which can change.
+// Draws three things to a texture and to the screen. Everything about them can be changed.
 struct Resting : testing::Test {
     GpuRecord record;
     GpuContext gpu{std::make_unique<RestingDevice>(std::make_unique<FakeGpu>(record))};
@@ -33,11 +33,11 @@ struct Resting : testing::Test {
 
     Resting() { gpu.upload(*indices, std::array<uint16_t, 9>{}); }
 
-    // What the card hears of a frame.
+    // Returns the commands that the card receives in a frame.
     std::string frame() {
         record.events.clear();
         record.draws.clear();
-        scene[0] += 1;  // the clock, which the program does not read
+        scene[0] += 1;  // the time, which the program doesn't read
         gpu.setSceneConstants(scene);
         gpu.upload(*vertices, corners);
         for (int i = 0; i < things; ++i) {
@@ -99,7 +99,7 @@ TEST_F(Resting, SendsAllOfAFrameInWhichAnythingDiffers) {
         change();
         const std::string heard = frame();
         EXPECT_TRUE(heard.ends_with(Whole)) << what << ": " << heard;
-        EXPECT_EQ(frame(), Whole) << what;  // as does whatever goes on moving
+        EXPECT_EQ(frame(), Whole) << what;  // sent once more, since something that moves will change again
         EXPECT_EQ(frame(), "") << what;
     }
     for (const int count : {2, 3}) {
@@ -108,11 +108,11 @@ TEST_F(Resting, SendsAllOfAFrameInWhichAnythingDiffers) {
         EXPECT_EQ(frame(), count == 2 ? "clear draw clear draw present " : Whole);
     }
     rest();
-    constants[11] = 1;  // one that no program reads
+    constants[11] = 1;  // not read by any program
     EXPECT_EQ(frame(), "");
 }
 
-// What was held back comes with the state of its own time.
+// Commands that were held back are sent with the state at the time of their call.
 TEST_F(Resting, SendsWhatItHeldAsItWas) {
     rest();
     gpu.setConstants(GpuContext::Vertex, 0, constants);
@@ -131,7 +131,7 @@ TEST_F(Resting, SendsWhatItHeldAsItWas) {
     EXPECT_EQ(record.draws[0].state.blending, GpuBlending::Normal);
     EXPECT_EQ(record.draws[0].changes, GpuChange::All);
     EXPECT_EQ(record.draws[1].state.blending, GpuBlending::Alpha);
-    gpu.readBack();  // ends the frame, and the next one is sent whatever it holds
+    gpu.readBack();  // ends the frame; the next one is always sent
     EXPECT_EQ(frame(), Whole);
 }
 

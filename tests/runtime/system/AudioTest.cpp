@@ -10,7 +10,7 @@
 
 namespace {
 
-// Half a second, as a WAV file.
+// Half a second of sound as a WAV file.
 Bytes wave(uint32_t rate, const std::function<int(uint32_t frame)>& sample) {
     const uint32_t frames = rate / 2;
     Bytes wav;
@@ -30,7 +30,7 @@ Bytes tone() {
 }
 
 struct AudioTest : testing::Test {
-    static void SetUpTestSuite() { setenv("SDL_AUDIODRIVER", "dummy", 1); }  // nobody shall hear it
+    static void SetUpTestSuite() { setenv("SDL_AUDIODRIVER", "dummy", 1); }  // tests must be silent
     AudioTest() { files.app = {{"tone.wav", tone()}, {"text.wav", {'n', 'o'}}}; }
     SystemClock clock;
     Sockets waiter{clock};
@@ -45,7 +45,7 @@ struct AudioTest : testing::Test {
         loop.run();
         loop.cancel(watch);
     }
-    // What the mixer makes while `play` runs, left and right by turns.
+    // Returns the mixer's output while `play` runs, left and right samples alternating.
     std::vector<int16_t> record(const std::function<void()>& play) {
         const std::string file = testing::TempDir() + "brakmoor-mix-" + std::to_string(getpid());
         audio = nullptr;
@@ -61,7 +61,7 @@ struct AudioTest : testing::Test {
         std::filesystem::remove(file);
         return samples;
     }
-    void playOn(const Ref<Sound>& sound) {  // unheard, for as long as it is
+    void playOn(const Ref<Sound>& sound) {  // plays it silently to its end
         bool over = false;
         audio->play(sound, 0, 0, [&] { over = true; })->set(0, 0);
         runUntil(over);
@@ -112,7 +112,8 @@ TEST_F(AudioTest, SaysNothingAfterAStopAndHasSixtyFourVoices) {
 }
 
 TEST_F(AudioTest, TurnsTheWholeDownInsteadOfClippingAndUpAgain) {
-    // Loud and half as loud by turns: voices are in step in whichever buffer they begin.
+    // Samples alternate between loud and half as loud, so all voices are in step whatever buffer they begin
+    // in.
     files.app["steps.wav"] = wave(44100, [](uint32_t frame) { return frame % 2 ? 4000 : 8000; });
     const auto samples = record([&] {
         const auto sound = audio->load("steps.wav");

@@ -6,7 +6,7 @@
 
 namespace {
 
-// One run of the program after the other, on one device.
+// Runs the program several times on the same device.
 struct AgreementTest : testing::Test {
     TestRuntime runtime;
     int asked = 0;

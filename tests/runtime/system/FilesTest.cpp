@@ -33,7 +33,7 @@ TEST(Files, RefuseNamesThatWouldLeaveTheRoot) {
 
 TEST_F(DiskFilesTest, KeepTheOldContentWhenAWriteIsInterrupted) {
     ASSERT_TRUE(files.write(Root::Storage, "/localdata/A", span("old")));
-    // The disk is full after 4 KiB.
+    // Simulates a disk that is full after 4 KiB.
     signal(SIGXFSZ, SIG_IGN);
     rlimit before{};
     getrlimit(RLIMIT_FSIZE, &before);
@@ -119,7 +119,7 @@ TEST(SharedStore, OutlivesADamagedFileAndWritesOverNone) {
             std::ranges::any_of(files.storage, [&](const auto& file) { return file.second == damaged; }));
     }
 
-    MemoryFiles files;  // of an older client
+    MemoryFiles files;  // written by an older client
     files.storage[File] = {'{', '"', 'a', '"', ':', '"', 'b', '"', '}'};
     EXPECT_EQ(SharedStore(files).get("NET_FEATURE", "a"), "b");
     files.storage[File].clear();

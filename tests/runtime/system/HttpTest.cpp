@@ -16,7 +16,7 @@ using asio::ip::tcp;
 
 namespace {
 
-// Answers each address with the same text, one connection after the other.
+// A server that always sends the same text for an address, and handles one connection at a time.
 class Server {
 public:
     explicit Server(std::map<std::string, std::string> pages) : _pages(std::move(pages)) {
@@ -38,9 +38,9 @@ private:
             if (_acceptor.accept(peer, error)) return;
             std::string request;
             const size_t head = asio::read_until(peer, asio::dynamic_buffer(request), "\r\n\r\n", error);
-            if (error) continue;  // a cancelled request hangs up
+            if (error) continue;  // a cancelled request closes the connection
             const std::string path = request.substr(0, request.find(" HTTP"));
-            // The fields are sent back to whoever posts some.
+            // Sends the fields of a POST request back.
             if (path.starts_with("POST")) {
                 const size_t end = asio::read_until(peer, asio::dynamic_buffer(request), "end", error);
                 const std::string form = request.substr(head, end - head);

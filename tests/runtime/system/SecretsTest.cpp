@@ -8,7 +8,7 @@
 
 namespace {
 
-// A keyring that nobody has unlocked, or one whose other end never answers.
+// A locked keyring, or one that never answers.
 struct DeadKeyring : Keyring {
     std::mutex silent;
     bool save(const std::string&, const Secret&) override { return wait(); }

@@ -14,13 +14,13 @@ using asio::ip::tcp;
 
 namespace {
 
-// Real time, with leaps: as after a laptop's sleep.
+// The real time, with jumps like those after a laptop's sleep.
 struct LeapingClock : SystemClock {
     int64_t slept = 0;
     int64_t ms() const override { return SystemClock::ms() + slept; }
 };
 
-// A client on the real loop and a server on a thread, over the machine's own loopback.
+// A client on the real loop, and a server on another thread, connected over the loopback interface.
 struct SocketsTest : testing::Test {
     LeapingClock clock;
     Sockets sockets{clock};
@@ -35,7 +35,7 @@ struct SocketsTest : testing::Test {
     ~SocketsTest() override {
         socket->close();
         if (!server.joinable()) return;
-        asio::error_code ignored;  // ends a wait for a client that never came
+        asio::error_code ignored;  // ends accept() if the client has never connected
         tcp::socket(io).connect(acceptor.local_endpoint(ignored), ignored);
         server.join();
     }
@@ -45,7 +45,7 @@ struct SocketsTest : testing::Test {
             try {
                 tcp::socket peer = acceptor.accept();
                 answer(peer);
-            } catch (const std::exception&) {  // the client has gone; what it saw is what the test looks at
+            } catch (const std::exception&) {  // the client has disconnected; tests check only its events
             }
         });
     }
@@ -94,7 +94,7 @@ TEST_F(SocketsTest, TellNothingAfterAnOwnClose) {
     handlers.data = [this](Span) {
         socket->close();
         events += "closing";
-        server.join();  // the peer's close has arrived now
+        server.join();  // by now the peer's close has arrived
         loop.after(1, [this] { loop.quit(0); });
     };
     socket->connect("127.0.0.1", port(), handlers);
@@ -106,7 +106,7 @@ TEST_F(SocketsTest, TellWhatCameDuringALongSleepBeforeAnyTimer) {
     serve([](tcp::socket& peer) { asio::write(peer, asio::buffer(std::string("data"))); });
     socket->connect("127.0.0.1", port(), noting([this] {
                         loop.after(90'000, [this] { events += " timer"; });
-                        server.join();  // all is sent
+                        server.join();  // by now everything has been sent
                         clock.slept += 100'000;
                     }));
     loop.run();

@@ -62,13 +62,13 @@ TEST(Window, TellsKeysFingersAndTheWheelAsTheStageCountsThem) {
         Window window("test", 200, 100);
         Stage stage(200, 100, 96, hasCursor);
         stage.setTouchMode(true);
-        window.poll(stage);  // what the window's own birth has left
+        window.poll(stage);  // handles the events of the window's creation
         Witness witness(stage);
         SDL_Event events[]{
             key(SDLK_a, SDL_SCANCODE_A),
             key(SDLK_KP_1, SDL_SCANCODE_KP_1),
             key(0x444, SDL_SCANCODE_A),  // a Cyrillic letter
-            key(0xE9, SDL_SCANCODE_2),   // an accented one above the digit
+            key(0xE9, SDL_SCANCODE_2),   // an accented letter on a digit's key
             key(SDLK_LEFT, SDL_SCANCODE_LEFT),
             finger(1LL << 40, SDL_FINGERDOWN, 0.25f),
             finger(77, SDL_FINGERDOWN, 0.5f),

@@ -51,7 +51,7 @@ TEST_F(FlowTest, KeepsItsLinesWhenAnItemComesInAtTheTop) {
     }
     EXPECT_DOUBLE_EQ(sum, view.contentHeight());
     EXPECT_EQ(view.lines()[0].itemId, "new");
-    EXPECT_EQ(view.group->child(1), first);  // not laid out again
+    EXPECT_EQ(view.group->child(1), first);  // the line was not laid out again
     EXPECT_DOUBLE_EQ(first->y - before, view.contentHeight() - height);
 
     list->items()[1]->paragraphs[0].children.push_back(FlowSpan{" and now for a third one", {.size = 20}});
@@ -72,7 +72,7 @@ TEST_F(FlowTest, TapsALinkAcrossACompose) {
     view.compose();
     press(250, y, PointerEvent::Phase::Down);
     press(250, y, PointerEvent::Phase::Up);
-    EXPECT_EQ(taps, 1);  // beside the words
+    EXPECT_EQ(taps, 1);  // next to the words
 }
 
 TEST_F(FlowTest, StandsAWidePictureAloneOnItsLine) {

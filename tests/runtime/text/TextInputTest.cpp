@@ -40,11 +40,11 @@ TEST_F(TextInputTest, HoldsTypingAndPastingToItsLimits) {
     EXPECT_EQ(input->text(), "a·b😀");
     EXPECT_EQ(input->caret(), 5u);
     stage.text({"c"});
-    EXPECT_EQ(changes, 2);  // full
+    EXPECT_EQ(changes, 2);  // the field is full
 
     key(Key::Backspace);
     EXPECT_EQ(input->text(), "a·b");
-    stage.clipboard->write("c😀");  // the smiling face needs two units
+    stage.clipboard->write("c😀");  // the emoji needs two units
     key('V', false, true);
     EXPECT_EQ(input->text(), "a·bc");
     key('A', false, true);
@@ -57,7 +57,7 @@ TEST_F(TextInputTest, HoldsTypingAndPastingToItsLimits) {
     EXPECT_EQ(stage.clipboard->read(), "😀");
 
     changes = 0;
-    input->setText("Anything goes");  // from the program
+    input->setText("Anything goes");  // changes by the program are not limited and not reported
     EXPECT_EQ(input->text(), "Anything goes");
     EXPECT_EQ(changes, 0);
 }
@@ -69,7 +69,7 @@ TEST_F(TextInputTest, KeepsSeveralLinesInOne) {
     EXPECT_EQ(input->text(), "one two three");
     input->setSize(0, 0);
     const double width = input->width();
-    input->setText("one\ntwo\nthree");  // from the program
+    input->setText("one\ntwo\nthree");  // by the program
     EXPECT_EQ(input->width(), width);
 }
 
@@ -145,17 +145,17 @@ TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     input->focus();
     stage.text({"にほ", true});
     EXPECT_EQ(input->text(), "にほ");
-    key(Key::Backspace);  // belongs to the input method
+    key(Key::Backspace);  // handled by the input method
     stage.text({"", true});
     stage.text({"日本"});
     EXPECT_EQ(input->text(), "日本");
     EXPECT_EQ(changes, 1);
 
     stage.text({"人", true});
-    press(250, 10);  // SEND, say
+    press(250, 10);  // such as a SEND button
     EXPECT_EQ(input->text(), "日本人");
     EXPECT_EQ(changes, 2);
-    stage.text({"人"});  // the input method's own end of it
+    stage.text({"人"});  // the input method's own end of the composition
     EXPECT_EQ(input->text(), "日本人");
 
     input->focus();
@@ -167,7 +167,7 @@ TEST_F(TextInputTest, HoldsWhatAnInputMethodStillComposes) {
     EXPECT_EQ(input->text(), "日本人の");
 }
 
-// Enter is heard before the input method hands over what it holds.
+// Enter arrives before the input method commits its text.
 TEST_F(TextInputTest, WhatHasBeenSentWhileItWasComposedDoesNotComeAgain) {
     input->focus();
     for (int line = 0; line < 2; ++line) {

@@ -35,7 +35,7 @@ TEST(Text, IsMeasuredByItsFontAndPicturesNeverByItsInk) {
          TextInline{bottom, 10, 10, {.baseline = Baseline::IdeographicBottom}, 5, 7}})[0];
     EXPECT_EQ(mixed->ascent, digits->ascent);
     EXPECT_EQ(mixed->height(), 60);
-    EXPECT_NEAR(level->y + 30, -digits->ascent / 2, 0.01);  // middles meet
+    EXPECT_NEAR(level->y + 30, -digits->ascent / 2, 0.01);  // the centres are aligned
     EXPECT_GT(bottom->y + 10, 0);                           // below the baseline
     EXPECT_DOUBLE_EQ(bottom->x, level->x + 65);
     EXPECT_DOUBLE_EQ(mixed->width(), bottom->x + 17);
@@ -83,7 +83,7 @@ TEST(Text, BreaksAtWordsThenAnywhereAndAtLineBreaks) {
     EXPECT_TRUE(widths("", 1000).empty());
 
     const auto lines = compose({TextRun{"aabb aabb", {.size = 20}}}, ab);
-    EXPECT_DOUBLE_EQ(lines[0]->width(), ab);  // without the blank at its end
+    EXPECT_DOUBLE_EQ(lines[0]->width(), ab);  // without the space at its end
     TextBlock justified;
     justified.setJustify(true);
     justified.setContent({TextRun{"aa bb aabb", {.size = 20}}});
@@ -93,7 +93,7 @@ TEST(Text, BreaksAtWordsThenAnywhereAndAtLineBreaks) {
     EXPECT_DOUBLE_EQ(spread[1]->width(), ab);
 }
 
-// Names and chat bring every character there is.
+// Names and chat may contain any character.
 TEST(Text, SetsEmojiAndLeavesOutTheSignsThatNoFaceHas) {
     const auto width = [](const char* text) { return compose({TextRun{text, {.size = 20}}})[0]->width(); };
     EXPECT_GT(width("😀"), 10);
@@ -103,7 +103,7 @@ TEST(Text, SetsEmojiAndLeavesOutTheSignsThatNoFaceHas) {
     EXPECT_GT(width("ไทย"), width("ไ"));  // letters are never left out
 }
 
-// Phones write it curly, and the faces of the East have a wide one.
+// Phones type a curly apostrophe, which is as wide as a whole character in East Asian fonts.
 TEST(Text, KeepsTheApostropheInItsWord) {
     const auto width = [](const char* text, const char* family) {
         return compose({TextRun{text, {.family = family, .size = 20}}})[0]->width();
@@ -113,7 +113,7 @@ TEST(Text, KeepsTheApostropheInItsWord) {
     EXPECT_DOUBLE_EQ(width("他说‘好’", "NotoSans CFF"), 5 * 20);
 }
 
-// A text view gives a line a quarter of its height above and below, and raises some families by 7 %.
+// A text view adds a quarter of a line's height above and below it, and raises some font families by 7 %.
 TEST(Text, StandsInTheMiddleOfATextView) {
     struct Case {
         const char *family, *text;
@@ -174,7 +174,7 @@ TEST(Text, GlowsWithinHalfItsBlur) {
     EXPECT_EQ(glowing.at(letter - 2, 35), 0xFF00FF00u);
     EXPECT_EQ(glowing.at(letter - 6, 35), 0u);
     line->filters.push_back(Grey{});
-    EXPECT_EQ(draw().at(letter - 2, 35), 0xFF9B9B9Bu);  // the glow too
+    EXPECT_EQ(draw().at(letter - 2, 35), 0xFF9B9B9Bu);  // the filter affects the glow as well
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ using hall::Legions;
 
 UIScrollBar2D& feed() { return *ChatUI::instance()->find<UIScrollBar2D>("content_text"); }
 
-// From the top down.
+// All messages, from top to bottom.
 std::vector<Ref<News>> items() {
     std::vector<Ref<News>> found;
     for (const auto& child : feed().content()->children())
@@ -112,7 +112,7 @@ TEST(ChatScreens, ReportsAndBlocksASender) {
     say(game, pest, "Buy gold");
     say(game, pest, "Buy more gold");
     const auto tapNewest = [&] {
-        game.wait(1000);  // he has not called it up himself
+        game.wait(1000);  // it opened without a press, so it ignores presses at first
         const auto tap = items().front()->find("body/statsButton");
         game.pressAt(tap->absCenterPos());
     };
@@ -171,7 +171,7 @@ TEST(ChatScreens, GroupsTheLegionsLinesAndKeepsAReadersPlace) {
         EXPECT_EQ(items()[3 - i]->find("time")->visible(), lines[i].time) << i;
     }
 
-    // Both requests for help lie below; the arrow leads to the nearer one.
+    // Both requests for help are further down. The arrow leads to the nearer one.
     EXPECT_EQ(game.text("dowm_assist_button"), "2");
     game.press("dowm_assist_button");
     game.wait(1000);
@@ -239,7 +239,7 @@ TEST(ChatScreens, OffersNoFuelForATeamThatThePlayerCannotJoin) {
     invitation.msg_type = Corps::MSG_TYPE_ELAMT_Invite;
     invitation.msg_time_stamp = game.hall().now();
     invitation.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
-    for (const auto& map : GameTables::MAP_INFO()) invitation.map_id = map->map_id;  // the last needs most
+    for (const auto& map : GameTables::MAP_INFO()) invitation.map_id = map->map_id;  // the most demanding map
     legions(game).post(legion(game), invitation);
     game.wait(1200);
     game.pressAt(items().front()->find("AllowButton")->absCenterPos());
@@ -295,7 +295,7 @@ TEST(ChatScreens, ShowsTheLegionsTabAnewUnlessItHasBeenClosedMeanwhile) {
         SCOPED_TRACE(closes);
         Game game({.prepare = withoutSmallTalk});
         openChat(game, "legion");
-        alert("CHAT_ABUSE");  // all else waits behind it
+        alert("CHAT_ABUSE");  // everything else waits until this is closed
         std::ranges::find(Happenings, std::string_view("thrown out"), &Happening::name)->happen(game);
         game.until([] { return notifications().hasNotificationByType(Notification::REFRESH_ARMY); });
         if (closes) lobby().view(ExclamationPanel.name)->removeFromParent(true);
@@ -313,7 +313,7 @@ TEST(ChatScreens, AReportThatCannotBeSentStartsNoCoolDown) {
     const auto confirm = views().topView()->find<UIButton2D>("report_confirm_button");
     game.killServers();
     game.until([] { return !ops::online(); });
-    confirm->callHandler(confirm->callbackFuncName);  // the dialog of the lost line covers it
+    confirm->callHandler(confirm->callbackFuncName);  // it is covered by the dialog about the lost connection
     EXPECT_EQ(chatLimits().report_block_now, UINT32_MAX);
     game.wait(500);
     EXPECT_FALSE(game.sees("ABUSE_REPORT_COOLDOWN"));
@@ -373,7 +373,7 @@ TEST(ChatScreens, LeadsToTheOwnLegionToTheTechnologiesAndToTheSearch) {
 
 TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
     Game game({.prepare = [](Game& game) { withoutSmallTalk(game), game.role().profile.energy = 0; }});
-    for (int line = 0; line < 12; ++line) {  // older than the requests, so that these can go out at the top
+    for (int line = 0; line < 12; ++line) {  // older than the requests, which can then scroll out at the top
         legions(game)
             .post(legion(game), LEGION_MSG_TYPE::CHITCHAT, comrade(game, line), "Hello")
             ->msg_time_stamp -= 7200;
@@ -389,7 +389,7 @@ TEST(ChatScreens, HelpsWithAnUpgradeRefusesATeamAndBuysFuelForTheNext) {
     game.wait(1000);
     game.press("CHAT_ASSIST");
     game.see("1/5");
-    game.wait(4000);  // its reward is shown
+    game.wait(4000);  // the reward is being shown
 
     XMO_Team_Base_Create team;
     team.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
@@ -425,7 +425,7 @@ TEST(MailScreens, ReadsCollectsAndEmptiesTheBox) {
     game.press("MAIL_DELETE_ALL");
     game.see("MAIL (1)");
     game.press("MAIL_ADVICE_TITLE");
-    game.see("mail_show/poster");  // its body comes from the content server
+    game.see("mail_show/poster");  // its content comes from the content server
     EXPECT_FALSE(game.sees("DAYSIGN_COLLECT"));
     game.settle();
     game.hold(Key::Back);

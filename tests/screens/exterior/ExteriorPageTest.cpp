@@ -47,7 +47,7 @@ TEST(ExteriorPage, APatternIsBoughtAfterAQuestionAndAnotherPutOnAgain) {
     choose(game, "pattern_button_15");
     game.see("pattern_button_15/~" + LTString("TANK_SKIN_PERMANENT"));
     choose(game, "pattern_button_03");
-    EXPECT_EQ(tank().defaultPatternID(), worn);  // it is only tried on
+    EXPECT_EQ(tank().defaultPatternID(), worn);  // the new pattern is only tried on
     game.press("buy_button");
     game.see("GARAGE_HAS_BETTER_PATTERN");
     game.press("yes");
@@ -82,7 +82,7 @@ TEST(ExteriorPage, NobodyPaysMoreThanThePriceThatHeHasPressed) {
                 return dynamic_cast<const XMO_Sales_Promotion_List*>(&told) ? make<XMO_Sales_Promotion_List>()
                                                                             : nullptr;
             };
-            game.drag("buy_button", {0, 0}, 1'500);  // the sale ends under his finger
+            game.drag("buy_button", {0, 0}, 1'500);  // the sale ends while the button is held down
             game.settle();
             EXPECT_FALSE(game.sees("yes"));
         }
@@ -171,7 +171,7 @@ TEST(ExteriorPage, AGainIsSeenOnTheTankThatWearsItAlone) {
     game.press("show_pattern");
     game.settle();
     gain(REWARD_TYPE::PATTERN, 3);
-    EXPECT_EQ(painted("patternMap"), "");  // he has hidden them
+    EXPECT_EQ(painted("patternMap"), "");  // the player has hidden patterns
 
     game.press("garage_button");
     game.settle();
@@ -221,13 +221,13 @@ TEST(ExteriorPage, RemembersWhatWasTriedOnUntilItIsLeft) {
     game.settle();
     EXPECT_FALSE(lobby().triedOn.pattern);
 
-    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // as after a gift: a new page replaces it
+    lobby().enterTankExteriroUI(TANK_EXTERIOR_TYPE::PATTERN);  // like after a gift: a new page replaces it
     game.settle();
     EXPECT_EQ(lobby().triedOn.pattern, Heath);
     EXPECT_FALSE(lobby().has(ExhibitionUI::DECAL_UI_STR));
     game.see("bars");
 
-    lobby().enterGarageUI();  // as by a link: the bars stay for that page
+    lobby().enterGarageUI();  // like a link: the new page keeps the bars
     game.settle();
     game.see("bars");
     EXPECT_FALSE(lobby().has(ExhibitionUI::PATTERN_UI_STR));
@@ -271,7 +271,7 @@ TEST(ExteriorPage, ABoughtPatternFadesIsRenewedAndRunsOut) {
 
 TEST(ExteriorPage, APatternThatIsWonMeanwhileJoinsTheOthers) {
     Game game(
-        {.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});  // not for sale
+        {.prepare = [](Game& game) { game.role().profile.package_flag = UINT32_MAX; }});  // none is for sale
     enterExterior(game);
     choose(game, "pattern_button_05");
     const auto triedOn = lobby().triedOn.pattern;

@@ -44,7 +44,7 @@ TEST(Loadout, ALookIsBoughtAtItsSalePriceAndCanBeTakenOffAndHidden) {
     const auto before = game.role().profile.money;
     game.press("buy_button");
     game.see("GARAGE_EQUIPPED");
-    EXPECT_EQ(before - game.role().profile.money, 63u);  // 105 less 40 in a hundred
+    EXPECT_EQ(before - game.role().profile.money, 63u);  // 105 minus 40 %
     EXPECT_EQ(OwnedTanks::defaultTank()->defaultDecalID(), 8u);
 
     game.press("show_button");
@@ -131,7 +131,7 @@ TEST(Loadout, GivesWayToTheStoreWhenMoneyIsMissing) {
     EXPECT_NE(lobby().prevSelectedStore, 0u);
 }
 
-// The level stays, so what it unlocks can still be pressed.
+// The player keeps his elite level, so he can still press what it unlocks.
 TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
     Game game({.prepare = [](Game& game) {
         game.hall().advance(hall::eliteSecondsLeft(game.role()) * 1000 + 1000);
@@ -149,7 +149,7 @@ TEST(Loadout, GivesWayToTheStoreWhenEliteTimeIsOver) {
 TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
     Game game;
     openLoadout(game, "unactive_2");
-    pressInList(game, "content_group", "tech_list_9");  // takes it off
+    pressInList(game, "content_group", "tech_list_9");  // removes it
     game.settle();
     game.press("close");
     game.miss("fight_ready");
@@ -164,6 +164,6 @@ TEST(Loadout, TheBattlePagesStripFollowsWhatIsChangedInEachOpening) {
         game.press("close");
         game.miss("fight_ready");
         EXPECT_EQ(OwnedTanks::defaultTankId(), model);
-        EXPECT_EQ(game.sees("active_1/tech_icon"), model == 6);  // nothing is fitted to the other
+        EXPECT_EQ(game.sees("active_1/tech_icon"), model == 6);  // the other tank has nothing fitted
     }
 }

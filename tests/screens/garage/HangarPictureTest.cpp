@@ -17,8 +17,8 @@ double shareOfOneColor(const Image& picture) {
     return double(most) / picture.width() / picture.height();
 }
 
-// The order in which tank and hall are drawn has once left phones with a tank on bare white. In a hall no two
-// places are quite alike, and the plates before it have each a colour of its own.
+// Phones once showed the tank on plain white, because the hall was drawn in the wrong order. Hardly any two
+// pixels of a hall are the same, and each plate in front of it has its own colour.
 TEST(HangarPicture, HasTheHallBehindTheTankOnEveryDevice) {
     for (const char* name :
          {"garage", "garage-wide-phone", "exterior-notched-phone", "upgrades-notched-phone"}) {

@@ -51,7 +51,7 @@ TEST(StatBars, DrawAGainOrALossWideEnoughToBeSeen) {
 TEST(GaragePage, SellsDeliversAndChangesTanks) {
     Game game;
     enterGarage(game);
-    EXPECT_EQ(selectedTank(), Draco);  // it is on offer
+    EXPECT_EQ(selectedTank(), Draco);  // the tank on offer
     game.see("garage_button_09/30% OFF");
 
     choose(game, "garage_button_03");
@@ -103,7 +103,7 @@ TEST(GaragePage, EachTapBesideTheChosenCardBringsTheNext) {
     }
 }
 
-// He goes to fetch what he lacks for it.
+// The player leaves the page to get what he lacks for this tank.
 TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
     Game game;
     enterGarage(game);
@@ -121,7 +121,7 @@ TEST(GaragePage, AVisitElsewhereLeadsBackToTheChosenTank) {
     }
 }
 
-// The hall counts by itself, and takes a diamond for each minute that is left there.
+// The hall has a countdown of its own, and takes a diamond for each remaining minute.
 TEST(GaragePage, ADeliveryThatIsShownAsFreeCostsNothing) {
     for (const bool sleeps : {false, true}) {
         SCOPED_TRACE(sleeps ? "the phone sleeps as elite time ends" : "elite time is won again and again");
@@ -163,14 +163,15 @@ TEST(GaragePage, TellsWhatLocksAThing) {
         {{.sale_time = 90'000}, {"TANK_BUYWAY_ENDTIME", "1m 30s"}},
     };
     for (const auto& [selected, signs] : cases) {
-        area.infoCompare(selected);  // until the page shows again what it has selected
+        area.infoCompare(selected);  // until the page shows the selected tank again
         for (const auto& sign : signs) EXPECT_TRUE(game.sees("use_buy_button/" + sign)) << sign;
         EXPECT_TRUE(!area.buy_button().visible() || area.buy_button().isDisabled()) << signs[0];
         EXPECT_EQ(game.sees("use_buy_button/rank"), signs[0] == "rank");
     }
 }
 
-// It comes in a package, too, which nobody can buy now: neither its forerunner nor owning that changes it.
+// The tank is also part of a package that is not for sale now, whether or not the player owns the package
+// before it.
 TEST(GaragePage, NamesThePriceThatThePressTakes) {
     for (const uint32_t owned : {0u, 4u}) {
         Game game({.prepare = [&](Game& game) { game.role().profile.package_flag = owned; }});
@@ -251,7 +252,7 @@ TEST(UpgradePage, UnderTheTutorialsLockOnlyItsButtonAnswers) {
     TutorialLock::release();
     EXPECT_TRUE(ownedTanks().getThisUpgrades(Turret)->is_started());
 
-    game.skip(8 * 3'600'000);  // the legion was never asked
+    game.skip(8 * 3'600'000);  // the player never asked the legion for help
     game.press("buy_button");
     game.see("use_button");
     EXPECT_FALSE(ownedTanks().getThisUpgrades(Turret)->is_started());

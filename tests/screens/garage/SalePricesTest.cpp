@@ -8,7 +8,7 @@
 
 namespace {
 
-// An amount is set in pictures, so the label has no text to read.
+// Returns the label as a picture, since amounts are drawn as pictures and can't be read as text.
 Bytes pictureOf(Game& game, const std::string& label) {
     game.see(label);
     Image picture(300, 100);
@@ -22,7 +22,7 @@ TEST(SalePrices, AQuestionWithoutAPriceGivesWayToThePageOnceThatHasRisen) {
     using namespace hangar;
     const struct {
         SALE_TYPE type;
-        uint32_t model;  // he has better ones
+        uint32_t model;  // the player owns better ones
         const char* question;
         void (*open)(Game&);
     } cases[]{

@@ -83,17 +83,17 @@ TEST(TechnologyScreens, ARowFitsRemovesOrReplacesInASlotOfItsOwnKind) {
     ASSERT_EQ(fitted(game), (Types{1, 8, 9}));
     EXPECT_EQ(game.text("tech_title"), "Spaced armor");
 
-    pressRow(game, 3);  // in place of the selected one
+    pressRow(game, 3);  // replaces the selected one
     EXPECT_EQ(fitted(game), (Types{1, 3, 8}));
-    pressRow(game, 11);  // an active one, whatever is selected
+    pressRow(game, 11);  // an active technology replaces the active one, whatever slot is selected
     EXPECT_EQ(fitted(game), (Types{1, 3, 11}));
-    pressRow(game, 7);  // with the active slot selected: the first passive one
+    pressRow(game, 7);  // the active slot is selected, so it replaces the first passive one
     EXPECT_EQ(fitted(game), (Types{3, 7, 11}));
     pressRow(game, 3);
     EXPECT_EQ(fitted(game), (Types{7, 11}));
     game.see("TECH_EQUIP_ADD_NEW");
     game.press("tech_equip/unactive_1");
-    pressRow(game, 1);  // the empty slot goes before the selected one
+    pressRow(game, 1);  // an empty slot is filled before the selected one is replaced
     EXPECT_EQ(fitted(game), (Types{1, 7, 11}));
     EXPECT_EQ(game.text("tech_title"), "Critical strike");
 }

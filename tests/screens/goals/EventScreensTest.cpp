@@ -41,22 +41,22 @@ TEST(CollectionWindow, StaysOpenThroughTheFourStages) {
     const auto& third = *Hands::view("fifth_task")->find<UIButton2D>("quest_3/get_button");
     EXPECT_TRUE(third.isDisabled());
     pressAndCollect(game, "fifth_task/buy_button");
-    EXPECT_FALSE(third.isDisabled());  // the crate has made it 120
+    EXPECT_FALSE(third.isDisabled());  // with the crate, the player has 120 points
     for (int i = 0; i < 2; ++i) pressAndCollect(game, "fifth_task/buy_button");
     EXPECT_EQ(game.text("fifth_task/buy_button"), "SOLD OUT");
     game.skip(pickUpEvent().boxEndTime() + 30'000);
-    EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // of the new period, in the same tab
+    EXPECT_EQ(game.text("fifth_task/buy_button"), "FREE");  // the new period starts in the same tab
 
     game.role().change(REWARD_TYPE::COLLECTION, 0, 5'000);
     game.press("button_tab_3");
     finishStage(game);
-    game.see("Your place: 1");  // entered again on its tab
+    game.see("Your place: 1");  // the page was entered again with the same tab
     EXPECT_FALSE(game.sees("my_list"));
     EXPECT_TRUE(std::ranges::count(game.role().kept<XMO_MailSystem_Mailist>().mail_list,
                                    "EVENT_PICKUP_PRIZE_MAIL_TITLE", &XMO_MailSystem_MailDetails::text_title));
     game.press("button_tab_1");
     game.see("EVENT_PICKUP_TASK_BTN_NOT_GET");
-    game.patienceMs = 90'000;  // sixteen prizes are shown, one by one
+    game.patienceMs = 90'000;  // sixteen prizes are shown, one after the other
     pressAndCollect(game, "fifth_task/buy_button");
     EXPECT_EQ(game.text("quest_3/get_button"), "CLAIMED");
     EXPECT_FALSE(isEnabled("fifth_task/buy_button"));
@@ -97,7 +97,7 @@ TEST(CollectionWindow, JoinsAFetchUnderWayAndGivesWayToTheStore) {
     pickUpEvent().getPickUpEventQuest();
     enterFifthAnniversaryUI(0);
     game.see("quest_1");
-    game.settle();  // no waiting sign is left
+    game.settle();  // waits until the waiting sign has gone
     EXPECT_EQ(game.heard<XMO_Get_Pickup_Active_Quest>().size(), 1u);
 
     game.press("button_tab_3");
@@ -151,7 +151,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.press("sale_button3/buy_button");
     game.see("card_activity");
     for (const int position : {1, 2, 5}) game.press(card(position));
-    game.press(card(3));  // one too many
+    game.press(card(3));  // more than the limit
     EXPECT_FALSE(game.sees(card(3) + "/btn_exclude_cancel"));
     game.press(card(5));
     EXPECT_EQ(game.text("select_num_text"), "2/3");
@@ -160,7 +160,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.press("btn_start_game");
     game.see("Still face down: 9/9");
 
-    // Neither a card that is out nor one pressed during a flip is turned.
+    // A card that was removed, or one that is pressed while another is turning, must not be turned.
     Scroller& rewards = views().topView()->find<UIScrollBar2D>("reward/list")->scroller();
     rewards.setVerticalScrollPosition(300);
     game.press(card(1));
@@ -169,7 +169,7 @@ TEST(CardWindow, ADealIsPlayedToItsEndAndTheVouchersRunOutOnce) {
     game.wait(5'000);
     ASSERT_EQ(game.heard<XMO_Card_Game_Open_Card>().size(), 1u);
     EXPECT_TRUE(game.sees(card(4) + "/FLIPCARD_STATUS_GOT"));
-    EXPECT_NEAR(rewards.verticalScrollPosition(), 300, 99);  // a line above may have gone
+    EXPECT_NEAR(rewards.verticalScrollPosition(), 300, 99);  // a line above may have disappeared
 
     spendAll(game, REWARD_TYPE::VOUCHER);
     game.press(card(5));

@@ -31,7 +31,7 @@ void fight(Game& game, const hall::Fought& battle) {
     game.wait(100);
 }
 
-// Presses, and watches the rewards go by.
+// Presses the button, and waits until the rewards have been shown.
 void claim(Game& game, const std::string& sign) {
     game.press(sign);
     game.see("highlight");
@@ -53,11 +53,11 @@ TEST(QuestWindow, ABattleFinishesAQuestWhoseActivenessOpensABoxAndMidnightBrings
     game.see("daily_quest_list_1/jump");
     fight(game, {.kills = 1});
     EXPECT_EQ(game.text("daily_quest_list_1/progress_text"), "3/3");
-    EXPECT_LT(barOf("daily_quest_list_1/progress"), 0.9);  // it grows from two thirds
+    EXPECT_LT(barOf("daily_quest_list_1/progress"), 0.9);  // the bar grows from two thirds
     game.wait(900);
     EXPECT_EQ(barOf("daily_quest_list_1/progress"), 1);
 
-    game.press("box_3");  // 45 of 60: it only tells what it holds
+    game.press("box_3");  // with 45 of 60 points, it only shows the contents
     game.press("active_dialog/close");
     EXPECT_TRUE(game.heard<XMO_Daily_Quest_Active_Get_Reward>().empty());
 
@@ -100,7 +100,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     Game game;
     enterQuestUI(QUESTUI_TYPE::QUEST_MODE);
     game.see("daily_quest_list_1/jump");
-    game.wait(1000);  // nobody has called the window up
+    game.wait(1000);  // it opened without a press, so it ignores presses at first
     const glm::dvec2 place = Hands::view("daily_quest_list_0/reward")->absCenterPos();
     for (int click = 0; click < 2; ++click) game.pressAt(place);
     game.miss("daily_quest_list_0");
@@ -108,7 +108,7 @@ TEST(QuestWindow, ADoubleClickOnCollectDoesNotPressTheGoThatMovesUp) {
     game.wait(1000);
     EXPECT_TRUE(QuestUI::instance());
     EXPECT_EQ(uiWindow().hitTest(place)->name(), "jump");
-    game.pressAt(place);  // a beat later it works
+    game.pressAt(place);  // works after a moment
     EXPECT_FALSE(QuestUI::instance());
 }
 
@@ -146,7 +146,7 @@ TEST(QuestWindow, GoLeadsToWhereTheQuestIsDoneButADragOverItDoesNot) {
     ASSERT_TRUE(QuestUI::instance());
     const glm::dvec2 place = Hands::view("daily_quest_list_2/jump")->absCenterPos();
     game.drag("daily_quest_list_2/jump", {0, -60});
-    game.pressAt(place);  // while the list glides on, which it only stops
+    game.pressAt(place);  // the list is still gliding, so the press only stops it
     ASSERT_TRUE(QuestUI::instance());
 
     const struct {
@@ -205,7 +205,7 @@ TEST(QuestWindow, ALockedTabTellsItsRankAndALateListIsWaitedFor) {
 
 TEST(ChallengeTab, FollowsThePointsOpensABoxAndLeadsToTheEvents) {
     Game game;
-    challenges().quest()->quest_list[1]->activity_id = 999;  // not in the schedule
+    challenges().quest()->quest_list[1]->activity_id = 999;  // missing in the schedule
     enterQuestUI(QUESTUI_TYPE::CHALLENGE_MODE);
     game.see("daily_quest_list_1/EVENT_NO_OPEN");
     claim(game, "box_2");
@@ -253,7 +253,7 @@ TEST(ChallengeTab, EachBoxOwnsAnEqualShareOfTheBar) {
 }
 
 TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsClosed) {
-    Game game({.device = DeviceKind::Android});  // which has a back key
+    Game game({.device = DeviceKind::Android});  // has a back key
     game.hall().fault<XMO_Achievement_Get_Data>(Fault::Refuse);
     enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
     game.press("yes");
@@ -283,7 +283,7 @@ TEST(AchievementScreens, AClaimedRowKeepsItsPlaceAndTheNoticeClaimsHoweverItIsCl
 TEST(AchievementScreens, ANoticeDoesNotClaimAgainWhatTheTabHasClaimedMeanwhile) {
     Game game;
     enterQuestUI(QUESTUI_TYPE::ACHIEVEMENT_MODE);
-    claim(game, "achievement_list_0/obtain_button");  // what he has waiting from before
+    claim(game, "achievement_list_0/obtain_button");  // achievements that were already waiting
     game.press("QuestButton");
     withPopUps(game);
     fight(game, {.kills = 400});
@@ -340,7 +340,7 @@ TEST(LoginGift, EveryWayOutClaimsItAndARefusedOneComesAgain) {
     EXPECT_FALSE(game.sees("login_bouns"));
 
     comeHome();
-    LoginBounsManager::instance()->pushLoginBouns();  // a notification more than there are gifts
+    LoginBounsManager::instance()->pushLoginBouns();  // one more notification than there are gifts
     game.pressAt({20, 320});
     game.miss("login_bouns");
     game.wait(8'000);
@@ -374,7 +374,7 @@ TEST(Calendar, GivesADayAtATimeAndIsBuiltAnewAtMidnight) {
 
     game.hall().fault<XMO_MonthSignIn_Check>(Fault::Silent);
     SignCalendar::checkSignIn();
-    game.role().send(XMO_MonthSignIn_Failed());  // the day stays signed
+    game.role().send(XMO_MonthSignIn_Failed());  // the day must stay signed
     game.settle();
     game.press("sign_in");
     game.see("day_12/sign_icon");
@@ -396,9 +396,9 @@ TEST(Calendar, OpensAtTheRewardAskedForAndExplainsADayForAWhile) {
     EXPECT_EQ(scrolled(6, 3, game), 157);
     EXPECT_EQ(scrolled(0, 0, game), 0);
     signCalendar().dayCount = 29;
-    EXPECT_EQ(scrolled({}, {}, game), 945 + 36 - 341);  // no further than the end, with the achievement line
+    EXPECT_EQ(scrolled({}, {}, game), 945 + 36 - 341);  // the end of the list, including the achievement line
     signCalendar().dayCount = 11;
-    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has it
+    EXPECT_EQ(scrolled(5, 99, game), 2 * 157);  // no day has this reward
 
     game.press("day_15");
     game.wait(1500);

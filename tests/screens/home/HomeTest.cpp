@@ -30,7 +30,7 @@
 
 namespace {
 
-// Stands for the dialog of the offers, and tells what it was opened with.
+// Replaces the offers' dialog, and records its parameters.
 struct Offer : PopUI {
     Offer(SaleMode mode, ExhibitionUI::Id type, ExhibitionUI::Id, ExhibitionUI::Id model)
         : asked{num(mode), type.value_or(0), model.value_or(0)} {
@@ -60,7 +60,7 @@ struct Home : testing::Test {
 }  // namespace
 
 TEST_F(Home, ThePlayerTurnsHisTankLooksAtItAloneAndComesBack) {
-    for (int visit = 0; visit < 2; ++visit) {  // the second time all is at hand
+    for (int visit = 0; visit < 2; ++visit) {  // the second time everything is already loaded
         EXPECT_FALSE(game.sees("back_button"));
         game.press("next_button");
         game.see("battle_button");
@@ -91,7 +91,7 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
         for (int click = 0; click < 2; ++click) game.pressAt(place), game.wait(50);
         game.settle();
     };
-    press("next_button");  // the way into battle comes up at its place
+    press("next_button");  // the button for a battle appears at the same place
     EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
     game.press("garage_button");
     game.settle();
@@ -99,7 +99,7 @@ TEST_F(Home, ADoubleClickGoesNoFurtherThanASingleOne) {
     EXPECT_TRUE(lobby().has(ExhibitionUI::BOTTOM_UI_STR));
     game.press("task_button");
     game.settle();
-    press("close");  // over the chat's button
+    press("close");  // it covers the chat's button
     EXPECT_FALSE(game.sees("quest") || game.sees("ChatUI"));
     game.press("exclamation_button");
     game.see("ChatUI");
@@ -150,10 +150,10 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
     for (const auto& running : sales().activeMessageOfPromotions()) list.active_map.push_back(running->info);
     ASSERT_GE(list.active_map.size(), 2u);
     game.role().send(list);
-    game.wait(1500);  // the old billboard has slid out, and the new one in
+    game.wait(1500);  // the old billboard slides out and the new one in
     for (size_t turn = 1; turn <= 3; ++turn) {
         turn < 3 ? game.wait(turn == 1 ? 5000 : 10'000) : game.drag("billboard/scrollbar", {-90, 0});
-        EXPECT_FALSE(lobby().has(enterSaleUI.name));  // a drag is no press
+        EXPECT_FALSE(lobby().has(enterSaleUI.name));  // a drag must not count as a press
         game.wait(600);
         game.press("billboard/go_button");
         const auto& activities = sales().activeMessageOfPromotions();
@@ -163,7 +163,7 @@ TEST_F(Home, GoOpensTheActivityInViewHoweverItCameThere) {
         views().clear();
     }
     sales().delActives(SALE_TYPE(list.active_map[0]->sales_type), list.active_map[0]->sales_model_id);
-    game.wait(100);  // the page ends while it slides out
+    game.wait(100);  // the page is closed while the billboard slides out
     game.press("next_button");
     game.wait(1000);
     EXPECT_FALSE(game.sees("billboard"));
@@ -252,7 +252,7 @@ TEST_F(Home, AnEventsNewStageBringsItsEntranceAnewOnceTheLockIsOff) {
     lobby().currentPage()->lockExceptBy("battle_button");
     pickUpEvent().stage()->active_stage = num(PICKUP_EVENT_STAGE::END);
     game.wait(2000);
-    EXPECT_EQ(view("bottom_event_entrance").id(), before);  // a new one could be pressed
+    EXPECT_EQ(view("bottom_event_entrance").id(), before);  // a new button would ignore the tutorial's lock
     TutorialLock::release();
     game.wait(2000);
     EXPECT_NE(view("bottom_event_entrance").id(), before);
@@ -289,7 +289,7 @@ TEST(HomeOfABeginner, TheHandGoesWithItsPageThoughHeHasOutgrownIt) {
                    game.role().profile.total_war_count = 7;
                }});
     game.see("tutorial_hand");
-    me().syncAttributeInfo(8, 0);  // as by the result of a battle whose line he had lost
+    me().syncAttributeInfo(8, 0);  // like the result of a battle whose connection was lost
     game.press("next_button");
     game.settle();
     game.press("store_button");
@@ -300,7 +300,7 @@ TEST(HomeOfABeginner, TheHandGoesWithItsPageThoughHeHasOutgrownIt) {
 TEST_F(Home, EliteTimeThatEndsBetweenTwoFramesIsShownAsOver) {
     vip().setVipInfo(4, vip().exp(), 30);
     game.see("29s");
-    game.setup.delayMs = 2000;  // the hall, which knows of more time, has not answered yet
+    game.setup.delayMs = 2000;  // the hall knows of more elite time, but hasn't answered yet
     game.runtime().clock.advance(40'000);
     game.wait(100);
     EXPECT_EQ(game.text("vip_time"), "INACTIVE");

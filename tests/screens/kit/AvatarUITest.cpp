@@ -35,7 +35,7 @@ TEST(AvatarUI, ATipIgnoresAnEarlyTapAndAQuestionNeedsItsButton) {
     Counter answers, ends;
     open(AvatarUI::NORMAL_MODE, answers.callback());
     game.see("Some words");
-    uiWindow().update(0.6);  // a page that takes long to build: he has seen nothing of it yet
+    uiWindow().update(0.6);  // one long frame, as for building a page: the player hasn't seen it yet
     game.pressAt({500, 200});
     EXPECT_TRUE(game.sees("Some words"));
     game.wait(500);
@@ -81,7 +81,7 @@ TEST(AvatarUI, OnlyALegalNameIsSent) {
     Game game({.role = hall::Role::Newcomer, .toLobby = false});
     game.see("GAMESTEP_NAME_V6");
     game.wait(100);
-    game.type("a b");  // in place of the proposal, and without the blank
+    game.type("a b");  // replaces the proposed name; the space is dropped
     game.see("ATAVAR_NAME_CANNOT_TOO_SHORT");
     game.type("cdefghijklm");
     game.see("ATAVAR_NAME_CANNOT_TOO_LONG");
@@ -91,7 +91,7 @@ TEST(AvatarUI, OnlyALegalNameIsSent) {
     EXPECT_EQ(game.role().profile.nickname, "abcdefghijkl");
 }
 
-// The second would cost the free name.
+// A second name would use up the free one.
 TEST(AvatarUI, EnterSendsNoNameWhileAnotherIsUnderWay) {
     Game game({.role = hall::Role::Newcomer, .toLobby = false, .delayMs = 400});
     game.see("GAMESTEP_NAME_V6");
@@ -116,7 +116,7 @@ TEST(AvatarUI, EachTextGoesToItsPlace) {
         game.see("Some words");
         game.wait(100);
         game.type("Word" + std::to_string(mode));
-        if (mode == AvatarUI::CHANGE_LEGION_MODE) {  // it is for sale on phones only
+        if (mode == AvatarUI::CHANGE_LEGION_MODE) {  // for sale on phones only
             game.press("cancel");
         } else {
             game.press("ok");

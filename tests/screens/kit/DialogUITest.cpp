@@ -73,7 +73,7 @@ TEST_F(DialogUITest, AnswersByItsButtonsTheBackKeyAndATouchOutside) {
         closed(one.back);
         open(one.mode);
         tapOutside();
-        EXPECT_EQ(takeTold(), "");  // not in the first half second
+        EXPECT_EQ(takeTold(), "");  // ignored in the first half second
         wait(0.5);
         tapOutside();
         closed(one.back);

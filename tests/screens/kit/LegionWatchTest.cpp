@@ -8,12 +8,12 @@
 #include "tests/fixture/LegionPage.h"
 #include "tests/fixture/WarWays.h"
 
-// An officer's yes finds the player anywhere, and so does his end in the legion.
+// An officer may admit or expel the player at any time, whatever screen is open.
 TEST(LegionWatch, WhatIsMadeForALegionFollowsThePlayerIntoOneAndOut) {
     static constexpr struct {
         const char* name;
         void (*open)(Game&);
-        const char* without;  // what only who has none is shown
+        const char* without;  // shown only to players without a legion
     } Screens[]{
         {"chat", [](Game& game) { openChat(game, "legion"); }, "ChatUI/search_button"},
         {"battles in the chat", [](Game& game) { openChat(game, "legion_team"); }, "ChatUI/search_button"},

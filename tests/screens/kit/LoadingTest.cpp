@@ -27,21 +27,21 @@ struct LoadingTest : testing::Test {
 
 TEST_F(LoadingTest, RunsAfterItsTarget) {
     const auto loading = open();
-    EXPECT_EQ(loading->frame(), 2);  // 4 percent
+    EXPECT_EQ(loading->frame(), 2);  // 4 %
     frames(100);
     EXPECT_EQ(loading->frame(), 2);
     loading->reset();
     EXPECT_EQ(loading->frame(), 1);
 
-    loading->play(27);  // 25 more than the bar
+    loading->play(27);  // 25 % more than the bar
     frames(1);
     EXPECT_EQ(loading->frame(), 5);
     loading->reset();
-    loading->play(12);  // 10 more
+    loading->play(12);  // 10 % more
     frames(1);
     EXPECT_EQ(loading->frame(), 3);
     loading->reset();
-    loading->play(7);  // 5 more
+    loading->play(7);  // 5 % more
     frames(1);
     EXPECT_EQ(loading->frame(), 1);
     frames(1);

@@ -58,11 +58,11 @@ TEST(PopUI, ClosesByATouchOutsideAfterHalfASecond) {
     screen.open<Panel>();
     finger.tap({50, 50});
     EXPECT_EQ(screen.shown(), "panel ");
-    screen.frame(0.5);  // he has seen nothing of it yet
+    screen.frame(0.5);  // the player hasn't seen the panel yet
     finger.tap({50, 50});
     EXPECT_EQ(screen.shown(), "panel ");
     screen.wait(0.5);
-    finger.tap({330, 230});  // its button
+    finger.tap({330, 230});  // the panel's button
     EXPECT_EQ(screen.shown(), "panel ");
     screen.manager().createWaiting();
     finger.tap({50, 50});

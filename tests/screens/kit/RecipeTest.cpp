@@ -11,7 +11,7 @@
 #include "ui/core/WaitingHold.h"
 #include "ui/widgets/quads/UIImage.h"
 
-// A screen as src/screens/README.md tells to write one, and the traps that this way keeps it out of.
+// A screen written as src/screens/README.md recommends, and the mistakes that this way avoids.
 namespace {
 
 constexpr LayoutName Gallery{"kit_gallery"};
@@ -66,7 +66,7 @@ struct Recipe : testing::Test, ShippedScreen {
         }
     }
     Letters& open(uint32_t count, std::optional<PrevScrollStatus> status = {}) {
-        make<Letters>(count, status);  // nobody keeps it
+        make<Letters>(count, status);  // the caller keeps no reference
         rest();
         return *Letters::instance();
     }
@@ -103,12 +103,12 @@ TEST_F(Recipe, ARowShowsOthersTextAsItIsAndHandsItselfToTheScreensHandler) {
     const auto second = letters.list()[1];
     EXPECT_EQ(second->find<UIText>("sender")->text(), "#{playername} 1");
     finger.tap(second->find("read")->absCenterPos());
-    finger.down(second->find("read")->absCenterPos());  // a drag that begins on the button is no press
+    finger.down(second->find("read")->absCenterPos());  // a drag that starts on the button is not a press
     finger.move({0, -8}, 5);
-    finger.move({0, 0}, 5);  // or the list would glide on, and the next touch only stop it
+    finger.move({0, 0}, 5);  // stops the list; otherwise the next touch would only do that
     finger.up();
     EXPECT_EQ(letters.read, std::vector<uint32_t>{1});
-    finger.down(second->find("read")->absCenterPos());  // a slip across the list is one
+    finger.down(second->find("read")->absCenterPos());  // a small sideways slip still counts as a press
     finger.move({10, 0}, 4);
     finger.up();
     EXPECT_EQ(letters.read, (std::vector<uint32_t>{1, 1}));
@@ -129,12 +129,12 @@ TEST_F(Recipe, ALongListBuildsWhatIsInSightAndComesBackToItsPlace) {
     EXPECT_EQ(built(letters).front(), 496u);
     EXPECT_EQ(built(letters).size(), 12u);
     EXPECT_NEAR(letters.list()[2]->absY(), letters.scrollbar().absY(), 1);
-    EXPECT_FALSE(letters._mylist->visible());  // the own row is in sight
+    EXPECT_FALSE(letters._mylist->visible());  // hidden, since the player's own row is visible
 
     const PrevScrollStatus status = letters.getCurrentScrollStatus();
     letters.removeFromParent(true);
     EXPECT_EQ(open(1000, status).scrollbar().content()->y(), -498 * 56);
-    EXPECT_EQ(built(open(13, status)).back(), 12u);  // the data have become shorter meanwhile
+    EXPECT_EQ(built(open(13, status)).back(), 12u);  // the list has become shorter
 }
 
 TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
@@ -152,7 +152,7 @@ TEST_F(Recipe, AListHearsTheFingerLiftHoweverFarItsRowHasGone) {
     EXPECT_EQ(letters.list().size(), letters.showCount());
 
     finger.down({seen.x + 30, seen.y + 300});
-    letters.initList(0, 1000);  // its row has gone altogether
+    letters.initList(0, 1000);  // the touched row has been removed
     finger.move({-600, 0});
     finger.up();
     scroller.setVerticalScrollPosition(700);
@@ -202,7 +202,7 @@ TEST_F(Recipe, AReaderOfALongListKeepsHisLinesToo) {
     std::erase(letters.ids, 51);
     std::ranges::rotate(letters.ids.begin(), std::ranges::find(letters.ids, 50),
                         std::ranges::find(letters.ids, 52));
-    letters.showList(letters.ids);  // the first line in sight has jumped to the top, and the second has gone
+    letters.showList(letters.ids);  // the first visible line has moved to the top, the second is removed
     EXPECT_EQ(letters.ids.front(), 50u);
     EXPECT_EQ(lineOf(52), read);
     EXPECT_NEAR(read->absY(), seen, 0.01);
@@ -236,12 +236,12 @@ TEST_F(Recipe, AReaderKeepsHisLinesThoughOthersComeAndGo) {
     const Ref<UIView> next = rowsOf(*list)[13];
     const double below = next->absY();
     std::erase(items, 10);
-    items.push_back(10);  // a single line that jumps away does not take him along
+    items.push_back(10);  // the list must not follow a single line that moves away
     show();
     EXPECT_NEAR(next->absY(), below, 0.01);
 
     scroller.setVerticalScrollPosition(scroller.maxVerticalScrollPosition());
-    items.resize(20);  // what he reads at the foot has gone
+    items.resize(20);  // the visible lines at the end have been removed
     show();
     EXPECT_EQ(scroller.verticalScrollPosition(), scroller.maxVerticalScrollPosition());
     list->clearList();

@@ -71,7 +71,7 @@ TEST(HighLight, ATapEndsItAndPressesNothingBehindIt) {
         EXPECT_EQ(calls, ended);
     }
     game.wait(300);
-    game.pressAt(place);  // once too often
+    game.pressAt(place);  // one press too many
     game.settle();
     EXPECT_EQ(lobby().currentUIName(), hub);
 }
@@ -118,7 +118,7 @@ TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     game.wait(2000);
     EXPECT_NE(game.text("dialog/content"), before);
 
-    // The digits are pictures: a price that has grown is told by its width.
+    // The digits are pictures, so a higher price is recognised by its width.
     const auto& caption = dynamic_cast<UIText&>(*Hands::view("yes/text"));
     const double width = caption.textWidth();
     fuel().energyPrice->price_money *= 100;
@@ -133,7 +133,7 @@ TEST(EnergyDialogUI, ChargesThePriceItShowsAndTheRefillStands) {
     EXPECT_EQ(me().diamonds(), diamonds - price);
     EXPECT_EQ(fuel().energyPrice->energy_current, fuel().energyPrice->energy_max);
 
-    fuel().energyPrice->energy_current += 2;  // gifts overfill the tank
+    fuel().energyPrice->energy_current += 2;  // gifts may exceed the maximum
     fuel().fillEnergy();
     game.see("ENERGY_FULL_TANK");
     game.press("close");

@@ -11,7 +11,7 @@ SvgDrawerInfo outlineOf(const std::string& element) {
 }
 SvgDrawerInfo pathOf(const std::string& data) { return outlineOf("<path d='" + data + "'/>"); }
 
-// "M 1 2 L 3 4", to two decimals.
+// Returns the path as "M 1 2 L 3 4", with two decimals.
 std::string written(const SvgDrawerInfo& outline) {
     std::ostringstream text;
     auto number = outline.pathData.begin();

@@ -16,7 +16,7 @@ namespace {
 using enum REWARD_TYPE;
 using hall::append;
 
-// "P2": the players on land of level 2.
+// Returns "P2" if the last request was for the players on lands of level 2, and so on.
 std::string lastAsked(const Game& game) {
     for (auto request = game.requests.rbegin(); request != game.requests.rend(); ++request) {
         if (const auto* players = dynamic_cast<const XMO_Land_War_Person_Toplist_Get*>(request->get()))
@@ -85,7 +85,7 @@ TEST(WarRankings, ThePlayerSeesHisNextTargetAndWhatHeLacksToBeRanked) {
     EXPECT_FALSE(game.sees("next_target") || game.sees("requirement") || game.sees("TW_PERSON_NOT_IN"));
     EXPECT_EQ(game.text("mylist/list_rank_text"), "10000+");
 
-    // Ranges come in any order, with more prizes than a row has room for.
+    // Ranges arrive in any order, with more prizes than fit in a row.
     for (const auto& [first, last, order] :
          {std::tuple(4, 10, 1), {1, 1, 1}, {2, 3, 4}, {2, 3, 2}, {2, 3, 1}, {2, 3, 3}})
         append(board.season_rewards, first, last, FUND, 0, 100 * first + order, order, 3);

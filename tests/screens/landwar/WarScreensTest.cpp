@@ -31,7 +31,7 @@ using Fault = hall::Hall::Fault;
 constexpr uint32_t Gullstone = 102, FreeLand = 205, RedKiln = 203, NorthWatch = 301;
 constexpr uint32_t Aquila = 2, Vela = 3, Lupus = 6;
 
-// What the mails of that title hold of one type.
+// Returns the total of one type of goods in all mails with this title.
 uint32_t mailed(Game& game, const std::string& title, REWARD_TYPE type) {
     uint32_t sum = 0;
     for (const auto& mail : game.role().kept<XMO_MailSystem_Mailist>().mail_list) {
@@ -57,7 +57,7 @@ void decideAndReturn(Game& game, bool wins) {
     openBattlePage(game, LAND_WAR);
 }
 
-// From the main page and back to it. He bids a little more than is asked.
+// Bids a little more than required. Starts and ends on the main page.
 void bidOnTheMap(Game& game, uint32_t land_id) {
     openWorldMap(game);
     selectLand(game, land_id);
@@ -68,8 +68,8 @@ void bidOnTheMap(Game& game, uint32_t land_id) {
     game.press("top/back_button");
 }
 
-// The points of his legion and his own on middle lands, as the ranking tab has them. From the battle page and
-// back to it.
+// Compares the legion's and the player's points on middle lands with the ranking tab. Starts and ends on the
+// battle page.
 void seePointsInTheRanking(Game& game) {
     hall::Legion& legion = *game.hall().part<hall::Legions>().of(game.role());
     game.press("BENTER_BTN_GOEW");
@@ -93,7 +93,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("~【Counting the bids】");
     game.press("top/back_button");
 
-    // The knockout. His tank of tier I is not offered, and the last of his tanks stands first.
+    // The knockout. The player's tank of tier I is not offered, and the last of his tanks comes first.
     reachStage(game, KNOCKOUT);
     game.see("LANDWAR_DESC_KNOCKOUT");
     const int32_t pointsBefore = membership(game).middle_land_win_point;
@@ -131,7 +131,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     EXPECT_EQ(membership(game).middle_land_win_point, pointsBefore + 22);
     seePointsInTheRanking(game);
 
-    // The final. A team that is left over from the knockout has been closed.
+    // The final. A remaining team from the knockout has been closed.
     game.press("battle_button");
     game.see("~has joined");
     reachStage(game, FINAL);
@@ -139,7 +139,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("Tickets: 3/3");
     game.press("left/members_1");
     game.see("left/members_1/" + game.role().profile.nickname);
-    game.press("ready_button");  // not alone
+    game.press("ready_button");  // ignored while the player is alone
     EXPECT_EQ(game.heard<XMO_Team_Base_Prepare>().size(), 1u);
     game.see("left/members_4/tank_icon");
     game.press("ready_button");
@@ -147,7 +147,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.see("Tickets: 2/3");
     game.see("left/BETNER_FINAL_WAIT");
 
-    // The land is won, and the tank rests.
+    // The land is won, and the tank has to rest.
     reachStage(game, FINAL_CALCULATE);
     EXPECT_TRUE(landWar().isMyLgeionLand(RedKiln));
     game.press("BENTER_BTN_GOEW");
@@ -164,7 +164,7 @@ TEST(WarScreens, PlayAWholeRoundFromTheBidToTheNextSeason) {
     game.press("zone_2");
     game.see("~Red Kiln is ours");
     game.press("close");
-    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4160u);  // with the medal's 4 %
+    EXPECT_EQ(mailed(game, "LAND_WAR_MAIL_INCOME_TITLE", REWARD_TYPE::FUND), 4160u);  // 4 % for the medal
     openHeadquarters(game, "lock_button");
     game.see("~Free in");
     game.skip(60'000);
@@ -197,10 +197,10 @@ TEST(WarScreens, TheGuardHoldsItsLandOnlyByFightingAndNotLosing) {
         game.press("yes");
         game.press("button_battle");
         if (guard != StaysAway) {
-            // He has no fuel left, and is offered some on his way into the team.
+            // The player has no fuel, and is offered some when he joins the team.
             fuel().energyPrice->energy_current = game.role().profile.energy = 0;
             game.press("left/members_1");
-            game.press("confirm");  // nobody warns him of the land that he is about to defend
+            game.press("confirm");  // there is no warning about the land that he is about to defend
             game.see("REFUEL");
             EXPECT_TRUE(game.heard<XMO_Team_Base_Create>().empty());
             game.press("yes");
@@ -246,7 +246,8 @@ TEST(WarScreens, TheHallPaysTheSeasonOnceAndALandEveryDay) {
         membership(game).primary_land_win_point = 5000;
         membership(game).middle_land_win_point = membership(game).high_land_win_point = 0;
     }});
-    // The first of the players on small lands, in the first legion of all; and one day of Gullstone.
+    // The player is first on small lands, and in the first of all legions. He also receives one day's income
+    // of Gullstone.
     for (int hours = 0; hours < 2; ++hours) {
         game.hall().advance(13 * 3'600'000);
         game.settle();
@@ -283,10 +284,11 @@ TEST(WarScreens, TheTankChoiceStaysAfterAFailedSwitchAndTheHallRefusesALockedTan
 TEST(WarScreens, AnInvitationWarnsAndLeadsThroughTheTankChoiceIntoTheTeam) {
     for (const bool alone : {true, false}) {
         Game game({.prepare = [](Game& game) { warAt<KNOCKOUT>(game), withoutSmallTalk(game); }});
-        // He guards the legion's own land. Where no other legion fights, only that is told.
+        // The player guards the legion's own land. If no other legion fights for North Watch, he is warned
+        // only of that.
         hall::describe(hall::append(corps().info->army_lands.at(0)->leaders), game.role());
         openChat(game, "legion");
-        game.press("CHAT_REFUSE");  // somebody's request to join
+        game.press("CHAT_REFUSE");  // refuses a request to join the legion
         hall::Legions& legions = game.hall().part<hall::Legions>();
         XMO_Team_Base_Create team;
         team.battle_type = num(BATTLE_TYPE::LAND_WAR_3V3V3);
@@ -328,7 +330,8 @@ TEST(ReadyRoom, KeepsPlayersInTheirSlotsAndListensOnlyToItsOwnLand) {
     EXPECT_EQ(tell(RedKiln, "d", 2), "---d");
     EXPECT_TRUE(game.sees("right/BETNER_FINAL_ABSENT") && game.sees("Iron Wolves"));
 
-    // A page that takes this one's place asks again, and the hall is not told that he has left.
+    // If another page of this kind replaces this one, it requests the data again, and the hall is not told
+    // that the player has left.
     openBattlePage(game, LAND_WAR);
     EXPECT_EQ(game.heard<XMO_Land_War_Vs_Info_Get>().size(), 2u);
     EXPECT_TRUE(game.heard<XMO_Land_War_Vs_Info_Out>().empty());
@@ -362,7 +365,7 @@ TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
     game.hall().fault<XMO_Land_War_Vs_Info_Get>(Fault::Refuse);
     game.press("left_button_2");
     game.press("yes");
-    game.press("left/members_1");  // founds his team, which his comrades join
+    game.press("left/members_1");  // creates the player's team, which his comrades join
     game.see("left/members_4/tank_icon");
     game.press("ready_button");
     game.awaitState(StateType::GameplayState);
@@ -371,7 +374,7 @@ TEST(ReadyRoom, GoesOnWhenTheHallRefusesAnotherLand) {
 TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
     Game game({.delayMs = 100, .prepare = warAt<FINAL>});
     openBattlePage(game, LAND_WAR);
-    for (int records = 0; records < 2; ++records) {  // each makes the tab anew
+    for (int records = 0; records < 2; ++records) {  // each record creates the tab again
         const auto before = landWar().stage();
         landWar().getStage();
         game.until([&] { return landWar().stage() != before; }, "a record");
@@ -382,7 +385,7 @@ TEST(ReadyRoom, ShowsItselfAlthoughTheRoomBeforeItWasStillAsking) {
 
 TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     Game game({.prepare = warAt<FINAL>});
-    // He has a place in the second final too, but no tank is locked to it.
+    // The player also has a place in the second final, but no tank is locked to it.
     hall::describe(hall::append(landWar().battleOn(NorthWatch)->leaders), game.role());
     openBattlePage(game, LAND_WAR);
     game.press("left_button_2");
@@ -396,7 +399,7 @@ TEST(ReadyRoom, JoinsWithTheLandsOwnTankOrLetsThePlayerChooseOne) {
     game.press("left_button_1");
     game.miss("ready_button");
     game.press("left/members_1");
-    game.press("yes");  // he leaves the other team
+    game.press("yes");  // agrees to leave the other team
     game.see("ready_button");
     EXPECT_EQ(OwnedTanks::defaultTankId(), Lupus);
     EXPECT_EQ(game.heard<XMO_Team_Base_Create>().back()->land_id, RedKiln);
@@ -440,7 +443,7 @@ TEST(WarReports, NameLandsAndLegionsLetterForLetterAndAreFetchedOnceAZone) {
         hall::append(lost.log_armys, 9).army_name = "#{landname}";
         hall::append(hall::append(reply.logs, 2, FifthOfMarch - 60, MEDAL_LAND).log_reward_list,
                      REWARD_TYPE::MEDAL, 0, 4);
-        hall::append(reply.logs, 1, FifthOfMarch - 70, 19);  // of a kind that this client does not know
+        hall::append(reply.logs, 1, FifthOfMarch - 70, 19);  // unknown to this client
         role.send(reply);
     });
     openBattlePage(game, LAND_WAR);

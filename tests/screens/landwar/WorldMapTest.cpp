@@ -58,7 +58,7 @@ void dismiss(Game& game, const char* key) {
     game.miss(key);
 }
 
-// "1. Harrow", ... of the rows that are built.
+// The rows that exist, as "1. Harrow" and so on.
 std::vector<std::string> rows() {
     std::vector<std::string> names;
     while (const auto* name = dynamic_cast<UIText*>(
@@ -76,7 +76,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     EXPECT_NE(game.text("zone_WEST").find("3 VS 3 VS 3"), std::string::npos);
     EXPECT_FALSE(game.sees("zone_MID/next_stage"));
 
-    // Whichever way it goes, a drag is no tap.
+    // A drag in any direction must not count as a tap.
     for (const glm::dvec2 way : {glm::dvec2(90, 0), {-90, 0}, {0, 70}, {0, -70}, {60, 60}}) {
         const glm::dvec2 before = mapPlace();
         game.drag("svg_MID", way, 300);
@@ -84,7 +84,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
         EXPECT_EQ(glm::sign(mapPlace() - before), glm::sign(way));
         ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
     }
-    game.drag("svg_MID", {0, 300}, 600);  // beyond the map's end
+    game.drag("svg_MID", {0, 300}, 600);  // beyond the map's edge
     game.wait(600);
     ASSERT_TRUE(game.sees("add")) << "it has zoomed in";
     game.press("svg_MID");
@@ -92,7 +92,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     game.drag("content_group", {80, 0}, 300);
     EXPECT_FALSE(game.sees("infomation"));
 
-    // A row selects, although the map's last touch was a drag.
+    // A row selects its land, even if the last touch on the map was a drag.
     selectLand(game, BrakmoorHall);
     EXPECT_TRUE(isCentred("svg_BRAKMOOR_HALL") && !game.sees("world_map_search") && !game.sees("search_HL"));
     EXPECT_TRUE(game.role().profile.role_flags2 & RoleFlags2Manager::SHOW_LAND_WAR_SEARCH_TIPS);
@@ -140,7 +140,7 @@ TEST(WorldMap, LeadsFromTheTileToABidAndThroughTheRules) {
     EXPECT_TRUE(isChosen());
     game.press("svg_BRAKMOOR_HALL");
 
-    // The map waits behind the rankings as it was.
+    // The map must look the same after a visit to the rankings.
     const glm::dvec2 place = mapPlace();
     game.press("button_rank");
     game.settle();
@@ -184,8 +184,8 @@ TEST(WorldMap, ShowsTheNewOwnersOnceAStageHasEnded) {
     EXPECT_EQ(game.text("leader_value"), legionOf(game).army_name);
 }
 
-// The client asks for that zone's every five seconds, and each answer would hold him up behind a waiting
-// sign.
+// The client requests this zone's stage every five seconds, and each answer would interrupt the player with a
+// waiting sign.
 TEST(WorldMap, RestsWhileAZoneHasNoNextStage) {
     Game game({.prepare = atAuction});
     game.hall().distort = [](const XMO_Interface& told) -> Ref<XMO_Interface> {
@@ -283,7 +283,7 @@ TEST(WorldMap, SearchesWithTheLegionsOwnLandsLast) {
     EXPECT_EQ(some(), "1. Ironworks2. Stonecross8. Drum Fell9. Red Kiln");
     EXPECT_EQ(game.text("world_map_search/rank"), "3 / 3");
 
-    // From afar a row zooms in, and the page's buttons know of it.
+    // When the map is zoomed out, pressing a row zooms in and updates the page's buttons.
     game.press("sub");
     game.press("1. Ironworks");
     EXPECT_TRUE(isCentred("svg_IRONWORKS") && game.sees("sub"));
@@ -309,7 +309,7 @@ TEST(WorldMap, ShowsAPlainMemberTheOwnersAndNoWayToBid) {
     game.see("about_leader");
     EXPECT_FALSE(game.sees("tip_text"));
 
-    // A legion without a record on lands of this size does not get the figures of the one before it.
+    // A legion without a record on lands of this size must not show the figures of the previous one.
     ASSERT_NE(game.text("war_num_value"), "0");
     game.hall().on<XMO_Land_War_Get_Army_Detail>(
         [](hall::Role& role, const auto&) { role.send(XMO_Land_War_Army_Detail{}); });
@@ -341,7 +341,7 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     EXPECT_EQ(bid(), "1500");
     typeBid(game, "99999999999x");
     EXPECT_TRUE(bid() == "999999" && !enabled("addButton"));
-    // He taps on at one place, and has not seen the lowest bid, which has come up there.
+    // The player continues to tap at the same place, where the lowest bid has come up unseen.
     const glm::dvec2 confirm = Hands::view("confirmButton")->absCenterPos();
     game.pressAt(confirm);
     game.see("TW_MAP_SUFFICIENT_LF");
@@ -361,7 +361,8 @@ TEST(WorldMap, KeepsABidWithinWhatTheLandAsksAndTheLegionHas) {
     game.press("world_map_land_sale/close");
     EXPECT_TRUE(enabled("auction"));
 
-    // Of this land the hall has not told, and the glory has overtaken the bid on its way to the conversion.
+    // The hall hasn't sent this land yet, and the player already has enough glory when he reaches the
+    // conversion.
     const auto land = landWar().getLandInfoByID(RedKiln);
     land->land_xmo = nullptr;
     game.press("auction");

@@ -45,7 +45,7 @@ void backToMain(Game& game) {
     game.settle();
 }
 
-// Every row that is built shows the member and the place that Corps has there.
+// Expects each existing row to show the member at that place in Corps.
 void expectRowsOfCorps() {
     for (const auto& row : memberList().list()) {
         ASSERT_LT(row->index, corps().members.size());
@@ -59,7 +59,7 @@ void expectRowsOfCorps() {
 }
 
 TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
-    Game game({.width = 1280, .height = 800, .prepare = alone});  // where a pixel is not a unit
+    Game game({.width = 1280, .height = 800, .prepare = alone});  // a size at which a pixel is not a unit
     const uint32_t diamonds = me().diamonds();
     const uint64_t fund = me().fund().value();
     openLegion(game);
@@ -89,7 +89,7 @@ TEST(LegionScreens, FoundsALegionWithBoughtPartsAndEditsItsNoticeAndColour) {
     EXPECT_EQ(std::tuple(corps().info->icon_info.shape, corps().info->army_color->id), std::tuple(111u, 2u));
     EXPECT_EQ(me().fund().value(), fund - 5000);
 
-    // A fund part and a diamond part are two prices.
+    // A part for funds and a part for diamonds have separate prices.
     press(game, {"information_board/edit_button", "browse", "part_112", "background_button", "part_127"});
     game.press("edit_ok");
     game.see("~Shall we pay");
@@ -132,7 +132,7 @@ TEST(LegionScreens, TheBadgeEditorOffersTheCurrencyThatIsShortAndRefusesALockedP
         game.settle();
         EXPECT_EQ(host().mode(), LEGION_ICON_EDIT_MODE);
 
-        // It shows the legion's own badge, and hands that back.
+        // The dialog shows the legion's own badge, and returns it.
         press(game, {"edit_ok"});
         const XMO_Army_Icon &shown = *host().currentCreateLegionIcon, &own = corps().info->icon_info;
         EXPECT_EQ(std::tuple(shown.shape, shown.background, shown.pattern),
@@ -195,7 +195,7 @@ TEST(LegionScreens, AcceptsARecruitPromotesHimHandsOverAndLeaves) {
     EXPECT_FALSE(game.sees("information_board/edit_button"));
     EXPECT_FALSE(game.sees(rowOf(game, recruit) + "/edit_button"));
 
-    // One post below his own can only be demoted, and a touch elsewhere closes the panel.
+    // A member one rank below the player can only be demoted. A touch elsewhere closes the panel.
     press(game, {rowOf(game, memberWith(MANAGER)) + "/edit_button"});
     EXPECT_TRUE(game.sees("edit_small/down_button"));
     EXPECT_FALSE(game.sees("elevate_button") || game.sees("out_button"));
@@ -238,7 +238,7 @@ TEST(LegionScreens, TheActionsStayBesideTheirMember) {
     game.wheel(control, -40), game.wait(500);
     EXPECT_FALSE(game.sees("elevate_button"));
 
-    // A third of a gear can be pressed as well.
+    // A gear that is only one third visible can be pressed, too.
     const auto place = std::ranges::find(members, member, &Corps::Member::role_id) - members.begin();
     scroll(game, "list", 122 + double(place) * memberList().heightTemp() + 35);
     game.wait(1000);
@@ -284,7 +284,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     const auto before = position();
     EXPECT_EQ(game.text("mylist/list_rank_text"), "1");
 
-    // Unannounced, a record comes with one member less and in another order.
+    // Without notice, a record arrives with one member less and in a different order.
     const uint32_t gone = corps().members[11]->role_id, climber = corps().members.back()->role_id;
     std::erase_if(legion.members, [&](const auto& member) { return member->role_id == gone; });
     --legion.total_member;
@@ -293,7 +293,7 @@ TEST(LegionScreens, TheRowsFollowTheMembersAndStayWhereTheyWereScrolledTo) {
     expectRowsOfCorps();
     EXPECT_EQ(game.text("mylist/list_rank_text"), "2");
 
-    // The panel outlasts its member, and then does nothing.
+    // The panel stays open when its member leaves, and then does nothing.
     const uint32_t leaver = corps().members[11]->role_id;
     press(game, {"member_" + std::to_string(leaver) + "/edit_button"});
     legions(game).leave(roleOf(game, leaver));
@@ -386,7 +386,7 @@ TEST(LegionScreens, TheTerritoryTabSwitchesAuctionsAndExplainsItsMedals) {
     EXPECT_TRUE(game.text("barGroup2/append_text").starts_with("+20 "));
     game.see("~up to 5 times");
 
-    // The territory's levels are at 20, 60, 140, 280 and 500.
+    // The territory's levels start at 20, 60, 140, 280 and 500 points.
     const struct {
         uint32_t points;
         double exact, whole;
@@ -542,7 +542,7 @@ TEST(LegionScreens, ASecondPlayerOnTheSameHallTalksAsksToJoinAndIsTakenIn) {
 
     const auto application = make<XMO_Army_Join>();
     application->army_id = Corps::id();
-    press(game, {"ChatUI/legion", "CHAT_REFUSE"});  // a bot has asked before
+    press(game, {"ChatUI/legion", "CHAT_REFUSE"});  // refuses an earlier request by a bot
     server.received(line, application);
     game.wait(1000);
     press(game, {"CHAT_ACCEPT"});

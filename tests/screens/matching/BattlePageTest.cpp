@@ -45,7 +45,7 @@ void slowMatching(Game& game) { game.hall().part<hall::Matching>().matchMs = 600
 bool isAsked() { return views().haveDialog(); }
 bool isQueued() { return battles().onMatching; }
 
-// The page of the events, with the first card of that activity in front. Gives its sign.
+// Opens the events with the card of this activity in front, and returns the card's sign.
 std::string openEvent(Game& game, uint32_t activity) {
     openBattlePage(game, EVENT);
     const auto& slots = BattleActivityManager::instance()->battleActivitys();
@@ -72,7 +72,7 @@ TEST(BattlePage, FuelThatTheProfileBringsIsSpentBeforeAnyIsSold) {
     Game game({.prepare = [](Game& game) { game.role().profile.energy = 0; }});
     openBattlePage(game, FFA);
     game.role().profile.energy = 1;
-    Purchases::refetchProfile();  // as after a package
+    Purchases::refetchProfile();  // happens after the purchase of a package
     game.settle();
     game.press("battle_button");
     game.awaitState(StateType::GameplayState);
@@ -98,7 +98,7 @@ TEST(BattlePage, TheFirstEmptyTankIsFilledForFreeAndFightsOn) {
     EXPECT_EQ(me().xAttributeInfo()->energy, full - 1);
     EXPECT_EQ(game.role().profile.energy, full - 1);
 
-    game.role().profile.energy = 1;  // a second time he pays
+    game.role().profile.energy = 1;  // the second time, the player pays
     game.restart();
     fight();
     EXPECT_FALSE(game.sees("dialog/~gift"));
@@ -161,7 +161,7 @@ TEST(BattlePage, ALandIsEnteredWithTheTankThatIsLockedToIt) {
     ASSERT_NE(OwnedTanks::defaultTankId(), locked);
     openLandWar(game);
     game.press("battle_button");
-    game.press("dialog/close");  // he buys no fuel, so he does not fight
+    game.press("dialog/close");  // the player buys no fuel, so he can't fight
     game.settle();
     EXPECT_NE(OwnedTanks::defaultTankId(), locked);
     game.role().push({game.role().change(REWARD_TYPE::FUEL, 0, 5)});
@@ -264,7 +264,7 @@ TEST(BattlePage, ATeamGathersStartsStopsAndIsLeftWithOneQuestion) {
         EXPECT_EQ(game.text("team_member_2/name"), newcomer);
 
         const glm::dvec2 place = Hands::view("team_join_battle")->absCenterPos();
-        for (int click = 0; click < 2; ++click) game.pressAt(place);  // which does not stop it again
+        for (int click = 0; click < 2; ++click) game.pressAt(place);  // the second click must not stop it
         game.press("LEGION_ARENA_STOP");
         game.see("team_join_battle");
         game.miss("message_text");
@@ -305,7 +305,7 @@ TEST(BattlePage, AMemberWhoLeavesTheQueueCanFormATeamOfHisOwn) {
     request.battle_type = num(BATTLE_TYPE::LEGION_ENCOUNTER_TYPE);
     lobbyMemory().last_select_battle_play_mode = num(TEAM);
     teams().joinTeam(game.hall().part<hall::Matching>().found(leader, request).id);
-    game.see("matching");  // the leader's start has brought him here
+    game.see("matching");  // the leader has started, so the client opens the battle page
     dragToCard(game, 1);
     game.press("BATTLE_LEAVE_THE_TEAM");
     game.press("yes");
@@ -318,7 +318,7 @@ TEST(BattlePage, AnEventOpensWhileWatchedAndItsLastTicketBringsTheNextSlot) {
     Game game;
     game.hall().advance(Day - game.hall().nowMs() % Day + 29 * Minute);
     game.restart();
-    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // of the new day
+    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // closes the rewards of the new day
     game.settle();
     const std::string card = openEvent(game, hall::DiamondHunt);
     EXPECT_TRUE(game.text(card + "/event_text").starts_with("Opens in"));
@@ -336,7 +336,7 @@ TEST(BattlePage, ATeamEndsWithItsEventAndHoldsNobody) {
     Game game;
     game.hall().advance(Day - game.hall().nowMs() % Day + 44 * Minute);
     game.restart();
-    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // of the new day
+    for (int gains = 0; gains < 2; ++gains) game.press("highlight");  // closes the rewards of the new day
     game.settle();
     game.press(openEvent(game, hall::TeamDrill) + "/legion_team_button");
     game.press("invite_button");
@@ -367,7 +367,7 @@ TEST(BattlePage, AnEventsTeamNeedsATankOfItsTiers) {
     const std::string card = openEvent(game, hall::LegionClash);
     std::string& tiers =
         BattleActivityManager::instance()->getBattleActivityInfo(hall::LegionClash)->date->tank_group;
-    const std::string allowed = std::exchange(tiers, "11,12,13,14");  // each holds a real tier's digit
+    const std::string allowed = std::exchange(tiers, "11,12,13,14");  // each contains a real tier's digit
     game.press(card + "/battle_button");
     game.see("~This event is for tanks");
     game.press("yes");
@@ -431,7 +431,7 @@ TEST(BattlePage, TheStripOpensTheLoadoutOnceAPreviewIsClosed) {
 TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
     Game game;
     openBattlePage(game, FFA);
-    game.wait(1000);  // he has not called it up himself
+    game.wait(1000);  // it opened without a press, so it ignores presses at first
     struct Step : Tracked {
         int completed = 0;
     } step;
@@ -447,7 +447,7 @@ TEST(BattlePage, TheTutorialLeavesOnlyTheFirstCard) {
 
 TEST(TeamPlaces, MembersKeepTheirOrderWhileOthersComeAndGo) {
     const struct {
-        const char *team, *shown, *told;  // a capital leads; 1 has joined, 2 has left, 3 leads, 4 is full
+        const char *team, *shown, *told;  // a capital is the leader; 1: joined, 2: left, 3: leads, 4: full
     } steps[] = {{"Abc", "abc", ""},          {"dAc", "acd", "2b 1d"}, {"Cd", "cd", "2a 3c"},
                  {"Cdef", "cdef", "1e 1f 4"}, {"Cdefg", "cdef", ""},   {"cDeg", "cdeg", "2f 1g 3d"}};
     TeamPlaces places;

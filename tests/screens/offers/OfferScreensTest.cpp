@@ -38,7 +38,7 @@ TEST(SaleWindow, IsPagedToItsEndAndLeadsToTheUpgradesAndToTheGarage) {
     game.press("sale_button/scrollbar");
     game.see("BATTLE_EVENT_GAME");
     turn(game, -1);
-    EXPECT_TRUE(game.sees("sale_list_item_1") && marks(1));  // it is no ring
+    EXPECT_TRUE(game.sees("sale_list_item_1") && marks(1));  // the pages don't wrap around
     turn(game, 5);
     EXPECT_TRUE(marks(5));
     EXPECT_FALSE(game.sees("download"));
@@ -82,7 +82,7 @@ TEST(SaleWindow, EachCardLeadsToWhereItsGoodIsHad) {
         game.press("sale_button" + std::to_string(place % 3 + 1) + "/buy_button");
         game.settle();
     };
-    follow(COMPOSE_PATTERN_ALL);  // the hall's is for another tank
+    follow(COMPOSE_PATTERN_ALL);  // the hall's own offer is for another tank
     game.see("ALART_AGSALES_CHANGETANK");
     game.press("yes");
     for (const auto& [type, screen] : ways) {
@@ -106,7 +106,7 @@ TEST(SaleWindow, TheFuelPackageIsReachedFromTheStoreTheFuelDialogItsPatternAndTh
     game.press("DIALOG_ENERGY_PACKAGE");
     arrives();
 
-    // Without a keyword and with a page of its own, its sale is an event as well.
+    // An offer without a keyword and with its own page is listed as an event, too.
     const auto event = pushed::sale(SALE_TYPE::PAKEAGE, 1, 90, "https://ops.example/fuel.xml");
     event->linked_type = num(SALE_TYPE::MERCHANDISE);
     event->linked_model_id = 204;
@@ -133,7 +133,7 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     enterSaleUI(SaleUI::Sale_Mode, {}, {}, {});
     game.settle();
     game.press("sale_button2/buy_button");
-    game.see("STORE_MERCHANDISE_ALERT");  // a desktop cannot pay
+    game.see("STORE_MERCHANDISE_ALERT");  // payments are impossible on a desktop
     EXPECT_TRUE(SaleUI::instance());
     views().clear();
 
@@ -145,7 +145,7 @@ TEST(SaleWindow, FollowsItsOffersAndNeverShowsANegativeBonus) {
     EXPECT_EQ(game.text("sale_button1/name_text"), "Elite for 15 days");
     EXPECT_EQ(lobby().view("SaleUI")->find<UIText>("sale_list_item_5/sale_button1/detail_text")->text(), "");
     game.wait(20'000);
-    EXPECT_FALSE(marks(1));  // it stays as near to where he reads as it can
+    EXPECT_FALSE(marks(1));  // stays as close as possible to the page that the player reads
     game.skip(7 * 24 * 3'600'000LL);
     EXPECT_FALSE(SaleUI::instance());
 }
@@ -163,7 +163,7 @@ TEST(SaleWindow, ARemotePageReachesOnlyItsThreeHandlersAndABrokenOneKeepsItsSpin
                          pushed::sale(SALE_TYPE::BATTLE, 3, 100)});
     game.runtime().http.pages["https://ops.example/broken.xml"] = {Bytes(page.begin(), page.begin() + 60),
                                                                    200};
-    for (int opened = 0; opened < 2; ++opened) {  // the second window waits for the same download
+    for (int opened = 0; opened < 2; ++opened) {  // the second window waits for the download of the first
         enterSaleUI(SaleUI::Sale_Mode, num(SALE_TYPE::BATTLE), 0, 201);
         game.settle();
     }
@@ -195,7 +195,7 @@ TEST(SaleWindow, TheFuelPageNamesAllThatItBringsAndChargesThePriceThatItShows) {
     game.press("sale/buy_button");
     game.until([] { return !SaleUI::instance(); }, "the window closes");
     game.settle();
-    EXPECT_EQ(me().diamonds(), diamonds + 2400);  // what 19.99 buys, and the package with it
+    EXPECT_EQ(me().diamonds(), diamonds + 2400);  // the diamonds for 19.99, plus the package's
     EXPECT_EQ(vip().exp(), eliteExp + 200);
     EXPECT_EQ(game.role().profile.energy_max, 12u);
     const hall::Looks worn = hall::looksOf(hall::tankInUse(game.role()));
@@ -269,7 +269,7 @@ TEST(SaleWindow, TheGarageLeadsToATankPackageWhichIsBoughtThere) {
     Game game(store.setup([](Game& game) {
         withPopUps(game);
         game.role().setLevelAndRank(12, 4);
-        game.role().profile.package_flag = 4;  // which the Corvus pack follows
+        game.role().profile.package_flag = 4;  // the player owns the package before the Corvus pack
     }));
     ASSERT_FALSE(OwnedTanks::hasTank(Corvus));
     game.until(
@@ -314,7 +314,7 @@ TEST(PackageWindow, KeepsItsPageWhenTheOffersAreToldAnewAndIsFoundAgainOnTheMain
     list.discount_list = {make<XMO_Pack_Discount>(*sales().packageSaleInfos()[1]->info)};
     game.role().send(list);
     game.wait(1000);
-    EXPECT_FALSE(marks(1));  // the same offer now ends last, so its page may have moved
+    EXPECT_FALSE(marks(1));  // the same offer is now the last one to end, so its page may have moved
 
     game.press("sale/close");
     while (game.settle(), views().topView()) views().clear();
@@ -331,7 +331,7 @@ TEST(PackageWindow, OneIsBoughtAndAnotherEndsWhileItIsOpen) {
     game.miss("default_page_3");
     EXPECT_EQ(me().diamonds(), diamonds - 240);
     EXPECT_EQ(me().getTechPart(8), parts + 20);
-    game.wait(15'000);  // the prizes are shown
+    game.wait(15'000);  // the prizes are being shown
     game.press("sale/close");
     while (game.settle(), views().topView()) views().clear();
 
@@ -361,10 +361,10 @@ TEST(PackageWindow, WhoTapsHisGainsAwayBuysNoOtherOffer) {
     tap();
     game.see("highlight");
     while (views().shownReward()) tap();
-    tap();  // once too often
+    tap();  // one tap too many
     EXPECT_EQ(orders(), 1u);
     game.wait(600);
-    tap();  // he has read it
+    tap();  // by now the player has read it
     EXPECT_EQ(orders(), 2u);
 }
 
@@ -390,7 +390,7 @@ TEST(EliteTip, LeadsToTheEliteIconOnceInAPlayersLife) {
     game.see("ELITE_TUTORIAL_INTRO");
     game.press("anywhere");
     game.settle();
-    game.pressAt(Hands::view("store_button")->absCenterPos());  // all else is locked
+    game.pressAt(Hands::view("store_button")->absCenterPos());  // everything else is locked
     game.settle();
     EXPECT_FALSE(lobby().has(ExhibitionUI::STORE_MAIN_UI_STR));
     game.press("vip_icon_button");
@@ -414,7 +414,7 @@ TEST(EliteWindows, EachLevelGainedGetsItsWindowAndTheBarOpensTheComparison) {
     risen.exp = 2'500;
     risen.vip_left_sec = 3'600;
     game.role().send(risen);
-    for (const size_t rows : {5, 4}) {  // the fifth level has one more call for help
+    for (const size_t rows : {5, 4}) {  // the fifth level has one more line, about calls for help
         game.see("LEVELUP");
         game.settle();
         EXPECT_GE(Hands::view("content_group/content")->children().size(), rows);

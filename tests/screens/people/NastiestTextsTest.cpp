@@ -1,4 +1,4 @@
-// Every place that shows what another player has written gets the same texts.
+// Every place that shows a text by another player gets the same difficult texts.
 #include <gtest/gtest.h>
 
 #include "lobby/Doors.h"
@@ -29,7 +29,7 @@ std::string onOneLine(std::string text) {
     return text;
 }
 
-// The whole text, or its beginning and three dots. A byte that is no character may have been replaced.
+// Accepts the whole text, or its beginning followed by three dots. An invalid byte may have been replaced.
 bool holds(const std::string& shown, const std::string& text) {
     const std::string line = onOneLine(shown), wanted = onOneLine(text.substr(0, text.find('\xff')));
     if (line.find(wanted) != line.npos) return true;
@@ -39,7 +39,8 @@ bool holds(const std::string& shown, const std::string& text) {
     return false;
 }
 
-// One member of the player's legion writes it everywhere. He has the highest score, and so has the legion.
+// A member of the player's legion who writes the text everywhere. He has the highest score, and so does the
+// legion.
 class Stranger {
 public:
     Stranger(Game& game, const std::string& text)
@@ -80,7 +81,7 @@ public:
             expectInNewest({"words"});
         }
 
-        // More rivals and players than a row has places for, in tanks that do not exist.
+        // More rivals and players than fit in a row, with tanks that don't exist.
         XMO_NewLegionTeamResultMsg battle;
         battle.member.assign(6, make<XMO_LegionTeamMemberMsg>(text.substr(0, 200), 1u, 4'000'000'000));
         battle.armys.assign(5, make<XMO_NewLegionTeamResultMsgElement>());
@@ -122,7 +123,7 @@ public:
         game.press("Personal_info/close");
     }
 
-    // A plain letter, and one that names a player. Of their attachments only one is known.
+    // A plain letter, and one that contains a player's name. Only one of the attachments is known.
     void inTheMail() {
         const Json named = Json::Object{
             {"details", "From #{name}"},
@@ -131,7 +132,7 @@ public:
                                                        {"dst_value", "#{name}"}}}}}};
         for (const std::string& body : {text, named.write()}) {
             lobby().enterMainUI();
-            game.wait(1200);  // the newest stands on top
+            game.wait(1200);  // the new mail must be later than the others to be at the top
             hall::sendMail(game.role(), {text, body, {{0, 0, 1}, {6, 9999, 0}, {999, 0, 1}}});
             game.press("mail_button");
             expectOnPage({"mail_list_item_button/theme"});
@@ -176,7 +177,7 @@ private:
 
 TEST(NastiestTexts, AreShownAsTheyAreOrCutToFitAndSendNoRequestAnywhere) {
     Game game({.prepare = withoutSmallTalk});
-    game.wait(10'000);  // what the main page fetches by itself
+    game.wait(10'000);  // waits for the main page's own downloads
     const std::vector<std::string> asked = game.runtime().http.asked;
     for (const std::string& text : Nastiest) {
         SCOPED_TRACE(text.substr(0, 30));

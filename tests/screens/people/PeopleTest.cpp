@@ -119,7 +119,7 @@ TEST(People, AClashListsTheMembersByCupsAndTheHistoryOpensOneBattleAtATime) {
     const UIViews rows = dialog().find("content")->children();
     const auto row = [&](size_t i) { return *std::next(rows.begin(), ptrdiff_t(i)); };
     const double open = row(0)->height();
-    game.press("normal_mode[0]");  // now the second battle's
+    game.press("normal_mode[0]");  // opens the second battle instead
     EXPECT_LT(row(0)->height(), open);
     EXPECT_TRUE(row(1)->find("detailed_mode")->visible());
     EXPECT_NEAR(row(2)->y(), row(1)->y() + row(1)->height(), 4);
@@ -155,7 +155,7 @@ TEST(People, JoiningIsRefusedAwaitedOrGrantedAndEndsOnTheLegionsPage) {
     game.settle();
     EXPECT_EQ(Corps::id(), OpenLegion);
     EXPECT_FALSE(game.sees("legion_info"));
-    game.press("back_button");  // one notification only: the page does not come again
+    game.press("back_button");  // there was only one notification, so the page must not open again
     game.wait(3000);
     EXPECT_FALSE(lobby().has(MyLegionPage.name));
 }
@@ -178,7 +178,7 @@ TEST(People, ARecordOfUnknownThingsIsShownWithoutThem) {
         game.press("Personal_info/close");
     }
 
-    legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // against nobody
+    legions(game).post(ownLegion(game), XMO_NewLegionTeamResultMsg());  // without an opponent
     enterLegionInfoUI(OwnLegion, LEGION_INFO_TYPE::SCORE);
     game.press("legion_history_button");
     game.press("normal_mode");
@@ -264,7 +264,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.press("ok");
     game.settle();
     EXPECT_EQ(game.text("signature"), "Mind the mud");
-    // Somebody else's record comes while his own page is open.
+    // Another player's record arrives while the player's own page is open.
     hall::Role& other = founderOf(game, OpenLegion);
     other.kept<XMO_Sign_Info_Change>().sign_info = "His words";
     enterPersonalInfoUI(other.id(), PERSONAL_INFO_TYPE::NO_BACK_HAS_LEIGION);
@@ -295,7 +295,7 @@ TEST(Profile, CupsCountDownTheSignatureChangesAndTheEliteLevelsAreSteppedThrough
     game.press("vip_add_time_button");
     game.see("ELITE_IAP_ACTIVATE");
     game.press("back_button");
-    game.see("vip_left_button");  // the tab that was left
+    game.see("vip_left_button");  // the tab that was open before
     game.press("back_button");
     game.see("main");
 }
@@ -337,8 +337,8 @@ TEST(Profile, ItsLegionButtonStepsBackToTheLegionsPageThatLiesBehind) {
 TEST(Profile, TheTipLeadsToAFreeNewNameAndTheNextIsPaidFor) {
     PhoneStore store(DeviceKind::Android);
     Game game(store.setup([](Game& game) { game.role().profile.total_war_count = 9; }));
-    Fight(game, {.calm = true}).leave();  // the hall gives the tip with the tenth battle
-    lobby().enterBottomUI();              // such tips wait for the garage
+    Fight(game, {.calm = true}).leave();  // the hall sends the tip after the tenth battle
+    lobby().enterBottomUI();              // the tip is shown in the garage
     game.see("DIALOG_NEED_SHOW_STATISTICS");
     game.press("anywhere");
     game.press("top_user_button");

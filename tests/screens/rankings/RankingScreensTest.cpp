@@ -55,7 +55,7 @@ TEST(RankingScreens, EachOfTheEightTabsAsksForItsOwnBoard) {
     visit("personal_button", "Global_Person", false, XMO_Personal_Global_Toplist_Request{});
     visit("legion_button", "Season_Legion", true, XMO_Legion_Season_TopList_Request{});
 
-    // One that replaces another keeps the season flag, which the legion's dialog then sends.
+    // A board that replaces another keeps the season flag, which the legion's dialog then sends.
     lobby().enterLeaderBoardUI(PrevLeaderBoardStatus{12, {}, "legion_button", "Small_Button_2"});
     game.press("list/legion_row");
     game.see("legion_info");
@@ -106,7 +106,7 @@ TEST(RankingScreens, APlayersBoardIsReadOnWhateverBecomesOfHisLegion) {
 TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
     Game game({.prepare = [](Game& game) {
         XMO_LegionVsLegionTime_Response clash;
-        clash.season_left_time = 600;  // long before all others
+        clash.season_left_time = 600;  // ends long before all others
         answerWith<XMO_LegionVsLegionTime_Request>(game, clash);
     }});
     static constexpr struct {
@@ -114,7 +114,7 @@ TEST(RankingScreens, ABoardBeginsAnewWithItsOwnSeasonAlone) {
         void (*open)(Game&);
         bool isOfTheClash;
     } Boards[]{
-        {"land war", openWarRanking, false},  // first: its stages pass meanwhile
+        {"land war", openWarRanking, false},  // first, since its stages change in the meantime
         {"players' season", [](Game& game) { openBoard(game, "ARMY_SEASON"); }, false},
         {"all time", [](Game& game) { openBoard(game, "ARMY_GLOBAL"); }, false},
         {"hall of fame", [](Game& game) { openBoard(game, "HALL_OF_FAME"); }, false},
@@ -252,7 +252,8 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
     game.press("ranking_button");
     EXPECT_EQ(scrolled(), 0);
 
-    // A schedule without an interval has one start a day, and a ranking without rows says so.
+    // Without an interval, the schedule shows one start per day. A ranking without rows says that it is
+    // empty.
     answerWith<XMO_Tank_Toplist_Get>(game, XMO_Tank_Toplist{});
     lobby().enterTankChampionshipsLBUI(PrevTankSeasonLBStatus::LEADERBOARD_MODE);
     game.see("MAIL_CET_TITLE_OPEN");
@@ -260,7 +261,7 @@ TEST(RankingScreens, TheChampionshipComesBackWhereItWasLeftForABattle) {
     auto& activity = *TankSeasonManager::getTankSeasonBattleInfo()->date;
     activity.day_begin_time = 8 * 3600, activity.interval = 0, activity.duration = 5400;
     static_cast<UIButton2D*>(Hands::view("about_button"))
-        ->onButtonClicked();  // before a frame drops that slot
+        ->onButtonClicked();  // in the same frame, since the next one removes this slot
     EXPECT_EQ(game.text("~(UTC)"), "Every day, rounds begin at 08:00 (UTC).\nEach round lasts 1.5 hours.");
 }
 

@@ -35,7 +35,7 @@ void expectTheHallsTotals(Game& game) {
               std::tuple(kept.money, kept.fund, kept.exploit, kept.level, kept.rank_level));
 }
 
-// The places in the rank list from the top down; the player's in brackets.
+// The ranks in the list from top to bottom, with the player's in brackets.
 std::string places() {
     std::map<double, std::string> rows;
     for (const auto& row : Hands::view("game_result_rank")->children()) {
@@ -47,7 +47,7 @@ std::string places() {
     return all;
 }
 
-// Of an amount that is drawn as pictures; 0 without one.
+// Reads an amount that is drawn as pictures. Returns 0 if there is none.
 int64_t amountIn(const Node& node) {
     if (node.name.starts_with('=')) {
         std::string digits = node.name.substr(1);
@@ -118,7 +118,7 @@ TEST(Results, MoveThePlayerFromHisOldPlaceToHisNewOne) {
 }
 
 TEST(Results, APressBesideTheRankingSendsItAwayAndCounts) {
-    for (const int64_t heldMs : {0, 100}) {  // on a busy machine a whole click falls into one frame
+    for (const int64_t heldMs : {0, 100}) {  // on a slow machine, a whole click may fall into one frame
         SCOPED_TRACE(heldMs);
         Game game({.prepare = [](Game& game) { game.role().count("wins with a step") = 1; }});
         winABattle(game, TEAM_MULTI_PLAY_TYPE,
@@ -191,7 +191,7 @@ TEST(Results, TheChestIsNotLostWhenItsPagesAreLeftByTheArrow) {
 TEST(Results, ListAllFundThatTheyTotal) {
     struct Case {
         BATTLE_TYPE type;
-        int first = 1, last = 6;  // rows about fund
+        int first = 1, last = 6;  // the rows about fund
     };
     for (const auto& [type, first, last] : {Case{FREE_MULTI_PLAY_TYPE, 1, 3},
                                             {TEAM_MULTI_PLAY_TYPE, 1, 3},
@@ -206,7 +206,7 @@ TEST(Results, ListAllFundThatTheyTotal) {
         SCOPED_TRACE(num(type));
         Game game;
         winABattle(game, type, withoutRankList);
-        game.wait(1500);  // they count up
+        game.wait(1500);  // the amounts count up
         int64_t listed = amountIn("landwar_info/bonus_1_2_text");
         for (int row = first; row <= last; ++row)
             listed += amountIn("battle_info/bonus_" + std::to_string(row) + "_text");
@@ -288,7 +288,7 @@ TEST(Results, TwoLegionsFaceEachOtherWhileTheirBattleLoads) {
     game.miss("vs_icon");
     fight.leave();
 
-    meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);  // which never takes place
+    meeting.battle_type = num(LEGION_ENCOUNTER_TYPE);  // this battle never takes place
     game.role().send(meeting);
     game.settle();
     Fight other(game, {.calm = true});

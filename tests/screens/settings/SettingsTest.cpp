@@ -35,7 +35,7 @@ TEST(Settings, MutedMusicAndGermanOutlastARestart) {
     EXPECT_FALSE(bar);
     EXPECT_EQ(game.heard<XMO_Set_Language>().back()->lang, "de");
 
-    game.press("confirm");  // the same language again: its texts are at hand
+    game.press("confirm");  // the texts of the current language are already loaded
     game.press("top/back_button");
     game.see("LIGA");
 
@@ -75,7 +75,7 @@ TEST(Settings, TheMarketingChoiceIsSentOnlyWhenItHasChanged) {
 
     game.press("ada_button");
     game.press("yes");
-    game.runtime().app.deactivate.tell();  // he may never come back
+    game.runtime().app.deactivate.tell();  // the player may never come back
     game.runtime().app.activate.tell();
     game.settle();
     EXPECT_EQ(sales().forbidden_target_marketing, 1u);
@@ -124,7 +124,7 @@ TEST(Settings, NotesOpenAndCloseAndAnotherVersionOffersTheUpdate) {
 TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     RecordingPhone phone;
     phone.services->account = {"G:1", "Alias"};
-    const auto another = [](Game& game) {  // role is bound to the account, too
+    const auto another = [](Game& game) {  // another role is bound to the same account
         game.hall().on<XMO_Gc_Check>([](hall::Role& role, const XMO_Gc_Check&) {
             XMO_Gc_Check_Succeed reply;
             reply.gc_count = 2;
@@ -142,7 +142,7 @@ TEST(Settings, TheAccountTabFollowsABindingAndASignOut) {
     EXPECT_FALSE(game.sees("link_button"));
     game.press("restore_button");
     game.press("yes");
-    game.see("link_button");  // or he would trust in an account that knows nothing of him
+    game.see("link_button");  // must be offered, since the account isn't bound to this role
     game.press("google_btn");
     EXPECT_FALSE(phone.services->signedIn);
 }

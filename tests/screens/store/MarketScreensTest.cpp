@@ -52,12 +52,12 @@ uint64_t shown(Game& game, const std::string& sign) {
     return std::stoull(digits);
 }
 bool topBarAgrees(Game& game) {
-    game.wait(300);  // screens read four times a second
+    game.wait(300);  // the top bar is updated four times a second
     const auto& profile = game.role().profile;
     return shown(game, "diamond_num") == profile.money && Amount(shown(game, "fund_num")) == profile.fund;
 }
 
-// From now on every opening costs one voucher and brings these.
+// From now on, each opening costs one voucher and gives these prizes.
 void boxesHold(Game& game, std::vector<hall::Goods> prizes) {
     game.hall().on<XMO_Market_Box_Use>([prizes](hall::Role& role, const XMO_Market_Box_Use&) {
         std::vector<hall::Change> changes{role.pay(VOUCHER, 0, 1)};
@@ -83,7 +83,7 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
                }});
     shopping::enter(game);
     game.see("MARKET_UNLOCK_TITLE");
-    game.hold(Key::Back);  // claims the gift as well
+    game.hold(Key::Back);  // also claims the gift
     game.see("hand");
     game.miss("highlight");
     EXPECT_EQ(game.text("ticket/text"), "30");
@@ -137,7 +137,7 @@ TEST(MarketTab, LeadsFromTheGiftThroughManyBoxesToTheSuperBox) {
     game.settle();
     game.press("right_button");
     game.wait(1000);
-    EXPECT_DOUBLE_EQ(progress(), 0.3);  // 64, 6 for the first box and 10 for each of six, less 100
+    EXPECT_DOUBLE_EQ(progress(), 0.3);  // 64 + 6 for the first box + 10 for each of six - 100
     const size_t opened = game.heard<XMO_Market_Box_Use>().size();
     game.press("super_box");
     game.see("MARKET_SUPERCHEST_TIPS");
@@ -168,7 +168,7 @@ TEST(MarketLibrary, LeadsToNoMarketThatIsStillLocked) {
 
 TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
     Game game;
-    lobby().enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that is over
+    lobby().enterStoreUI(STORE_UI_TYPE::BOX, 77);  // a group that has ended
     game.see("MARKET_DRACO_TITLE");
     EXPECT_FALSE(isLive("left_button"));
     EXPECT_FALSE(game.sees("button_free"));
@@ -198,7 +198,7 @@ TEST(MarketTab, TheFreeButtonAndTheClockFollowTheMarket) {
         EXPECT_TRUE(!each.says || (game.sees(each.says) && !isLive("button_free")));
     }
 
-    // A timed page goes with its sale. The regular one closes, and stays so until a new season is told.
+    // A timed page disappears with its sale. The regular page closes until a new season is announced.
     sales().getSalesMessage(SALE_TYPE::LIMIT_TIME_MARKET_BOX, 1)->endTime = Countdown(3);
     game.wait(4000);
     game.see("TIME_LIMITED_MARKET_BOX_0");
@@ -227,7 +227,7 @@ TEST(MarketTab, TellsOnceThatItsSeasonIsEnding) {
 TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     Game game;
     const std::vector<hall::Goods> prizes{{FUND, 0, 1234}, {PATTERN, 5, 72}, {TANK, 5, 1}, {DIAMOND, 0, 7}};
-    boxesHold(game, prizes);  // no tile of this box shows the tank
+    boxesHold(game, prizes);  // the reel of this box has no tile for the tank
     int applied = 0;
     rewards().signalBonusApplied.add(&me(), [&](REWARD_TYPE) { ++applied; });
     shopping::enterRegular(game);
@@ -246,7 +246,7 @@ TEST(MarketReel, StopsAtEachGainInTurnAndAppliesNoneAgain) {
     EXPECT_EQ(applied, 4);
     EXPECT_TRUE(topBarAgrees(game));
 
-    // A run of several from the reel's own buttons ends in the summary, and one of a single gain does not.
+    // Opening several boxes from the reel's own buttons ends with the summary, unless there is only one gain.
     boxesHold(game, {{DIAMOND, 0, 5}, {DIAMOND, 0, 6}});
     game.press("moreButton");
     shopping::awaitSpin(game);
@@ -300,7 +300,7 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     boxesHold(game, {{DIAMOND, 0, 33}});
     shopping::enter(game);
     const Weak<UIView> store = StoreUI::instance();
-    market().requestMarketBox();  // is answered while the opening is on its way
+    market().requestMarketBox();  // the reply arrives while the box is being opened
     game.press("box_1/button_open");
     shopping::awaitSpin(game);
     market().requestMarketBox();
@@ -315,7 +315,7 @@ TEST(MarketReel, OutlastsNewsOfTheMarketAndLeavesTheTopBarRight) {
     game.see("box_1");
     EXPECT_FALSE(store);
     EXPECT_TRUE(topBarAgrees(game));
-    game.press("library_button");  // the lobby takes touches again
+    game.press("library_button");  // the lobby accepts touches again
     game.see("market_library");
 }
 
@@ -333,7 +333,7 @@ TEST(MarketReel, OpensAgainInTheNextSeason) {
 
 TEST(MarketReel, TenSpinsRunToTheirEndThroughAResizeAndALostContext) {
     Game game;
-    game.patienceMs = 90'000;  // they take more than a minute
+    game.patienceMs = 90'000;  // ten spins take more than a minute
     shopping::enterRegular(game);
     game.press("box_1/button_open");
     game.press("moreButton");
@@ -392,7 +392,7 @@ TEST(MarketDetail, WritesRatesAndAmountsAndStepsRoundItsGroup) {
 TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     constexpr uint32_t Apus = 7, ApusShard = 3;
     Game game({.prepare = [](Game& game) {
-        game.role().change(TANK_ELEMENT, ApusShard, 90);  // 225, of which it takes 120
+        game.role().change(TANK_ELEMENT, ApusShard, 90);  // has 225, and the tank takes 120
         game.role().pay(ITEM, 11, 260);                   // 80 are left
     }});
     game.press("store_button");
@@ -401,7 +401,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     game.see("market_library/item_1");
     EXPECT_FALSE(isLive("item_1/delete"));
     game.press("item_1/MARKET_STORAGE_BTN_ACQUIRE");
-    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // it keeps its place
+    game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");  // the row keeps its place
     game.miss("highlight");
     EXPECT_TRUE(TankManager::hasTank(Apus));
 
@@ -421,7 +421,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     game.miss("market_sale_piece");
     EXPECT_EQ(shown(game, "market_library/item_1/piece_num"), 5u);
 
-    game.press("item_1/delete");  // less than one unit is left
+    game.press("item_1/delete");  // fewer shards than one unit are left
     game.see("market_sale_piece");
     for (const char* button : {"sale", "add", "sub"}) EXPECT_FALSE(isLive(button)) << button;
     game.press("market_sale_piece/close");
@@ -432,7 +432,7 @@ TEST(MarketLibrary, AssemblesATankWhoseSpareShardsPayForTheExchange) {
     for (const char* sign : {"item_1", "speed_add", "buy"}) game.press(sign);
     game.miss("exchange_buy");
     EXPECT_EQ(game.text("show_count/text"), "0");
-    EXPECT_NE(game.text("item_1/text_name"), good);  // it is sold out, and comes last
+    EXPECT_NE(game.text("item_1/text_name"), good);  // sold out goods come last
 }
 
 TEST(MarketLibrary, CountsWhatIsGainedWhileItIsOpen) {
@@ -478,7 +478,7 @@ TEST(MarketLibrary, TellsWhereEachSkinsPiecesAreWon) {
     }
 }
 
-// No row offers this, but the lobby has the dialog.
+// No row opens this dialog, but the lobby provides it.
 TEST(MarketLibrary, SkinPiecesSellInWholeUnits) {
     Game game({.prepare = [](Game& game) {
         game.role().change(TANK_SKIN_PIECE, 1,
@@ -509,7 +509,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.press("item_1/MARKET_STORAGE_SKIN_ACQUIRE");
     game.see("highlight");
     game.miss("highlight");
-    EXPECT_NE(game.text("item_1/piece_name"), skin);  // what is owned comes last
+    EXPECT_NE(game.text("item_1/piece_name"), skin);  // owned skins come last
     EXPECT_FALSE(game.sees("delete"));
     game.press("market_library/close");
 
@@ -521,7 +521,7 @@ TEST(MarketLibrary, OpensFromLoadoutSkinsAndGarageAndLeadsToTheMarket) {
     game.see("item_1/MARKET_STORAGE_BTN_TANK_GOT");
     game.miss("highlight");
 
-    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 2);  // the last row
+    enterMarketLibraryUI(MARKET_LIBRARY_SHOW_TYPE::TANK_PIECE, 2);  // scrolls to the last row
     game.settle();
     const UIView &list = *Hands::view("market_library/list"), &last = *Hands::view("item_6");
     EXPECT_DOUBLE_EQ(last.absY() + last.height(), list.absY() + list.height());

@@ -42,7 +42,7 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     game.press("merchandise_button_03/buy_button");
     game.until([&] { return store.sheetIsOpen(); }, "the payment sheet");
     EXPECT_TRUE(game.sees("mark"));
-    enterStore(game, STORE_UI_TYPE::FUND);  // built during the purchase
+    enterStore(game, STORE_UI_TYPE::FUND);  // builds the tab during a purchase
     EXPECT_TRUE(game.sees("mark"));
     EXPECT_FALSE(isLive("merchandise_button_01/buy_button"));
 
@@ -52,7 +52,7 @@ TEST(StorePage, BlocksEveryPackWhileOneIsPaidForAndCreditsItsBonus) {
     EXPECT_EQ(game.role().profile.money, before + 1150 + 575);
     EXPECT_EQ(store.payments, 1);
     enterStore(game, STORE_UI_TYPE::DIAMOND);
-    EXPECT_FALSE(game.sees("merchandise_button_03/sale"));  // it was for one purchase
+    EXPECT_FALSE(game.sees("merchandise_button_03/sale"));  // the sale was valid for one purchase
 }
 
 TEST(StorePage, DiamondsRaiseTheEliteLevelAndOutliveTheClientsEnd) {
@@ -109,13 +109,13 @@ TEST(StorePage, TheLockedMarketOnlyTellsItsRank) {
     game.see("~This opens");
     game.runtime().stage.pointer({PointerEvent::Kind::Mouse, PointerEvent::Phase::Move, 0, 300, 300});
     game.wait(2'000);
-    EXPECT_TRUE(game.sees("~This opens"));  // a mouse that only moves does not chase it away
+    EXPECT_TRUE(game.sees("~This opens"));  // moving the mouse doesn't close it
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
     game.miss("~This opens");
 
     lobby().enterMainUI();
     game.settle();
-    Links::setSales(num(SALE_TYPE::LIMIT_TIME_MARKET_BOX), 1);  // its sale is on a card for everybody
+    Links::setSales(num(SALE_TYPE::LIMIT_TIME_MARKET_BOX), 1);  // every player sees the card of this sale
     game.see("~This opens");
     EXPECT_EQ(StoreUI::instance()->mode(), STORE_UI_TYPE::SPECIAL);
 }
@@ -177,7 +177,7 @@ TEST(StorePage, VouchersAreBoughtInTheirDialogWhichFollowsTheirSale) {
     EXPECT_FALSE(game.sees("IAP_BUSYING")) << "the second finger's press counts for nothing";
     store.pay();
     game.miss("voucher_item_1/bg_gray");
-    game.miss("ONE_MONEY_TIPS");  // it is used up
+    game.miss("ONE_MONEY_TIPS");  // the offer is used up
     game.settle();
     EXPECT_TRUE(isLive("voucher_item_1/buy_button"));
     EXPECT_EQ(store.payments, 1);
@@ -235,7 +235,7 @@ TEST(ExchangeTab, TokensBuyARowUntilItIsSoldOutAndANewDayFillsItUp) {
     game.press("item_1");
     game.press("buy");
     game.miss("exchange_buy");
-    EXPECT_NE(game.text("item_1/text_name"), name);  // what is sold out comes last
+    EXPECT_NE(game.text("item_1/text_name"), name);  // sold out goods come last
 
     const size_t asked = game.heard<XMO_Exchange_Merchandise_Get>().size();
     game.skip(ExchangeManager::instance()->storeEndTime() + 5000);
@@ -253,7 +253,7 @@ TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
     ASSERT_GT(place, 100);
     const std::string name = game.text("item_11/text_name");
     game.press("item_11");
-    game.press("buy");  // the last one
+    game.press("buy");  // buys the last one
     game.miss("exchange_buy");
     EXPECT_EQ(game.text("item_12/text_name"), name);
     EXPECT_EQ(list.horizontalScrollPosition(), place);
@@ -262,7 +262,7 @@ TEST(ExchangeTab, APurchaseLeavesTheListWhereThePlayerHasDraggedIt) {
 TEST(ExchangeTab, CanBeUsedWhileTheHallHasNoNewGoods) {
     Game game({.delayMs = 30});
     game.hall().on<XMO_Exchange_Merchandise_Get>([](hall::Role& role, const XMO_Exchange_Merchandise_Get&) {
-        XMO_Exchange_Merchandise_Get_Succeed due;  // again at once
+        XMO_Exchange_Merchandise_Get_Succeed due;  // is due again immediately
         auto& good = due.exchange_merchandise_info.emplace_back(make<XMO_Exchange_Merchandise_Info>());
         good->id = good->serial = good->from_number = good->to_number = 1;
         good->from_reward_type = num(REWARD_TYPE::FUND);

@@ -91,7 +91,7 @@ namespace {
 
 using Fault = hall::Hall::Fault;
 
-// What may come between a newcomer and a battle of his tutorial.
+// Something that may happen between a new player and a battle of his tutorial.
 struct Interruption {
     const char* name;
     void (*prepare)(Game&) = [](Game&) {};
@@ -135,7 +135,7 @@ const Interruption Interruptions[] = {
     {"NoEcho", [](Game& game) { game.hall().fault<XMO_Update_New_Status>(Fault::Silent); }},
 };
 
-// By what the hall has stored, and by the step that ends the battle's part of the tutorial.
+// The tutorial's battles, with the step that the hall has stored, and the step after the battle.
 struct Battle {
     const char* name;
     std::string_view stored, next;
@@ -182,7 +182,7 @@ TEST(RookieGuide, WhoLeftAnOlderTutorialHalfWayBeginsWithTheFirstLesson) {
 TEST(RookieGuide, ARefusedGiftIsOfferedAgain) {
     Game game({.role = hall::Role::Newcomer,
                .prepare = [](Game& game) { game.role().new_status = GAMESTEP::NEW_GIVE_TANK; }});
-    game.role().profile.has_rookie_fund = 1;  // behind the client's back
+    game.role().profile.has_rookie_fund = 1;  // without the client's knowledge
     game.press("anywhere");
     game.press("yes");
     game.role().profile.has_rookie_fund = 0;
@@ -209,7 +209,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     game.see(std::string(GAMESTEP::TECH_1));
     game.press("anywhere");
     game.settle();
-    XMO_Got_Super_Tank gift;  // its highlight has a shade of its own
+    XMO_Got_Super_Tank gift;  // its highlight has its own shade
     gift.model_id = GameTables::TANK_MODEL().find(&DB_TANK_MODEL::is_super_tank, 1u)->model_id;
     game.role().send(gift);
     game.see("highlight");
@@ -223,7 +223,7 @@ TEST(RookieGuide, TheTechnologiesAreShownOnce) {
     EXPECT_FALSE(game.sees("anywhere"));
 }
 
-// The achievements open at the same rank as the technologies.
+// Achievements are unlocked at the same rank as technologies.
 TEST(RookieGuide, SinglesOutTheLaboratoryWhenAllSpeechesHaveEnded) {
     Game game({.prepare = [](Game& game) {
         hall::Role& role = game.role();

@@ -58,7 +58,7 @@ TEST(Juggler, RunsAChainOfTweens) {
     EXPECT_EQ(view->position(), glm::dvec2(50, 25));
 }
 
-// The owner of an animation waits for its end, even when the view that moved has been closed.
+// An animation must call onComplete even if its view has been closed.
 TEST(Juggler, KeepsItsPromisesWhenTheTargetIsGone) {
     Screen screen;
     Show show;

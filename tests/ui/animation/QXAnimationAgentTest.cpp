@@ -6,7 +6,7 @@
 
 namespace {
 
-// The angle of a turn about x.
+// The angle of a rotation about x.
 double angle(const mat4& turn) { return -std::atan2(turn[1].z, turn[1].y); }
 
 }  // namespace
@@ -16,7 +16,7 @@ TEST(QXAnimationShakeEx, SwingsUntilItsRoundsAreOver) {
         uint32_t steps;
         double damping;
         bool pendulum;
-        std::vector<int> angles;  // of 0.01 each
+        std::vector<int> angles;  // in steps of 0.01
     } cases[]{
         {4, 1.0 / 3, true, {1, 2, 3, 4, 3, 2, 1, 0, -1, 0, 0}},
         {2, 1, true, {1, 2, 1, 0, -1, -2, -1, 0, 0}},
@@ -37,19 +37,20 @@ TEST(QXAnimationAgent, ShakesAnObjectAboutItsOwnPosition) {
     QXAnimationAgent agent;
     for (const double axis : {0.0, std::numbers::pi / 2}) {
         const auto shake = make<QXAnimationShakeEx>();
-        shake->setShakeParam(std::numbers::pi / 2, 1, 1, axis);  // a quarter at once
+        shake->setShakeParam(std::numbers::pi / 2, 1, 1, axis);  // a quarter turn in one step
         agent.add(shake);
     }
     Transform3D turret;
     turret.setTo(10, 20, 30);
     ASSERT_TRUE(agent.update(true));
-    for (int i = 0; i < 2; ++i) agent.updateTransform(turret);  // the last one counts, they do not add up
-    // The last added, about z, comes first: it takes y to x. The other one, about x, leaves that there.
+    for (int i = 0; i < 2; ++i) agent.updateTransform(turret);  // only the last one counts
+    // The last added rotation is applied first: about z, it turns y to x. The other one is about x, so it
+    // changes nothing.
     const vec3 top = transformPoint(turret.matrix4x4(), {0, 1, 0});
     EXPECT_NEAR(top.x, 11, 1e-5);
     EXPECT_NEAR(top.y, 20, 1e-5);
     EXPECT_NEAR(top.z, 30, 1e-5);
-    EXPECT_FALSE(agent.update(false));  // both are at rest again, unseen
+    EXPECT_FALSE(agent.update(false));  // both have returned to rest, without being shown
     EXPECT_FALSE(agent.update(true));
     agent.updateTransform(turret);
     EXPECT_NEAR(transformPoint(turret.matrix4x4(), {0, 1, 0}).x, 11, 1e-5);

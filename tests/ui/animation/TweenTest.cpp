@@ -54,7 +54,7 @@ TEST(Tween, MovesANumberThroughItsCycles) {
         Juggler juggler;
         view->setAlpha(0.9);
         const auto tween = juggler.tween(view.get(), 1, {{"alpha", 1}});
-        view->setAlpha(0);  // it starts from what it finds when it begins
+        view->setAlpha(0);  // the tween starts from the value at its first step
         tween->onStart = diary.note("start");
         tween->onRepeat = diary.note("repeat");
         tween->onComplete = diary.note("complete");
@@ -78,7 +78,7 @@ TEST(Tween, RefusesWhatItCannotMove) {
 TEST(Transitions, FollowTheirCurves) {
     const struct {
         std::string_view name;
-        double early, late;  // at 0.3 and 0.8
+        double early, late;  // the values at 0.3 and 0.8
     } cases[]{
         {"linear", 0.300000, 0.800000},           {"easeIn", 0.027000, 0.512000},
         {"easeOut", 0.657000, 0.992000},          {"easeInOut", 0.108000, 0.968000},

@@ -11,15 +11,15 @@ namespace {
 
 using Phase = PointerEvent::Phase;
 
-// Two buttons side by side on a board, on a phone that tells every finger. Each touch event is written down
-// with the touches that concern who hears it.
+// Two buttons side by side on a board, on a phone with multitouch. Records each touch event with the touches
+// that belong to its listener.
 struct Hands : Tracked {
     Screen screen{1024, 640, DeviceKind::Android};
     Stage stage{1024, 640, 300, false};
     const Ref<UIViewContainer2D> board = makeView("board", {0, 0, 400, 100}), a = makeView("a"),
                                  b = makeView("b", {100, 0, 100, 100});
     std::string told;
-    std::function<void()> then = [] {};  // in the middle of what a is told
+    std::function<void()> then = [] {};  // called during an event of `a`
 
     Hands() {
         screen.runtime.services.stage = &stage;
@@ -58,7 +58,7 @@ TEST(InputController, TellsEveryStepOfEachFingerInItsOrder) {
     Hands hands;
     EXPECT_TRUE(InputController::multitouchEnabled());
     hands.finger(0, Phase::Down, 50);
-    hands.finger(0, Phase::Move, 150);  // it stays a's
+    hands.finger(0, Phase::Move, 150);  // still belongs to a
     hands.finger(1, Phase::Down, 150);
     hands.finger(0, Phase::Up, 150);
     EXPECT_EQ(hands.told, "");
@@ -102,7 +102,7 @@ TEST(InputController, PassesATouchOnWhenItsViewLeaves) {
     EXPECT_EQ(hands.update(), "");
     hands.screen.window().setTouchable(true);
     hands.finger(0, Phase::Move, 60);
-    EXPECT_EQ(hands.update(), "");  // nobody took it at its beginning
+    EXPECT_EQ(hands.update(), "");  // the touch belongs to no view, since none took it at its start
 }
 
 TEST(InputController, TakesAllTouchesAwayInTheMiddleOfOne) {
@@ -139,13 +139,13 @@ TEST(InputController, SendsThePhonesKeysToWhoListens) {
 }
 
 TEST(InputController, KnowsHowLongKeysAreDown) {
-    // d: the key goes down, u: it comes up, x: the game goes to the background, |: an update
+    // d: key down, u: key up, x: the game goes to the background, |: update
     const struct {
         const char* keys;
         bool down, pressed, released, haveDown;
     } cases[]{
         {"|", false, false, false, false},     {"d|", true, true, false, true},
-        {"dd|d|", true, false, false, true},  // it repeats by itself
+        {"dd|d|", true, false, false, true},  // automatic repeat
         {"du|", false, false, true, true},     {"du||", false, false, false, false},
         {"d|||u|", false, false, true, false}, {"d||ud|", true, true, false, true},
         {"d|x|", false, false, false, false},
@@ -176,7 +176,7 @@ TEST(InputController, TakesTheMouseWhereThereIsOne) {
     mouse(Phase::Move);
     EXPECT_EQ(hands.update(), "");
     for (const Phase phase : {Phase::Down, Phase::Move, Phase::Up, Phase::Move}) mouse(phase);
-    hands.finger(0, Phase::Down, 50);  // of the stage that it has left
+    hands.finger(0, Phase::Down, 50);  // an event of the previous stage
     EXPECT_EQ(hands.update(), "a:0began a:0moved a:0ended ");
 
     std::vector<int32_t> turns;

@@ -19,7 +19,7 @@ struct Button : UIButton2D {
     int clicks = 0;
 };
 
-// Two buttons side by side on a page that can be dragged, and a player who presses them.
+// Two buttons side by side on a page that can be dragged, with a player who presses them.
 struct Page : Screen, Tracked {
     Stage stage{1024, 640, 300, false};
     const Ref<UIViewContainer2D> page = makeView("page", {0, 0, 600, 100});
@@ -71,9 +71,9 @@ struct Page : Screen, Tracked {
 TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
-    EXPECT_EQ(screen.press(50), "a");  // what is still there takes every press
+    EXPECT_EQ(screen.press(50), "a");  // a control that was already there accepts every press
 
-    // By itself, and then with a price
+    // The other button appears by itself, first without a price, then with one.
     for (const int soon : {400, 550}) {
         EXPECT_EQ(screen.press(50), "a");
         screen.b->setVisible(false);
@@ -86,7 +86,7 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
         screen.setPrice(*screen.b, "5");
     }
 
-    // By his press elsewhere: at once
+    // It appears after a press elsewhere, so it accepts presses immediately.
     screen.b->setVisible(false);
     screen.pass(2000);
     EXPECT_EQ(screen.press(50), "a");
@@ -94,7 +94,7 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.pass(50);
     EXPECT_EQ(screen.press(250), "b");
 
-    // Something opens by itself just after it
+    // Something opens by itself just after a press.
     EXPECT_EQ(screen.press(50), "a");
     screen.guard().unasked();
     screen.b->setVisible(false);
@@ -103,14 +103,14 @@ TEST(PressGuard, APressTakesWhatHeHasSeenOrCalledUpHimself) {
     screen.pass(100);
     EXPECT_EQ(screen.press(250), "");
 
-    // In the very frame of the press
+    // The button appears in the frame of the press.
     screen.b->setVisible(false);
     screen.pass(2000);
     screen.b->setVisible(true);
     EXPECT_EQ(screen.press(250), "");
 }
 
-// However he has tapped about, at whatever was there before.
+// Earlier taps at other controls must not matter.
 TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
     std::mt19937 dice(1);
     const auto roll = [&](int from, int to) { return std::uniform_int_distribution(from, to)(dice); };
@@ -127,7 +127,7 @@ TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
             tapAbout(roll(0, 3000));
             if (*currency) screen.setPrice(*screen.b, "240", currency);
             screen.b->setVisible(false), screen.pass(50), screen.b->setVisible(true);
-            tapAbout(200);  // with luck he buys it, and again a second later
+            tapAbout(200);  // may buy it by chance, and again a second later
             screen.pass(900);
             EXPECT_EQ(screen.press(250), "b") << currency << ", round " << round;
         }
@@ -137,7 +137,7 @@ TEST(PressGuard, WhatHasStoodForASecondTakesTheNextPress) {
 TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile) {
     Page screen;
     EXPECT_EQ(screen.press(50), "a");
-    screen.a->setX(300), screen.b->setX(0);  // as cards roll on
+    screen.a->setX(300), screen.b->setX(0);  // like a strip of cards that moves on
     screen.pass(400);
     EXPECT_EQ(screen.press(52), "");
     screen.pass(100);
@@ -148,11 +148,11 @@ TEST(PressGuard, TheSecondHalfOfADoubleClickPressesNothingThatHasComeUpMeanwhile
     screen.pass(1000);
     EXPECT_EQ(screen.press(52), "b");
     screen.guard().screenChanged();
-    screen.input().update(5);  // the frame that builds the page
+    screen.input().update(5);  // the frame in which the page is built
     EXPECT_EQ(screen.press(52), "");
 
     screen.pass(1000);
-    EXPECT_EQ(screen.press(290), "");  // a near miss
+    EXPECT_EQ(screen.press(290), "");  // just beside it
     EXPECT_EQ(screen.press(310), "a");
 }
 
@@ -178,7 +178,7 @@ TEST(PressGuard, HisBalanceIsNoPrice) {
     screen.setPrice(*screen.b, "8,450", "diamond", "none");
     screen.pass(1000);
     for (int i = 0; i < 3; ++i) EXPECT_EQ(screen.press(250), "b");
-    // Some prices have their icon behind a gap
+    // Some prices have a gap before their icon.
     screen.addNumber(*screen.b->find<UIText>("price"), "0", "diamond", "only");
     screen.pass(1000);
     EXPECT_EQ(screen.press(250) + screen.press(250), "b");
@@ -226,7 +226,7 @@ TEST(PressGuard, APriceThatRisesUnderTheFingerIsNotPaid) {
         screen.pass(2000);
         screen.finger(Phase::Down, 220);
         if (slides) screen.finger(Phase::Move, 280);
-        screen.stage.pointer({PointerEvent::Kind::Touch, Phase::Down, 1, 50, 50});  // and another finger
+        screen.stage.pointer({PointerEvent::Kind::Touch, Phase::Down, 1, 50, 50});  // a second finger
         screen.setPrice(*screen.b, "4");
         screen.pass(100);
         screen.finger(Phase::Up, slides ? 280 : 220);

@@ -5,7 +5,7 @@
 #include "ui/core/UIViewFactory.h"
 #include "ui/input/UITouchProcessor.h"
 
-// A finger on the screen: one step a frame.
+// A finger on the screen that makes one step per frame.
 class Finger {
 public:
     explicit Finger(Screen& screen) : _screen(screen) {}
@@ -15,7 +15,7 @@ public:
     }
     void up() { step(UITouchPhase::ENDED, _at); }
     void tap(glm::dvec2 at) { down(at), up(); }
-    void taken() { _touches.clearQueue(); }  // by a dialog
+    void taken() { _touches.clearQueue(); }  // a dialog takes the touches
 
 private:
     void step(UITouchPhase phase, glm::dvec2 at) {
@@ -30,7 +30,7 @@ private:
     glm::dvec2 _at{0};
 };
 
-// A screen with the client's own files and texts.
+// The client's own files, and a screen that uses them with the client's texts.
 struct Shipped {
     std::map<std::string, Bytes> files = Installed().files.app;
 };
@@ -45,7 +45,7 @@ struct ShippedScreen : Shipped, Screen {
     }
 };
 
-// A picture of one colour, by the name under which layouts find it.
+// A picture with a single colour.
 inline Image picture(int width, int height, uint8_t value = 255) {
     Image image(width, height);
     std::fill_n(image.edit(), size_t{4} * width * height, value);

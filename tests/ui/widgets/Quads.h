@@ -6,7 +6,7 @@
 #include "ui/core/UISprite.h"
 #include "ui/widgets/quads/UIImage.h"
 
-// A description of an atlas in which each of the pictures is 40 x 20.
+// The description of an atlas with these pictures, each 40 x 20 pixels.
 inline Json atlasOf(std::initializer_list<const char*> names) {
     Json frames = Json::Object{};
     int x = 0;
@@ -26,7 +26,7 @@ struct Sounds : Screens {
     std::string heard;
 };
 
-// A page on the quad layer that writes down whose handler was called.
+// A page on the quad layer that records which handlers were called.
 class QuadPage : public UISprite {
 public:
     static const ScreenLayout Layout;

@@ -6,7 +6,7 @@
 
 namespace {
 
-using Fingers = std::vector<std::optional<double>>;  // one a frame; none: it is lifted
+using Fingers = std::vector<std::optional<double>>;  // one position per frame; none: the finger is lifted
 
 Fingers move(double from, double step, int frames) {
     Fingers places;
@@ -18,12 +18,12 @@ Fingers operator+(Fingers first, const Fingers& second) {
     return first;
 }
 
-// A list of 400 pixels height, in a world of 16 ms frames.
+// A list with a height of 400 pixels and frames of 16 ms.
 struct List : Tracked {
     Screen screen;
     Scroller scroller;
     std::string heard;
-    double moved = 0;  // what the owner would have moved its content by
+    double moved = 0;  // the distance by which the owner would have moved its content
     bool down = false;
 
     explicit List(double content = 4000) {
@@ -55,7 +55,7 @@ struct List : Tracked {
 
 }  // namespace
 
-// Positions at the end of these frames, reckoned apart from the formulas of the motion.
+// Positions at the end of these frames, calculated independently of the scroller's formulas.
 TEST(Scroller, FollowsGlidesAndSpringsBack) {
     const int frames[]{1, 5, 9, 12, 20, 40, 80, 160};
     const struct {
@@ -179,7 +179,7 @@ TEST(Scroller, IsAtRestWhereItIsSentInTheMiddleOfAGlide) {
     EXPECT_EQ(list.scroller.verticalScrollPosition(), 0);
 }
 
-// A catch that ends before any frame has seen it.
+// The touch that stops the list ends before the next frame.
 TEST(Scroller, ComesToRestAfterTheShortestCatch) {
     List list;
     list.play(move(300, -20, 10) + Fingers(3));

@@ -72,7 +72,7 @@ struct Pressing : Screen {
 
 TEST(UIButton2D, ClicksWhereAFingerLifts) {
     Pressing test;
-    const double edge = 200;  // its right one
+    const double edge = 200;  // the right edge
     test.finger.down({edge - 10, 60});
     EXPECT_EQ(test.seen(), "down ");
     EXPECT_EQ(test.told(), "");

@@ -114,7 +114,7 @@ TEST(UILegionIcon, FillsInWhatARecordLacks) {
     EXPECT_EQ(seen(*emblem), "Legion_Flag_Hof3_150 ");
 }
 
-// A screen says four times a second what is so.
+// Screens set the icon four times a second.
 TEST(UILegionIcon, ReportsAMissingPictureOnce) {
     Gallery test;
     const auto emblem = viewFrom<UILegionIcon>(R"(<view name="emblem"/>)", test);

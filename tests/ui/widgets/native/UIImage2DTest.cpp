@@ -46,11 +46,11 @@ TEST(UIImage2D, KeepsItsBordersWhileTheMiddleStretches) {
     for (const auto& [name, places] : expected)
         EXPECT_EQ(boxes(*view->find<UIImage2D>(name)), places) << name;
     EXPECT_EQ(view->find("plain")->width(), 100);
-    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);  // the picture "nothing"
+    EXPECT_EQ(screen.runtime.takeErrors().size(), 1u);  // for the picture "nothing"
 }
 
 TEST(UIImage2D, CoversItsBoxMirroredToo) {
-    Screen screen(2048, 1280);  // two pixels a unit
+    Screen screen(2048, 1280);  // two pixels per unit
     const auto view = viewFrom(
         R"(<view name="page"><view name="image" type="image2d" x="10" filename="plate" width="50" height="20"/></view>)",
         screen, {{"plate", picture(100, 60)}});

@@ -8,7 +8,7 @@
 
 namespace {
 
-// Ten rows of 50, of which four are seen.
+// Ten rows with a height of 50, four of them visible.
 struct List : Screen {
     Ref<UIScrollBar2D> list = make<UIScrollBar2D>();
     Finger finger{*this};
@@ -121,7 +121,7 @@ TEST(UIScrollBar2D, MovesInUnitsAndKnowsItsLength) {
     test.list->moveToHead();
     EXPECT_EQ(test.top(), 0);
 
-    test.list->init(300, 100);  // in pixels by now
+    test.list->init(300, 100);  // the values are in pixels now
     EXPECT_DOUBLE_EQ(test.list->height(), 100 * ratio);
     EXPECT_DOUBLE_EQ(test.list->scroller().maxVerticalScrollPosition(), 350 * ratio);
     EXPECT_EQ(test.list->mask()->height(), 100);

@@ -32,7 +32,7 @@ TEST(UIButton, ShowsItsModeAndClicksWhereTheFingerLifts) {
     EXPECT_EQ(seen(*ok), "up icon ");
     test.finger.down({190, 120});
     EXPECT_EQ(seen(*ok), "down icon ");
-    test.finger.move({59, 0});  // 49 beyond its edge
+    test.finger.move({59, 0});  // 49 beyond the edge
     test.finger.up();
     EXPECT_EQ(test.told() + test.sounds.heard, "ok clicked ");
     test.finger.down({190, 120});
@@ -66,7 +66,7 @@ TEST(UIPressButton, ActsAsSoonAsItIsTouched) {
     test.finger.down({150, 120});
     EXPECT_EQ(test.told(), "ok ");
     EXPECT_TRUE(ok->isPressed());
-    ok->setVisible(false);  // the battle hides it under the finger
+    ok->setVisible(false);  // a battle may hide the button under the finger
     test.finger.up();
     ok->setVisible(true);
     test.finger.tap({150, 120});
@@ -103,7 +103,7 @@ TEST(UIJoystick, TellsHowFarTheFingerHasGone) {
         test.finger.down({150, 350});
         test.finger.move(way);
         EXPECT_NEAR(stick->joystickX(), x, 0.01);
-        test.finger.taken();  // the game goes to the background
+        test.finger.taken();  // like when the game goes to the background
         EXPECT_EQ(stick->joystickX(), 0);
         test.finger.down({150, 350});
         test.finger.move(way);
@@ -119,7 +119,7 @@ TEST(UIJoystick, TellsHowFarTheFingerHasGone) {
 TEST(UISlider, PutsItsThumbWhereTheShareIs) {
     const struct {
         const char *info, *style;
-        double set, told, place;  // of the thumb's left or upper edge
+        double set, told, place;  // the position of the thumb's left or upper edge
     } cases[]{{"horizontal", "center_style", 0.5, 0.5, 180},
               {"horizontal", "center_style", 0.576, 0.58, 212},
               {"horizontal", "border_style", 0.5, 0.5, 180},

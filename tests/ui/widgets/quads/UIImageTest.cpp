@@ -64,7 +64,7 @@ TEST(UIImage, MadeByCodeIsAsLargeAsOneOfALayoutOnEveryScreen) {
     EXPECT_GT(dot->width(), 40);
     EXPECT_EQ(dot->width(), test.get<UIImage>("one")->width());
 
-    // The nearest atlas comes first; another frame keeps the size.
+    // The nearest atlas is used first. Another frame keeps the size.
     test.page->addAtlasTextureRes(atlasOf({"other.png", "up.png"}), "atlas.png", 0);
     const double width = dot->width();
     dot->setFrame("up.png");
@@ -82,7 +82,7 @@ TEST(UIImage, SwingsAboutAPoint) {
         R"(<view name="page" type="sprite"><view name="mark" type="image" x="80" y="40" filename="up.png"
         useVisibility="true"/></view>)");
     const auto mark = test.get<UIImage>("mark");
-    mark->rotateBy(std::numbers::pi / 2, 50, 50);  // its middle lies 50 to the right of that
+    mark->rotateBy(std::numbers::pi / 2, 50, 50);  // the image's centre is 50 to the right of this point
     EXPECT_NEAR(mark->absCenterX(), 50, 1e-9);
     EXPECT_NEAR(mark->absCenterY(), 0, 1e-9);
     EXPECT_NEAR(mark->sprite2D()->y(), -10, 1e-9);

@@ -26,7 +26,7 @@ std::string middles(const Items& items, double (UIView::*middle)() const = &UIVi
     return text;
 }
 
-// Six tanks, each 240 from the next.
+// Six tanks with a distance of 240.
 struct Tanks : Quads {
     explicit Tanks(const char* item = "scrollbarscrollbutton")
         : Quads(::strip(R"(type="scrollbar" buttontype="scrollbutton" width="960" height="200" showcnt="4")",
@@ -44,7 +44,7 @@ TEST(UIScrollBar, TurnsToTheTappedButtonAndCallsItThere) {
     test.rest();
     EXPECT_EQ(test.told(), "i1 ");
     EXPECT_EQ(middles(test.strip().buttons()), "240 480 720 960 1200 1440 ");
-    test.finger.tap({480, 50});  // it is there already
+    test.finger.tap({480, 50});  // already selected
     test.rest();
     EXPECT_EQ(test.told(), "");
 

@@ -24,7 +24,7 @@ struct Quads : Screen {
         page->addChild(text);
         return text;
     }
-    // The quads in sight, as they lie on the screen.
+    // The visible quads.
     std::vector<Ref<Sprite2D>> shown() const {
         auto quads = page->group3D()->getDescendantsByType<Sprite2D>();
         std::erase_if(quads, [](const auto& quad) { return !quad->visible(); });
@@ -45,7 +45,7 @@ TEST(UIImageText, LiesAmongTheQuadsOnWholePixels) {
     EXPECT_EQ(text->container()->parent(), nullptr);
     ASSERT_EQ(screen.shown().size(), 1u);
     const Sprite2D& quad = *screen.shown()[0];
-    EXPECT_EQ(quad.area(), (Box{20, 40, 300, 40}));  // two pixels a unit
+    EXPECT_EQ(quad.area(), (Box{20, 40, 300, 40}));  // two pixels per unit
     EXPECT_EQ(quad.layer(), 72);
     EXPECT_EQ(text->textureResource()->width(), 512);
     EXPECT_EQ(text->textureResource()->height(), 64);
@@ -92,7 +92,7 @@ TEST(UIImageText, IsDrawnWhenItComesIntoSight) {
     text->setText("PRIZE");
     screen.frame();
     EXPECT_TRUE(screen.shown().empty());
-    EXPECT_EQ(text->textureResource()->width(), 1);  // as it was without a text
+    EXPECT_EQ(text->textureResource()->width(), 1);  // the same as without a text
     text->setVisible(true);
     screen.frame();
     EXPECT_EQ(screen.shown().size(), 1u);
@@ -136,7 +136,7 @@ TEST(UISimpleImageText, StandsInTheMiddleOfItsView) {
     const auto quads = screen.shown();
     ASSERT_EQ(quads.size(), 4u);
     const double left = quads[0]->x(), right = quads[3]->x() + quads[3]->width();
-    EXPECT_NEAR((left + right) / 2, 400, 2);  // of the page's 800 pixels
+    EXPECT_NEAR((left + right) / 2, 400, 2);  // the centre of the page's 800 pixels
 }
 
 TEST(UISimpleImageText, SharesItsLettersWithThoseThatLookAlike) {

@@ -68,7 +68,7 @@ TEST(UIInputText, TakesBackWhatThePatternForbids) {
     EXPECT_EQ(typing.type("5"), "152Ж");
     EXPECT_EQ(field.caret(), 2u);
     field.blur();
-    field.setText("70");  // by its owner
+    field.setText("70");  // set by the owner
     EXPECT_EQ(typing.type("1"), "170");
 }
 

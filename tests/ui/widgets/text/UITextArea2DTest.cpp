@@ -6,7 +6,7 @@
 
 namespace {
 
-// A channel of two pixels a unit, whose messages are 50 units high.
+// A channel with two pixels per unit and messages with a height of 50 units.
 struct Channel : Screen {
     const Ref<FlowList> list = make<FlowList>();
     Ref<UITextArea2D> area;
@@ -33,7 +33,7 @@ TEST(UITextArea2D, KeepsTheReadersPlace) {
     struct Case {
         double from, afterNew, afterRemoved;
     };
-    // At the head, in the middle, at the end.
+    // At the start, in the middle, and at the end.
     for (const auto& [from, afterNew, afterRemoved] : {Case{30, 30, 30}, {400, 450, 450}, {800, 850, 800}}) {
         channel.scrollTo(from);
         channel.list->insert(0, Channel::message());

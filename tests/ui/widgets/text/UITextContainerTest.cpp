@@ -17,7 +17,7 @@ struct Messages : Screen {
         messages->addText({TextRun{text, {.size = 20}}}, key);
     }
     void pass(double seconds) { messages->update(seconds); }
-    // What is in sight, from the top.
+    // The visible lines from top to bottom.
     std::string shown() const {
         std::vector<std::pair<double, std::string>> lines;
         for (const auto& child : messages->children()) {

@@ -1,21 +1,21 @@
-# One compiler cache serves every checkout of the repository: paths are seen relative to the tree, and the
-# precompiled header is known by what went into it instead of by its bytes, which differ from folder to folder.
+# All checkouts of the repository share one compiler cache: paths are relative to the source tree, and a precompiled
+# header is identified by a checksum of its inputs, because its bytes differ from folder to folder.
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER
         env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_PCH_EXTSUM=1
         CCACHE_SLOPPINESS=pch_defines,time_macros
-        GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save the compiler a quarter of its time
+        GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages reduce compile time by a quarter
         ${CCACHE})
     add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
-    # CMake's own also names the header by its whole path, which no two checkouts share.
+    # CMake's default also passes the header's absolute path, which differs between checkouts.
     set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -Xclang -include-pch -Xclang <PCH_FILE>)
 endif()
 
-# precompiled(NAME OPTIONS HEADER...): a precompiled header, and the options of all that is compiled with it.
+# precompiled(NAME OPTIONS HEADER...): adds a precompiled header, and the compile options of all targets that use it.
 function(precompiled NAME OPTIONS)
     add_library(${NAME} OBJECT ${CMAKE_SOURCE_DIR}/cmake/precompiled.cpp)
-    set_target_properties(${NAME} PROPERTIES CXX_COMPILER_LAUNCHER "")  # it knows the folder that it was made in
+    set_target_properties(${NAME} PROPERTIES CXX_COMPILER_LAUNCHER "")  # not cached: it contains the path of its folder
     target_link_libraries(${NAME} PRIVATE libraries)
     target_compile_options(${NAME} PRIVATE ${OPTIONS})
     target_precompile_headers(${NAME} PRIVATE ${CMAKE_SOURCE_DIR}/cmake/precompiled.h ${ARGN})
@@ -24,7 +24,8 @@ function(precompiled NAME OPTIONS)
     file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${NAME}.dir/cmake_pch.hxx.pch.sum ${sum})
 endfunction()
 
-# While we work, what runs once a press and not a thousand times a frame is not optimised: that halves its build.
+# Development builds don't optimise code that runs once per press and not thousands of times per frame. This halves its
+# compile time.
 if(CMAKE_BUILD_TYPE STREQUAL "Dev")
     set(unoptimised -O0)
 endif()

@@ -1,8 +1,8 @@
-# embed(ROOM NAME FILE): puts a text into a room, its lines ended by CR LF, as
+# embed(ROOM NAME FILE): compiles a text file into a room, with CR LF line ends, as
 # `extern const std::string_view NAME`.
 function(embed ROOM NAME FILE)
     set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FILE})
-    # This leaves out the CR of each line.
+    # This drops the CR of each line.
     file(READ ${CMAKE_SOURCE_DIR}/${FILE} text)
     string(REPLACE "\n" "\\r\\n\"\n\"" text "${text}")
     file(CONFIGURE OUTPUT ${NAME}.cpp @ONLY CONTENT

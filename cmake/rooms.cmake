@@ -1,4 +1,4 @@
-# ours(TARGET [quick|testing]): what every target of ours is compiled with; cache.cmake tells the ways apart.
+# ours(TARGET [quick|testing]): sets the compile options of a target of this project. cache.cmake defines the variants.
 function(ours TARGET)
     set(way ${ARGN} optimised)
     list(GET way 0 way)
@@ -9,8 +9,8 @@ function(ours TARGET)
     target_precompile_headers(${TARGET} REUSE_FROM ${way})
 endfunction()
 
-# room(NAME [quick|testing]): one object library of all sources in and below this folder's NAME, or this folder
-# itself when it has no such one. A main.cpp is left to its program, and so are the sources listed in `elsewhere`.
+# room(NAME [quick|testing]): an object library of all sources in and below the subfolder NAME, or in and below this
+# folder if there is no such subfolder. Leaves out every main.cpp and the sources listed in `elsewhere`.
 function(room NAME)
     set(folder ${CMAKE_CURRENT_SOURCE_DIR})
     if(IS_DIRECTORY ${folder}/${NAME})
@@ -23,8 +23,8 @@ function(room NAME)
     ours(${NAME} ${ARGN})
 endfunction()
 
-# program(NAME SOURCE ROOM...): an executable of these rooms, with the application folder beside it. Where
-# several rooms have the same inline function the first one's is taken: name the optimised ones first.
+# program(NAME SOURCE ROOM...): an executable of these rooms, which also builds the application folder. If several rooms
+# contain the same inline function, the linker takes the first, so list the optimised rooms first.
 function(program NAME SOURCE)
     add_executable(${NAME} ${SOURCE} $<$<BOOL:${SANITIZE}>:${CMAKE_SOURCE_DIR}/cmake/sanitizers.cpp>)
     ours(${NAME})

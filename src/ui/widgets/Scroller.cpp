@@ -4,6 +4,7 @@
 #include "runtime/system/Runtime.h"
 #include "shell/QXUtility.h"
 #include "ui/animation/Juggler.h"
+#include "ui/input/InputController.h"
 #include "ui/input/UIMouseWheelEvent.h"
 #include "ui/input/UITouchEvent.h"
 
@@ -140,6 +141,8 @@ void Scroller::onTouchMoved(double x, double y) {
 }
 
 void Scroller::update() {
+    // The player also causes what appears while the list glides on after a drag.
+    if (_x.dragging || _y.dragging) InputController::instance()->touches().guard().acted();
     if (!_pressed) return;
     const int64_t now = rt().clock.ms();
     if (const int64_t ms = now - std::exchange(_sampled, now); ms > 0) {

@@ -52,6 +52,8 @@ void UIInputText::updatePrimitive() {
         _textField->visible = _textField->visible && isOnEffectiveLayer();
         _textField->alpha = views().shownReward() ? 0 : 1;  // it would be above the reward
         _textField->setViewport(absRect());
+    } else {
+        _textField->visible = false;  // its dialog has left the window, for example while a notice is shown
     }
 }
 

@@ -57,6 +57,25 @@ TEST(UIInputText, HidesFromDialogsOnPhones) {
     EXPECT_EQ(typing.stage.root->size(), 1u);
 }
 
+TEST(UIInputText, OfADialogHidesFromANoticeOnPhones) {
+    Typing typing(DeviceKind::Android);
+    const auto naming = viewFrom<UIViewContainer2D>(
+        R"(<view name="naming"><view name="input" type="inputtext" width="100" height="30"/></view>)",
+        typing);
+    naming->removeFromParent();
+    const TextInput& field = *naming->find<UIInputText>("input")->textField();
+    typing.manager().createThisDialog(naming);
+    typing.frame();
+    EXPECT_TRUE(field.visible);
+    const auto notice = makeView("notice", {0, 0, 100, 100}, UIViewManager::DIALOG_LAYER);
+    typing.manager().createThisDialog(notice);
+    typing.frame();
+    EXPECT_FALSE(field.visible);
+    typing.manager().destoryThisDialog(notice);
+    typing.frame();
+    EXPECT_TRUE(field.visible);
+}
+
 TEST(UIInputText, TakesBackWhatThePatternForbids) {
     Typing typing(DeviceKind::Android);
     TextInput& field = *typing.input->textField();
